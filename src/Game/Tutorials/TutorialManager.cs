@@ -93,8 +93,10 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     {
         using var hold = TopDimmer.I.Hold("TutorialManager.ProcessInputDelay");
         for (var i = 0; i < 5; i++) yield return Wait.NextFrame;
-        // What was tapped before the lesson could be seen doesn't wait for its board.
-        if (_level.Exists()) _level.InputController.IgnoreTouch();
+        // What was tapped before the lesson could be seen doesn't wait for its board, unless it is what the lesson asks for.
+        if (!_level.Exists()) yield break;
+        if (World.FindTag(TutorialTags.FINGER) is { } finger) _level.InputController.KeepOnlyTapAt(finger.WorldPosition);
+        else _level.InputController.IgnoreTouch();
     }
 
     /// Before that, nobody can have read a word: what is pressed is meant for what was there before.

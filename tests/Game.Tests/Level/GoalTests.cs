@@ -58,8 +58,8 @@ public class GoalTests
     public void Each_letter_on_a_ring_is_still_to_do()
     {
         using var level = new TestBoard("G B _ _ / (R) R RA _", statements: "goal ring of letters all");
-        Assert.Equal((1, 4), (level.Goals.GetRemainGoalTotal(), level.Goals.CountPartsLeft()));
+        Assert.Equal((1, 4), (level.Goals.GetRemainGoalTotal(), level.Goals.CountHitsLeft()));
         level.Tap();
-        Assert.Equal((1, 3), (level.Goals.GetRemainGoalTotal(), level.Goals.CountPartsLeft()));
+        Assert.Equal((1, 3), (level.Goals.GetRemainGoalTotal(), level.Goals.CountHitsLeft()));
     }
 }

@@ -166,7 +166,7 @@ public class InputTests
     /// What a rocket still clears may change every group: a touch meanwhile waits until it has done its work. What only falls holds up nobody.
     [Theory]
     [InlineData("0,0", "R")]
-    [InlineData("0,0 3,1", "Y")]
+    [InlineData("0,0 3,1", "RY")]
     [InlineData("2,2", "")]
     public void A_touch_during_a_blast_counts_if_its_group_outlives_it(string touches, string gone)
     {
@@ -195,6 +195,30 @@ public class InputTests
         level.Step(2);
         level.Rest();
         Assert.Equal(moves, Moves(level));
+    }
+
+    /// Each means what was touched. Who touches something else has changed their mind, and a second tap on the same group is none.
+    [Theory]
+    [InlineData("Y B / R R / G G", 20, "0,0 0,1", 2)]
+    [InlineData("Y B / R R / G G", 20, "0,0 0,1 0,2", 0)]
+    [InlineData("Y B / R R / G G", 20, "0,0 1,0 0,0 0,1", 2)]
+    [InlineData("Y B / R R / G G / B B / Y Y", 20, "0,0 0,1 0,2 0,3", 3)]
+    // The last move is only made where all lies as before.
+    [InlineData("Y B / R R / G G", 2, "0,0 0,1", 1)]
+    [InlineData("Y B / R R / G G", 2, "0,1 0,0", 2)]
+    // The firecracker that has fallen beside the bomb was not meant.
+    [InlineData("- B / G G / * Y", 20, "0,1 0,0", 1)]
+    [InlineData("R B / G G / * Y", 20, "0,1 0,0", 2)]
+    public void Touches_on_a_busy_board_are_made_in_their_order(string board, int moves, string touches, int made)
+    {
+        using var level = new TestBoard(board, statements: $"moves {moves}", isFast: false);
+        using (level.Board.Lock(InGameLogicLockType.LongAnimation))
+        {
+            level.Step(2);
+            foreach (var touch in touches.Split(' ')) level.TouchOnce(new(touch[0] - '0', touch[2] - '0'));
+        }
+        level.Step(180);
+        Assert.Equal(made, Moves(level));
     }
 
     /// Whoever taps twice means the group, not the bomb that it has become.

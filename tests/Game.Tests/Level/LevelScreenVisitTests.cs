@@ -230,7 +230,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left_and_shown_when_none_is()
+    public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left()
     {
         using var visitor = EnterLevel(30);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
@@ -250,10 +250,24 @@ public sealed class LevelScreenVisitTests
         dart.OnBtn();
         visitor.Wait(0.3f);
         Assert.Null(visitor.Find("call"));
-        dart.OnBtn();
-        visitor.TapBoard();
-        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
-        Assert.Equal(Picture.Get(dart.Data.icon), Assert.Single(visitor.Find("inHand")!.FindAll<UIRewardIcon>(false)).Item.Icon);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// One dart would leave it there.
+    [Theory, InlineData(1, 0), InlineData(2, 1)]
+    public void The_offer_tells_how_many_hits_the_last_thing_needs_and_shows_boosters_that_are_enough(int darts, int shown)
+    {
+        using var visitor = EnterLevel(30);
+        var (level, crate) = (visitor.Level, LevelText.FindElementID("crate"));
+        foreach (var goal in level.GoalManager.GoalInfos) level.GoalManager.SetGoalCount(goal.ID, goal.ID == crate ? 1 : 0);
+        foreach (var element in level.Board.Elements) if (element.ID == crate) element.SetStage(2);
+        level.BoosterManager.SetBoosterInfoList([]);
+        level.BoosterManager.SetBoosterCount(BoosterIDs.DART, darts);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), static text => text.Value == "2 more hits!");
+        var dart = Picture.Get(DataManager.I.GetBoosterData(BoosterIDs.DART)!.icon);
+        var icons = visitor.Find("inHand")?.FindAll<UIRewardIcon>(false) ?? [];
+        Assert.Equal(Enumerable.Repeat(dart, shown), icons.Select(static icon => icon.Item.Icon));
         Assert.Empty(visitor.Errors);
     }
 

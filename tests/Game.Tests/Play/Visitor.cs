@@ -148,10 +148,15 @@ class Visitor : HeadlessVisit
         for (var i = 0; i < goals.Count; i++) Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? count : 0);
     }
 
-    /// More moves would win.
+    /// More moves would win, whatever else lies on the board.
     public void MakeLastMove()
     {
-        LackInAll(14);
+        const int MostHits = 14;
+        var goals = Level.GoalManager.GoalInfos;
+        foreach (var goal in goals) goal.goalType = GoalType.Count;
+        var count = Math.Clamp(goals[0].remainingCount, 1, MostHits);
+        do LackInAll(count--);
+        while (Level.GoalManager.CountHitsLeft() > MostHits);
         Level.GoalManager.SetMoveCount(1);
         TapBoard();
     }

@@ -11,6 +11,8 @@ public class HeadlessVisit : Touchscreen
     /// Seconds after which nothing comes by itself any more.
     const float Quiet = 2.5f;
 
+    const float SecondsForTap = 0.5f;
+
     public static PlayerView Player => Global.Player!;
     public static PageID Page => PageManager.I?.GetCurrPageData()?.PageID ?? PageID.None;
     public static PopupID Popup => TopPopup?.PopupID ?? PopupID.None;
@@ -250,6 +252,8 @@ public class HeadlessVisit : Touchscreen
             var cells = Level.Board.CellsInView.FindAll(cell => Level.Logic.IsValidInputTouch(cell.Coord));
             if (cells.Count == 0) Wait(0.1f);
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
+            // A tap on what still falls is made once it lies.
+            for (var time = 0f; time < SecondsForTap && Level.State == InGameState.Play && Level.GoalManager.ElapsedMoveCount == moves; time += Frame) Step();
         }
     }
 

@@ -69,9 +69,6 @@ public abstract partial class AElement
     public virtual bool IsReadyToDie() => false;
     public virtual int GetMaxGoalCount() => 1;
     public virtual int GetRemainGoalCount() => 1;
-
-    /// What the eye counts of one goal, such as the letters on a ring.
-    public virtual int CountPartsOfGoal() => 1;
     public virtual bool CheckAfterCompleteGoal(int goalID) => false;
     public virtual bool CheckAfterCompleteGenerate(int goalID) => false;
 

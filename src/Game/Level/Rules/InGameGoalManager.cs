@@ -123,12 +123,15 @@ public sealed partial class InGameGoalManager : Component
         return total;
     }
 
-    /// How much work is left: three rings with five letters are five.
-    int CountPartsLeft(GoalInfo goal) => goal.remainingCount + Board.Elements
-        .Where(element => element.ID == goal.ID || element.GroupGoalID == goal.ID).Select(static element => element.CountPartsOfGoal() - 1)
+    /// How much work is left: a ring with five letters needs five hits, a sleeping bear several, and what lies under ice those of the ice, too.
+    int CountHitsLeft(GoalInfo goal) => goal.remainingCount + Board.Elements
+        .Where(element => element.ID == goal.ID || element.GroupGoalID == goal.ID).Select(element => CountHitsLeft(element) - 1)
         .Order().Take(goal.remainingCount).Sum();
 
-    public int CountPartsLeft() => OpenGoals.Sum(CountPartsLeft);
+    int CountHitsLeft(AElement element) => element.CountHitsLeft()
+        + (element is ABaseElement && Board.GetCoverElement(element.Coord) is { } cover && !cover.IsValidBEBoosterHit() ? cover.CountHitsLeft() : 0);
+
+    public int CountHitsLeft() => OpenGoals.Sum(CountHitsLeft);
 
     public bool HasGoal()
     {

@@ -5,6 +5,8 @@ public sealed partial class InGameLogic
 {
     /// A move was made, and its end is still to come.
     bool _touched;
+    public bool IsInMove => _touched;
+
     bool _usedBooster, _finishedMovePostProcess, _needCaptureSnapshot;
     bool _hasSinkFall, _sank;
 

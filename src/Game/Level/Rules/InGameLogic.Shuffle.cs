@@ -4,6 +4,7 @@ namespace Fernwick;
 public sealed partial class InGameLogic
 {
     bool _shuffling;
+    public bool IsShuffling => _shuffling;
 
     public bool EnabledShuffle { get; set; } = true;
 

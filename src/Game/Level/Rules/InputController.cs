@@ -7,6 +7,10 @@ public sealed partial class InputController : Component
     Coord _lastCoord = Coord.none;
     bool _isPressed, _isIgnored;
     uint _touchDownElementUID;
+
+    /// What the finger has gone down on.
+    SeenThing? _pressed;
+
     InGameManager _manager = null!;
 
     public InGameInputMode InputMode { get; set; } = InGameInputMode.Normal;
@@ -34,8 +38,8 @@ public sealed partial class InputController : Component
     public void IgnoreTouch()
     {
         ReleaseElement();
-        _earlyGroup.Clear();
-        _isPressed = false;
+        _waitingTaps.Clear();
+        (_isPressed, _pressed) = (false, null);
         _isIgnored = World.Input.IsPointerDown;
     }
 
@@ -43,8 +47,8 @@ public sealed partial class InputController : Component
     {
         Enabled = false;
         ReleaseElement();
-        _earlyGroup.Clear();
-        _isPressed = false;
+        _waitingTaps.Clear();
+        (_isPressed, _pressed) = (false, null);
     }
 
     public void Reset()
@@ -85,30 +89,35 @@ public sealed partial class InputController : Component
             _isIgnored = input.IsPointerDown;
             return;
         }
-        if (input.WentDown && !IsBlocked)
-        {
-            // A bubble over the board has gone at this very touch, and has taken it all the same.
-            _isPressed = World.Pointer.Press.Over is null;
-            _earlyGroup.Clear();
-            _lastCoord = _manager.Board.GetCoord(PointerPos);
-            if (_isPressed && InputMode == InGameInputMode.Normal)
-            {
-                HoldElement(_lastCoord);
-                if (_manager.Logic.IsPlayingOrWaiting()) NoteEarlyTap(_lastCoord);
-            }
-        }
-        else if (input.WentDown) NoteHeldUpTap(_manager.Board.GetCoord(PointerPos));
-        MakeEarlyTap();
-        if (!_isPressed) return;
-        if (InputMode == InGameInputMode.Normal && !Follow()) return;
-        if (!input.WentUp) return;
+        if (input.WentDown) Press();
+        if (_isPressed) Follow();
+        if (_isPressed && input.WentUp) Release();
+        MakeWaitingTap();
+    }
+
+    void Press()
+    {
+        _lastCoord = _manager.Board.GetCoord(PointerPos);
+        // A bubble over the board has gone at this very touch, and has taken it all the same.
+        _isPressed = IsBlocked ? InputMode == InGameInputMode.Normal && IsOnlyHeldUp(World.Input.PointerPosition) : World.Pointer.Press.Over is null;
+        if (!_isPressed || InputMode != InGameInputMode.Normal) _waitingTaps.Clear();
+        else if (IsSecondTap(_lastCoord)) _isPressed = false;
+        else HoldElement(_lastCoord);
+    }
+
+    void Release()
+    {
         _isPressed = false;
         ReleaseElement();
+        var isFree = !IsBlocked && !World.Pointer.IsOverUI;
         if (_manager.Board.GetCoord(PointerPos) != _lastCoord) return;
-        if (IsBlocked) NoteHeldUpTap(_lastCoord);
-        else if (World.Pointer.IsOverUI) return;
-        else if (InputMode == InGameInputMode.Booster) Aim(_lastCoord);
-        else if (!Tap(_lastCoord)) NoteEarlyTap(_lastCoord);
+        if (InputMode == InGameInputMode.Booster)
+        {
+            if (isFree) Aim(_lastCoord);
+        }
+        else if (!isFree && !IsOnlyHeldUp(World.Input.PointerPosition)) _waitingTaps.Clear();
+        else if (!isFree || _waitingTaps.Count > 0 || _pressed is null || FindInSight(_pressed)?.Coord != _lastCoord || !Tap(_lastCoord))
+            LetWait(_pressed);
     }
 
     /// Beside the board it is put back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
@@ -132,26 +141,21 @@ public sealed partial class InputController : Component
     }
 
     /// The element under the finger gives way; another one takes its place when the finger moves on.
-    bool Follow()
+    void Follow()
     {
-        if (_manager.Logic.IsPlayingOrWaiting())
-        {
-            _isPressed = false;
-            ReleaseElement();
-            return false;
-        }
+        if (_manager.Logic.IsPlayingOrWaiting()) ReleaseElement();
         var coord = _manager.Board.GetCoord(PointerPos);
-        if (coord == _lastCoord) return true;
+        if (InputMode != InGameInputMode.Normal || coord == _lastCoord) return;
         if (_touchDownElementUID != 0) World.Sounds.Play("sfx_element_drag");
         ReleaseElement();
         _lastCoord = coord;
         HoldElement(coord);
-        return true;
     }
 
     void HoldElement(Coord coord)
     {
-        if (!_manager.Logic.IsValidInputTouch(coord)) return;
+        _pressed = Look(coord);
+        if (_manager.Logic.IsPlayingOrWaiting() || !_manager.Logic.IsValidInputTouch(coord)) return;
         var element = _manager.Board.GetBaseElement(coord)!;
         _touchDownElementUID = element.UID;
         element.ElementTweeners?.PlayTouchDownTweens();

@@ -51,6 +51,14 @@ public sealed partial class PowerUps
         return info;
     }
 
+    /// All that would go off with it, as far as they are free.
+    public List<ABE_PowerUp> FindJoined(ABE_PowerUp powerUp)
+    {
+        List<ABE_PowerUp> found = [];
+        CollectPowerUps(powerUp, [powerUp.Coord], found);
+        return found;
+    }
+
     bool CollectPowerUps(ABE_PowerUp powerUp, List<Coord> visited, List<ABE_PowerUp> found)
     {
         found.Add(powerUp);

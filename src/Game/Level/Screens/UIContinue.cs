@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Out of moves: coins buy more, and the first time a film brings some, too. Who gives up is told first what that costs.
 public sealed class UIContinue : APopup
 {
-    /// Boosters can help where they would hit anything that is missing.
+    /// Boosters can help where those in hand would hit all that is missing.
     public sealed record Param(Action<bool, int> onExit, int continueCount, bool CanBoostersHelp);
 
     /// So little is missing that it is worth saying.
@@ -79,7 +79,7 @@ public sealed class UIContinue : APopup
     bool IsShopInVain => IsTooDear && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
     /// More is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film for it.
-    bool IsOutOfReach => _level.GoalManager.CountPartsLeft() > (Offer?.moveCount ?? 0) * LikelyForMove;
+    bool IsOutOfReach => _level.GoalManager.CountHitsLeft() > (Offer?.moveCount ?? 0) * LikelyForMove;
 
     /// Also after a visit to the shop, which changes the purse.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
@@ -126,9 +126,11 @@ public sealed class UIContinue : APopup
             _boosters[i].SetInfo(new(PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
         }
         foreach (var goals in _goals) goals.SetInfo(_level.GoalManager);
-        // One ring may still want five letters: that is not "only" one.
-        var words = _level.GoalManager.CountPartsLeft() <= MostForFew ? "continue.remain_few" : "continue.remain";
-        foreach (var text in _remainTexts) text.Value = StringDataManager.I.GetString(words, _level.GoalManager.GetRemainGoalTotal());
+        // One bear may still want two hits: that is not "only" one.
+        var (things, hits) = (_level.GoalManager.GetRemainGoalTotal(), _level.GoalManager.CountHitsLeft());
+        var remaining = things == 1 && hits > 1 ? StringDataManager.I.GetString("continue.remain_hits", hits)
+            : StringDataManager.I.GetString(hits == things && things <= MostForFew ? "continue.remain_few" : "continue.remain", things);
+        foreach (var text in _remainTexts) text.Value = remaining;
         ShowHow();
         ShowBoostersInHand();
         FitPanel();

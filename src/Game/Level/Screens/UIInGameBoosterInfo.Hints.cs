@@ -72,8 +72,8 @@ public sealed partial class UIInGameBoosterInfo
         var (row, column) = CountBestLines(IsGoal);
         var darts = IsAtHand(BoosterIDs.DART) ? Math.Max(1, _level.BoosterManager.GetBoosterInfo(BoosterIDs.DART).count) : 0;
         var targets = 0;
-        foreach (var cell in _level.Board.CellsInView) if (IsGoal(cell)) targets++;
-        return _level.GoalManager.GetRemainGoalTotal() <= row + column + Math.Min(darts, targets) + moves * MostForMove;
+        foreach (var cell in _level.Board.CellsInView) if (IsGoal(cell)) targets += FindHit(cell)!.CountHitsLeft();
+        return _level.GoalManager.CountHitsLeft() <= row + column + Math.Min(darts, targets) + moves * MostForMove;
     }
 
     /// Whoever would see it would have made it by now.
@@ -184,8 +184,8 @@ public sealed partial class UIInGameBoosterInfo
         return cell.BaseElement is { } element && element.IsBlocker() && element.IsValidBoosterHit();
     }
 
-    /// Whether they would hit anything that is missing.
-    public bool CanBoostersHelp => _level.Board.CellsInView.Exists(IsGoal);
+    /// Whether those at hand are enough for all that is missing.
+    public bool CanBoostersHelp => IsInReach();
 
     bool IsGoal(BoardCell cell) => _level.Board.IsValidBoosterHit(cell.Coord) && (IsGoal(cell.CoverElement) || IsGoal(cell.BaseElement));
 

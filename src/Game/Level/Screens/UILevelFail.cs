@@ -41,7 +41,7 @@ public sealed class UILevelFail : APopup
         _level = World.Get<InGameManager>();
         var info = _level.StartInfo;
         _goals.SetInfo(_level.GoalManager);
-        var missing = _level.GoalManager.CountPartsLeft();
+        var missing = _level.GoalManager.CountHitsLeft();
         _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket

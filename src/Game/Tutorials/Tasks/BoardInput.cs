@@ -72,6 +72,24 @@ public sealed class WaitTouchBoard : ABoardTask
     protected override void OnEnd() => Level.Logic.OnInputted -= OnInputted;
 }
 
+/// Words that the move they ask for has outrun stay until they can have been read, or the next move.
+public sealed class LetRead : ABoardTask
+{
+    const float Seconds = 4;
+
+    double _end;
+    int _moves;
+
+    protected override void OnStart()
+    {
+        if (TutorialManager.I.CanBeRead) return;
+        (Status, _end, _moves) = (TreeStatus.Running, World.Clock.Now + Seconds, Level.GoalManager.ElapsedMoveCount);
+    }
+
+    protected override TreeStatus OnUpdate() =>
+        World.Clock.Now < _end && Level.GoalManager.ElapsedMoveCount == _moves ? TreeStatus.Running : TreeStatus.Success;
+}
+
 /// Until the player has taken a booster, whichever it is.
 public sealed class WaitBoosterInHand : ABoardTask
 {

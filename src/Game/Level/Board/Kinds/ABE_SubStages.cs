@@ -12,7 +12,6 @@ public abstract class ABE_SubStages : BE_Common
     public override int GetMaxGoalCount() => _subStageGoal ? SubStageMax : base.GetMaxGoalCount();
     public override int CountHitsLeft() => _subStageGoal ? base.CountHitsLeft() : base.CountHitsLeft() - 1 + RemainSubStages;
     public override int GetRemainGoalCount() => _subStageGoal ? RemainSubStages : base.GetRemainGoalCount();
-    public override int CountPartsOfGoal() => _subStageGoal ? base.CountPartsOfGoal() : RemainSubStages;
 
     public override int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) =>
         base.GetMaxBlockerScore(stage, sinkerHeight, nonFallingHeight) + SubStageBlockerScore * SubStageMax;

@@ -1,0 +1,86 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Somebody who knows the next taps before the last one has come to its end.
+public sealed class FastTapVisitTests
+{
+    /// Seconds from one tap to the next, and how long the finger is down.
+    const float Pause = 0.3f, Touch = 0.08f;
+
+    /// One colour that lies nowhere else.
+    const int Color = 5;
+
+    /// A board without any group, but for those that are drawn: "0,0 1,0" are two pieces side by side.
+    static Visitor Come(params string[] groups)
+    {
+        var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(2);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.LackInAll(999);
+        var board = visitor.Level.Board;
+        foreach (var cell in board.CellsInView) board.ChangeBaseElement(1 + (cell.Coord.x + 2 * cell.Coord.y) % 4, cell.Coord);
+        foreach (var coord in groups.SelectMany(static group => group.Split(' ')).Select(Read)) board.ChangeBaseElement(Color, coord);
+        return visitor;
+    }
+
+    static Coord Read(string coord) => new(coord[0] - '0', coord[2] - '0');
+
+    static void TapWhereItIsSeen(Visitor visitor, ABaseElement element) =>
+        TapAt(visitor, visitor.Level.CameraManager.Camera_Board.ToScreen(element.Node.WorldPosition));
+
+    static void TapAt(Visitor visitor, Vector2 place)
+    {
+        visitor.World.Input.PressPointer(place);
+        visitor.Wait(Touch);
+        visitor.World.Input.ReleasePointer(place);
+        visitor.Wait(Pause - Touch);
+    }
+
+    /// The other two groups lie above it, and fall.
+    [Theory]
+    [InlineData("0,0 1,0 2,0 3,0 4,0", 0)]
+    [InlineData("0,0 1,0 2,0 3,0 4,0 5,0 6,0", 0)]
+    [InlineData("0,0 1,0 2,0 3,0 4,0 5,0 6,0 0,1 1,1", 0)]
+    [InlineData("0,0", ElementIDs.BE_ID_POWERUP_LINE_HOR)]
+    public void All_groups_go_that_are_tapped_while_a_power_up_is_made_or_at_work(string first, int powerUp)
+    {
+        using var visitor = Come(first, "1,3 1,4", "4,3 4,4");
+        var board = visitor.Level.Board;
+        if (powerUp != 0) board.ChangeBaseElement(powerUp, Read(first));
+        ABaseElement[] touched = [board.GetBaseElement(Read(first))!, board.GetBaseElement(new(1, 3))!, board.GetBaseElement(new(4, 4))!];
+        var uids = Array.ConvertAll(touched, static element => element.UID);
+        foreach (var element in touched) TapWhereItIsSeen(visitor, element);
+        visitor.Wait(1.5f);
+        Assert.Equal((3, 0), (visitor.Level.GoalManager.ElapsedMoveCount, uids.Count(uid => board.GetElement(uid) is not null)));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The lesson comes just when the hand does. What it has to say about new things can be read all the same.
+    [Theory]
+    [InlineData(2, 0.55f), InlineData(3, 0.55f), InlineData(4, 0.55f), InlineData(5, 0.55f)]
+    [InlineData(2, 0.75f), InlineData(3, 0.8f), InlineData(4, 0.85f), InlineData(5, 0.9f)]
+    public void Who_touches_what_a_lesson_is_about_to_show_has_made_the_move(int level, float seconds)
+    {
+        var place = default(Vector2);
+        for (var isTapping = false;; isTapping = true)
+        {
+            using var visitor = new Visitor { HasLessons = true };
+            visitor.Enter();
+            visitor.GoTo(level);
+            visitor.LookAround();
+            visitor.Tap("play");
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame
+                && visitor.Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
+            visitor.Wait(seconds);
+            if (isTapping) TapAt(visitor, place);
+            visitor.Wait(0.5f);
+            Assert.Equal(isTapping ? 1 : 0, visitor.Level.GoalManager.ElapsedMoveCount);
+            if (isTapping) return;
+            place = visitor.World.FindTag(TutorialTags.FINGER)!.WorldPosition;
+        }
+    }
+}
