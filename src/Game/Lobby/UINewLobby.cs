@@ -68,8 +68,8 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         UpdateInfo();
         _arrival.IsNewcomer = false;
         ToastManager.I.Clear();
-        // The present of the day waits for who comes home from there.
-        if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _arrival.IsBeforePresent;
+        // The present of the day waits for who comes home from there, and so does what who was off to a level has not been told.
+        if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _arrival.IsBeforePresent || _arrival.GoesOn;
         ProcessWhatWaited();
     }
 

@@ -31,15 +31,14 @@ sealed class ContestVisitor : Visitor
         ConstDataManager.I = new(patient);
     }
 
-    /// Levels may bring presents before that, and newcomers are told of prizes.
+    /// Levels may bring presents before that, and newcomers are told of prizes for a moment.
     public void Meet(PopupID popupID)
     {
         while (true)
         {
-            Until(() => (Popup == popupID || Popup is PopupID.Reward or PopupID.RewardTooltip) && !UIManager.IsDimmerEnabled());
+            Until(() => (Popup == popupID || Popup == PopupID.Reward) && !UIManager.IsDimmerEnabled());
             if (Popup == popupID) return;
-            if (Popup == PopupID.Reward) TakeReward();
-            else Press(Key.Escape);
+            TakeReward();
         }
     }
 
@@ -52,7 +51,6 @@ sealed class ContestVisitor : Visitor
             if (looks == MostLooks) throw Stuck();
             Until(static () => !UIManager.IsDimmerEnabled());
             if (Popup == PopupID.Reward) TakeReward();
-            else if (Popup == PopupID.RewardTooltip) Press(Key.Escape);
             else if (Popup == PopupID.None) Tap(sign);
             Wait(0.5f);
         }

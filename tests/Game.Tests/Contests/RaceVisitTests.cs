@@ -34,35 +34,6 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The others have yet to run when it is touched.
-    [Fact]
-    public void Whoever_closes_the_race_on_the_way_to_the_next_level_stays_at_the_fair()
-    {
-        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
-        visitor.JoinFirst(PopupID.PonyRacePlay);
-        visitor.Meet(PopupID.PonyRace);
-        visitor.Tap("close");
-        for (var i = 0; i < 4; i++)
-        {
-            visitor.LookAround();
-            visitor.ComeIn();
-        }
-        visitor.LookAround();
-        Global.ChangeNotes(static notes => notes.ponyRaceLastShownRanking = 0);
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.Tap(new Vector2(20, 20));
-        visitor.Tap("next");
-        visitor.Until(static () => Visitor.Popup == PopupID.PonyRace);
-        visitor.Wait(0.5f);
-        Assert.True(TopDimmer.I.IsEnabled());
-        visitor.Tap(visitor.Find("close")!.WorldPosition);
-        visitor.Until(static () => Visitor.Popup != PopupID.PonyRace);
-        visitor.Wait(5);
-        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
-        Assert.Empty(visitor.Errors);
-    }
-
     [Fact]
     public void A_race_that_ends_before_the_players_eyes_keeps_nobody()
     {

@@ -282,6 +282,57 @@ public sealed class ArrivalVisitTests
         bool IsPlaying() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play;
     }
 
+    /// News of what the player has met before open at the first arrival by choice.
+    [Fact]
+    public void New_wagons_stay_on_their_sign_until_the_player_comes_to_stay()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(61, ContentsOpenType.GrandCarnival);
+        visitor.LookAround();
+        Assert.Contains(ContentsOpenType.GrandCarnival, Global.Notes!.toldContents);
+        visitor.StartLevel();
+        Global.ChangeNotes(static notes => notes.showRefreshGrandCarnivalUID = Visitor.Player.GrandCarnivalPlayData!.UID);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        for (var level = 62; level < 67; level++)
+        {
+            visitor.WinLevel(0);
+            visitor.Tap(new Vector2(20, 20));
+            visitor.Tap("next");
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.LookAround(PopupID.PrePlay);
+            if (Visitor.Popup == PopupID.PrePlay) visitor.Tap("play");
+            visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level);
+        }
+        Assert.DoesNotContain(PopupID.GrandCarnival, opened);
+        visitor.WinLevel(0);
+        visitor.Level.ExitInGame();
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.LookAround(PopupID.GrandCarnival);
+        Assert.Equal(PopupID.GrandCarnival, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Who comes out of a carnival level is at the wagons first.
+    [Theory, InlineData(false), InlineData(true)]
+    public void No_offer_opens_after_what_the_player_has_closed(bool isAtWagons)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(61, ContentsOpenType.LobbyDealPackage, ContentsOpenType.GrandCarnival);
+        visitor.LookAround(PopupID.GrandCarnival);
+        visitor.LookAround();
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        Global.ChangeNotes(notes => notes.lastPlayedLevelCategoryID = isAtWagons ? LevelCategory.GRANDCARNIVAL : LevelCategory.MAIN);
+        Global.TemporaryInfoManager.isBack = true;
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Equal((isAtWagons, !isAtWagons), (opened.Contains(PopupID.GrandCarnival), opened.Contains(PopupID.ShopItemPackageDetail)));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Also after the question whether to leave. What is new can wait for a better moment.
     [Theory]
     [InlineData(false)]
@@ -384,26 +435,6 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Whoever_closes_what_a_win_has_opened_stays_at_the_fair(bool hasBackKey)
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.Tap("next");
-        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueStart);
-        visitor.Wait(1);
-        if (hasBackKey) visitor.Press(Key.Escape);
-        else visitor.Tap("close");
-        visitor.Wait(5);
-        Assert.Equal(PopupID.None, Visitor.Popup);
-        Assert.Empty(visitor.Errors);
-    }
-
     /// Neither lost nor taken for an answer.
     [Fact]
     public void A_touch_on_the_level_that_meets_what_comes_by_itself_leads_there_afterwards()
@@ -415,12 +446,10 @@ public sealed class ArrivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         visitor.Tap(play);
         visitor.Wait(1);
-        // Its bubble goes first.
-        for (var i = 0; i < 2; i++)
-        {
-            Assert.True(PopupManager.I.Contains(PopupID.BingoMission));
-            visitor.Press(Key.Escape);
-        }
+        // Nobody has asked for the bubble that lies on it.
+        visitor.Until(static () => Visitor.Popup == PopupID.RewardTooltip && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);
     }

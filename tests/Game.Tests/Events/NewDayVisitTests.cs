@@ -268,7 +268,7 @@ public sealed class NewDayVisitTests
         Assert.Equal([PopupID.DailyBonus, PopupID.Reward], opened);
         visitor.StartLevel();
         visitor.WinLevel(0);
-        visitor.LeaveResult();
+        visitor.LeaveResult(goesHome: true);
         Assert.Contains(PopupID.ShopItemPackageDetail, opened);
         Assert.Empty(visitor.Errors);
     }

@@ -165,6 +165,39 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// What still waits there counts, too.
+    [Theory, InlineData(false, 1), InlineData(true, 2)]
+    public void A_parade_that_has_left_meanwhile_says_how_many_wagons_were_opened(bool isOwed, int opened)
+    {
+        var clock = new MovedClock(new(2027, 1, 5, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        var wagons = ParadeRules.CountWagonsToPlayFor(Visitor.Player.Record.GetCurrentWagon()!);
+        var first = FillWagon();
+        while (Visitor.Player.Record.paradeMission!.UID == first)
+        {
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
+        if (isOwed) FillWagon();
+        clock.Now = clock.Now.AddDays(5);
+        List<string> told = [];
+        for (var i = 0; i < 2; i++)
+        {
+            visitor.ComeIn();
+            for (var time = 0f; time < 12; time += 0.5f)
+            {
+                visitor.Wait(0.5f);
+                told.AddRange(ToastManager.I.Node.FindAll<TweeningToastMessage>().Select(static toast => toast.Message));
+                if (Visitor.Popup != PopupID.None) visitor.LookAround();
+            }
+        }
+        Assert.Equal([StringDataManager.I.GetString("parade.gone", opened, wagons)], told.Distinct());
+        Assert.Empty(visitor.Errors);
+    }
+
     static uint FillWagon()
     {
         Visitor.Fulfil(static record => record.paradeMission!);

@@ -247,6 +247,21 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whoever_closes_what_has_opened_on_the_way_gets_the_next_level(bool byKey)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(9, ContentsOpenType.SingleQuest);
+        WinAndGoOn(visitor);
+        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        visitor.Wait(1);
+        if (byKey) visitor.Press(Key.Escape);
+        else visitor.Tap("close");
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 10 });
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The chest behind level 10 has candy wheels.
     [Fact]
     public void Power_ups_from_a_chest_can_be_taken_along_at_once()

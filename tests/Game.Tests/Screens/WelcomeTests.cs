@@ -5,18 +5,18 @@ namespace Game.Tests;
 /// What may still speak at an arrival, after what was said at this one and the last ones.
 public sealed class WelcomeTests
 {
-    /// "level" and "loss" end one, and the player comes home; "stays" is who was asked whether to leave.
+    /// "level" and "loss" end one, and the player comes home, with "next" on the way to another one; "stays" is who was asked whether to leave.
     static Arrival After(string story)
     {
         var arrival = new Arrival { IsNewcomer = true };
         arrival.Begin(hasPresent: story.StartsWith("greeting"));
         foreach (var word in story.Split(' '))
         {
-            if (word is "level" or "loss")
+            if (word is "level" or "loss" or "next")
             {
                 arrival.EndLevel(isLost: word == "loss");
                 arrival.IsReturn = true;
-                arrival.Begin(hasPresent: false);
+                arrival.Begin(hasPresent: false, goesOn: word == "next");
             }
             else if (word == "taken") arrival.Begin(hasPresent: false);
             else if (word == "midnight") arrival.BeginDay();
@@ -35,7 +35,7 @@ public sealed class WelcomeTests
     [Theory]
     [InlineData("", "Reminders Reminders Reminders")]
     [InlineData("greeting", "Debts Debts Debts")]
-    [InlineData("greeting taken", "Prizes Prizes Prizes")]
+    [InlineData("greeting taken", "Invitations Prizes Invitations")]
     [InlineData("greeting taken level", "Reminders Reminders Reminders")]
     [InlineData("greeting level", "Reminders Reminders Reminders")]
     [InlineData("box", "Reminders Reminders Reminders")]
@@ -52,6 +52,10 @@ public sealed class WelcomeTests
     [InlineData("loss box", "Debts Debts Debts")]
     [InlineData("loss level", "Reminders Reminders Reminders")]
     [InlineData("stays", "Prizes Prizes Prizes")]
+    [InlineData("next", "Prizes Reminders Prizes")]
+    [InlineData("level level level level next", "Prizes Reminders Prizes")]
+    [InlineData("news next", "Prizes Invitations Prizes")]
+    [InlineData("next level", "Reminders Reminders Reminders")]
     public void Prizes_come_at_once_and_whoever_invites_leaves_the_player_some_levels(string story, string welcome)
     {
         var arrival = After(story);

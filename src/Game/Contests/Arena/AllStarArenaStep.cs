@@ -50,7 +50,8 @@ public sealed class AllStarArenaStep : AContestStep
                 break;
             case AllStarArenaStage.Running:
                 var (isOver, isFirstLook) = (Player.AllStarArenaPlayData!.IsFinished(), Global.Notes!.allStarArenaLastPopupShownRanking < 1);
-                yield return Wait.For(ProcessRunning(IsCrowded || IsInside && !isOver && !isFirstLook, isLastRound: hasWon && isOver));
+                var isOnTheWay = IsCrowded || Arrival.GoesOn || IsInside && !isOver && !isFirstLook;
+                yield return Wait.For(ProcessRunning(isOnTheWay, isLastRound: hasWon && isOver));
                 break;
             case AllStarArenaStage.Over when MaySettle:
                 yield return Wait.For(ProcessResult(isAsked: false));

@@ -22,7 +22,7 @@ public sealed class ForestLeagueStep : AContestStep
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
-                if (Arrival.IsReturn && (MayInvite || IsFirstLook && !HasCompany) && HasClimbed())
+                if (Arrival.IsReturn && (MayInvite || IsFirstLook && !HasCompany && !Arrival.GoesOn) && HasClimbed())
                     yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
             case ForestLeagueStage.Over when MaySettle:

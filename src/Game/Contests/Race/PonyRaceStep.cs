@@ -46,11 +46,11 @@ public sealed class PonyRaceStep : AContestStep
     public static void ShowClosed() =>
         ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
-    /// The next race is offered at once: a level that came between them would not count for it.
+    /// The next race is offered at once, unless the player is off to a level: one that came between them would not count for it.
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
+        if (Stage == PonyRaceStage.Open && IsNews && (isAsked || !Arrival.GoesOn)) yield return Wait.For(ProcessStart(isAsked: false));
     }
 
     IEnumerator<Wait> ProcessStart(bool isAsked)

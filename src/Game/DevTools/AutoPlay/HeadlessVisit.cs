@@ -147,6 +147,12 @@ public class HeadlessVisit : Touchscreen
             Wait(0.3f);
             return;
         }
+        // It is gone in a moment.
+        if (popup.Popup is ATip { ComesByItself: true })
+        {
+            Until(() => TopPopup != popup);
+            return;
+        }
         var screen = popup.Popup!.Node;
         // Nobody goes back to another game without meaning to.
         if (popup.PopupID == PopupID.OtherGames) Press(Key.Escape);

@@ -15,6 +15,9 @@ static class BasicMissionChain
         player.IsOpenContents(ContentsOpenType.BasicMission) && !player.IsAbusingState()
         && player.BasicMissionData is { ID: not 0, currentSequence: >= 0 } chain && chain.IsPlaying();
 
+    /// The player has not read of these tasks yet.
+    public static bool IsNew => Global.Notes!.currentBasicMissionUID != Current.UID;
+
     /// The mission in hand is done, and its prize waits.
     public static bool HasPrize => Current.currentMissionData!.IsAchieved();
 
@@ -57,7 +60,7 @@ static class BasicMissionChain
     /// Whoever reads of these tasks, by themselves or because they are shown, has begun them.
     public static void NoteIntroduced()
     {
-        if (Global.Notes!.currentBasicMissionUID == Current.UID) return;
+        if (!IsNew) return;
         Global.ChangeNotes(static notes => (notes.currentBasicMissionUID, notes.basicMissionsDoneBefore) = (Current.UID, 0));
         BasicMissionLogs.SendStartBasicMissionLog(Current.currentMissionData);
     }

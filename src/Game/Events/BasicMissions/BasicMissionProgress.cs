@@ -7,7 +7,8 @@ public sealed class BasicMissionProgress : ALevelProgress
         player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionData is var chain && chain.IsPlaying()
             && !BasicMissionChain.IsOver(chain) ? State.Of(chain.currentMissionData) : null;
 
-    public override bool IsIntroduced(PlayerView player) => Global.Notes!.currentBasicMissionUID == player.BasicMissionData.UID;
+    public override bool IsIntroduced(PlayerView player) =>
+        IsKnown(ContentsOpenType.BasicMission) || Global.Notes!.currentBasicMissionUID == player.BasicMissionData.UID;
 
     /// On the last day the host says so, even if they were named yesterday.
     public override State? AheadOf(PlayerView player) => base.AheadOf(player) is { } state ? state with

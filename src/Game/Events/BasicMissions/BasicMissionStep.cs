@@ -20,7 +20,7 @@ public sealed class BasicMissionStep : ALobbyStep
             HandOver(static () => BasicMissionChain.Claim(static () => { }));
             yield break;
         }
-        var isNew = Global.Notes!.currentBasicMissionUID != BasicMissionChain.Current.UID;
+        var isNew = BasicMissionChain.IsNew;
         if (IsCrowded || isNew && !BasicMissionChain.HasPrize && !MayInvite) yield break;
         // Levels may have finished the first one before its turn to be introduced came.
         if (BasicMissionChain.HasPrize) yield return Wait.For(ShowNews(PopupID.BasicMissionOnGoing));

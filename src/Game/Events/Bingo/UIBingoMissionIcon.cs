@@ -14,12 +14,12 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
     protected override float GetProgress(PlayerView player) =>
         IsDoneForToday(player) ? 1 : Math.Max(0, player.BingoMissionData!.GetPlayingMissionData().GetPartDone());
 
-    /// Rewards wait there, or a mission wants to be chosen.
+    /// Rewards wait there, a mission wants to be chosen, or nobody has looked at the board yet.
     protected override int GetAlertCount(PlayerView player)
     {
         var bingo = player.BingoMissionData!;
         if (IsDoneForToday(player)) return 0;
-        return Math.Max(bingo.FindDoneCells().Count, bingo.HasPlayingMission() ? 0 : 1);
+        return Math.Max(bingo.FindDoneCells().Count, bingo.HasPlayingMission() && !Global.Notes!.ShowRefreshBingoMission(bingo.UID) ? 0 : 1);
     }
 
     public override bool Keeps(RewardIconType type) => type == RewardIconType.TimeBasedItem_FreeBingoRefresh;

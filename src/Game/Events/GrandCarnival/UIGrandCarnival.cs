@@ -184,7 +184,7 @@ public sealed class UIGrandCarnival : APopup
     void Tell(string textID)
     {
         if (_stageList.GetStageListUnit(Run.currStage)?.Node is { } wagon)
-            UIMsgModeless.Show(StringDataManager.I.GetString(textID), wagon, DirectionFlag.Bottom, nameof(UIGrandCarnival));
+            UIMsgModeless.Tell(StringDataManager.I.GetString(textID), wagon, DirectionFlag.Bottom, nameof(UIGrandCarnival));
     }
 
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)

@@ -38,6 +38,7 @@ public static class ParadeRules
     {
         foreach (var purchase in record.purchasedShopItemDataList ?? [])
             purchase.isPast |= Array.Exists(Rows, row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == purchase.id);
+        (record.missedParadeID, record.missedParadeStartTicks) = (record.GetCurrentWagon()?.ID ?? 0, record.paradeStartTicks);
         Pace.BeginParade(record);
         var first = FindFirstWagon(record, utcNow);
         (record.paradeID, record.paradeStartTicks) = (first?.ID ?? 0, utcNow.Ticks);
@@ -126,6 +127,19 @@ public static class ParadeRules
     /// Behind it there is nothing left to play for.
     public static bool IsLastWagon(PlayerView player) =>
         player.GetCurrNeverEndingParadeID() == GetWagons(player.Record).LastOrDefault(static row => row.missionID != 0)?.ID;
+
+    /// The last parade that has left with closed wagons, after some were opened: when it began, and how many of how many those were. What waits to be
+    /// taken is one of them.
+    public static (long Start, int Opened, int All)? FindMissed(PlayerRecord record, DateTime utcNow)
+    {
+        var isLast = utcNow.Ticks >= GetNeverEndingParadeEndTicks(record);
+        var (front, start) = isLast ? (record.GetCurrentWagon(), record.paradeStartTicks)
+            : (DataManager.I.GetNeverEndingParadeData(record.missedParadeID), record.missedParadeStartTicks);
+        if (front is not { missionID: not 0 }) return null;
+        var opened = GetWagonsWith(front).TakeWhile(row => row != front).Count(static row => row.missionID != 0)
+            + (isLast && HasEarnedWagon(record) ? 1 : 0);
+        return opened > 0 && opened < CountWagonsToPlayFor(front) ? (start, opened, CountWagonsToPlayFor(front)) : null;
+    }
 
     // ---- its time
 

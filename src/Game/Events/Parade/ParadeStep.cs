@@ -10,6 +10,7 @@ public sealed class ParadeStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
+        if (FindMissed() is not null) TellBeside(this, TellOfMissed);
         if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
         var isNew = UIParadeIcon.IsParadeNew(player);
         var isLater = !isNew && Global.Notes!.paradeWagonShownDay == Calendar.Today && !ParadeRules.IsLastWagon(player);
@@ -37,5 +38,16 @@ public sealed class ParadeStep : ALobbyStep
             notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks;
             if (isOpen) notes.paradeWagonShownDay = Calendar.Today;
         });
+    }
+
+    static (long Start, int Opened, int All)? FindMissed() => Global.Player is { } player
+        && ParadeRules.FindMissed(player.Record, GameTimeManager.UtcNow) is { } missed && missed.Start > Global.Notes!.toldMissedParadeTicks
+        ? missed : null;
+
+    static void TellOfMissed()
+    {
+        if (FindMissed() is not var (start, opened, all)) return;
+        Global.ChangeNotes(notes => notes.toldMissedParadeTicks = start);
+        ToastManager.I.Show(StringDataManager.I.GetString("parade.gone", opened, all));
     }
 }

@@ -12,6 +12,10 @@ public sealed partial class PlayerRecord
     /// All its missions ask for so many percent of what their rows say.
     [Field(2114)] public int paradeSize;
 
+    /// The wagon that was in front when the last one left with some that were still closed, and when that one began; 0 for none.
+    [Field(2261)] public int missedParadeID;
+    [Field(2262)] public long missedParadeStartTicks;
+
     public sealed partial class OtherRunsData
     {
         [Field(7)] public int paradeID;
@@ -27,4 +31,7 @@ public sealed partial class PlayerNotes
 
     /// Of the player's calendar, when the parade last opened by itself for a wagon.
     public int paradeWagonShownDay;
+
+    /// The beginning of the last one that has left unfinished, as far as the player has read so.
+    public long toldMissedParadeTicks;
 }

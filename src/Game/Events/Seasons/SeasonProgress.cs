@@ -10,7 +10,8 @@ public sealed class SeasonDecorationProgress : ALevelProgress
             && seasonData.GetCurrentMissionData() is { isRewarded: false })
             is { } current ? State.Of(current.GetCurrentMissionData()) : null;
 
-    public override bool IsIntroduced(PlayerView player) => Global.SeasonManager.FindRunning<SeasonDecoration>() is not { IsNew: true };
+    public override bool IsIntroduced(PlayerView player) =>
+        IsKnown(SeasonStartStep.Decorating) || Global.SeasonManager.FindRunning<SeasonDecoration>() is not { IsNew: true };
 
     public override bool IsNew(PlayerView player) => Global.SeasonManager.FindRunning<SeasonDecoration>()?.IsNewFor(player) is true;
 
@@ -27,7 +28,8 @@ public sealed class SeasonPictureProgress : ALevelProgress
             && player.GetContentEventInfo(season.ID) is { currentObjectiveCount: var wins }
             ? new(Math.Min(wins, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
 
-    public override bool IsIntroduced(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>() is not { IsNew: true };
+    public override bool IsIntroduced(PlayerView player) =>
+        IsKnown(ContentsOpenType.SeasonPackage) || Global.SeasonManager.FindRunning<SeasonPicture>() is not { IsNew: true };
 
     public override bool IsNew(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>()?.IsNewFor(player) is true;
 

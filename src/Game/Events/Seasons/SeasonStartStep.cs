@@ -6,8 +6,14 @@ public sealed class SeasonStartStep : ALobbyStep
     static ASeasonEvent? News =>
         Global.SeasonManager.Activated.FirstOrDefault(static season => season.IsNew && season.IsInTime(GameTimeManager.Now));
 
+    /// Of the year's decorations, whichever comes first.
+    internal const ContentsOpenType Decorating = ContentsOpenType.SeasonEvent1;
+
     /// Each kind has a level of its own.
-    public override ContentsOpenType Opens => News?.EventData.contentsType ?? ContentsOpenType.None;
+    public override ContentsOpenType Opens => News switch
+    {
+        null => ContentsOpenType.None, SeasonDecoration => Decorating, var picture => picture.EventData.contentsType,
+    };
 
     public override bool IsOpen => News is not null;
 

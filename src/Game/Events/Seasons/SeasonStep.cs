@@ -12,7 +12,7 @@ public sealed class SeasonStep : ALobbyStep
         if (Global.Player?.IsAbusingState() is not false) yield break;
         TellOfUnfinished();
         // One of them is enough for a visit. What is left of one that is over has no sign any more, and so waits for nothing.
-        var news = events.Activated.Where(season => season.IsStarted && season.HasNews && !IntroducesItself(season))
+        var news = events.Activated.Where(season => season.IsStarted && season.HasNews && !IntroducesItself(season) && !StaysOnSign(season))
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season) || MaySettle && OnlyGrows(season));
         if (news is null) yield break;
         if (OnlyGrows(news)) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame, news.EventData.Icon);
@@ -43,6 +43,9 @@ public sealed class SeasonStep : ALobbyStep
 
     /// At this arrival, by SeasonStartStep, or after the first level of the day.
     bool IntroducesItself(ASeasonEvent season) => (MayInvite || Arrival.IsMorning) && season.IsNew && season.IsInTime(GameTimeManager.Now);
+
+    /// The next part of a picture is unwrapped by those who come to stay.
+    bool StaysOnSign(ASeasonEvent season) => Arrival.GoesOn && season is SeasonPicture && !IsOwed(season);
 
     static bool OnlyGrows(ASeasonEvent season) => season is SeasonDecoration { OnlyGrows: true };
 

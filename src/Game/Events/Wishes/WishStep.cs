@@ -20,7 +20,7 @@ public sealed class WishStep : ALobbyStep
             if (done.TakeNewsOfEnd()) yield return Wait.For(ShowPrize(PopupID.SingleQuest));
         }
         if (CurrentWish() is not { } wish || Global.Player!.IsOverAllLevel() || !Global.Notes!.ShowRefreshSingleQuest(wish.UID)) yield break;
-        if (MayInvite && (HasOpening || wish.progress == 0)) yield return Wait.For(Show(PopupID.SingleQuest));
+        if (MayInvite && !Arrival.IsMorning && (HasOpening || wish.progress == 0)) yield return Wait.For(Show(PopupID.SingleQuest));
         else if (!HasOpening && World.Root.Find<UIWishIcon>() is { } sign)
             TellBeside(sign, () =>
             {

@@ -122,10 +122,11 @@ public sealed partial class UINewLobby
         yield return Wait.For(Global.SeasonManager.Begin());
         var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
         var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
-        _hasUrgentNews = steps.Any(static step => TurnOf(step) is Turn.Opening or Turn.LongWaited);
+        _hasUrgentNews = steps.Any(step => TurnOf(step) == Turn.Opening || TurnOf(step) == Turn.LongWaited && !_arrival.GoesOn);
         _arrival.ExpectsPrizes = Array.Exists(steps, static step => step is { HasPrize: true, GoesOnAnywhere: true, Node.IsActive: true });
-        // Also those that the player doesn't stay for.
-        foreach (var step in steps) step.Waits = step.IsOpen ? step.Waits + 1 : 0;
+        // Also those that the player doesn't stay for. What stays on its sign for who is off to the next level has lost no turn.
+        foreach (var step in steps)
+            step.Waits = !step.IsOpen ? 0 : _arrival.GoesOn && !step.HasOpening && !step.HasPrize ? step.Waits : step.Waits + 1;
         foreach (var step in steps)
         {
             // One that hangs on a sign comes only with it.
@@ -133,7 +134,7 @@ public sealed partial class UINewLobby
             if (IsInSight && (step.InArena || !IsInArena)) yield return Wait.For(Process(step, isUnderWay));
             else _hasMore = true;
         }
-        _isArriving = false;
+        (_isArriving, _arrival.IsForOffers) = (false, false);
         LobbyState.I.HasSaidEnough = _arrival.HasSaidEnough;
         UpdateInfo();
         yield return ProtocolManager.I.Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime,
@@ -209,7 +210,7 @@ public sealed partial class UINewLobby
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         PageManager.I.LiftCurtain();
-        _hasOpened = true;
+        (_hasOpened, _arrival.IsForOffers) = (true, false);
         // What has led to the card already needs no second one.
         _goesToLevel &= fromPopupID != PopupID.PrePlay;
         if (_touched.Exists() && LeadsTo(_touched, fromPopupID)) _touched = null;
@@ -224,9 +225,8 @@ public sealed partial class UINewLobby
 
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        _arrival.IsLeftAlone |= fromPopupID == PopupID.OutGameQuitConfirm;
-        // As with its X. A box only lies on the way.
-        _goesToLevel &= fromPopupID == PopupID.Reward || !World.Input.Keys.Any(static press => press.Key == Key.Escape);
+        var hasStayed = fromPopupID == PopupID.OutGameQuitConfirm;
+        (_arrival.IsLeftAlone, _goesToLevel) = (_arrival.IsLeftAlone | hasStayed, _goesToLevel & !hasStayed);
         UpdateInfo();
     }
 

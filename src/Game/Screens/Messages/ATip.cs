@@ -9,6 +9,9 @@ public abstract class ATip : APopup
     /// It has opened by itself, on the side where it covers the least, and is gone in a moment.
     public virtual bool IsGlance => false;
 
+    /// Nobody has asked for it: the back key is meant for what it lies on.
+    public virtual bool ComesByItself => IsGlance;
+
     Node _body = null!, _tipTop = null!, _tipBottom = null!, _tipLeft = null!, _tipRight = null!;
 
     protected void SetSize(Vector2 contents) => _body.Rect!.Size = RectTransform.Size = contents + margin;

@@ -27,6 +27,7 @@ public class UIMsgModeless : ATip
     Image? _icon = null;
 
     public override PopupID PopupID => PopupID.MsgModeless;
+    public override bool ComesByItself => GetParam() is Param { ComesByItself: true };
 
     protected override void OnUISetInfo()
     {
@@ -47,7 +48,7 @@ public class UIMsgModeless : ATip
         if (LeavesOnceRead) StartRoutine(ProcessRead());
     }
 
-    protected virtual bool LeavesOnceRead => GetParam() is Param { ComesByItself: true };
+    protected virtual bool LeavesOnceRead => ComesByItself;
 
     IEnumerator<Wait> ProcessRead()
     {

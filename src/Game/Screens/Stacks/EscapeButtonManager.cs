@@ -21,6 +21,7 @@ public sealed class EscapeButtonManager : Component
 
     static void GoBack(PageData page)
     {
+        while (page.GetCurrPopupData() is { PopupType: PopupType.Modeless, Popup: ATip { ComesByItself: true } }) PopupManager.I.Pop();
         foreach (var data in Enumerable.Reverse(page.GetPopupDataStack()))
         {
             if (data.PopupType == PopupType.Tooltip) return;

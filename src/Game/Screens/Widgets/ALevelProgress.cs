@@ -63,8 +63,11 @@ public abstract class ALevelProgress : Component
     /// None when levels bring it no further.
     public abstract State? Of(PlayerView player);
 
-    /// What is new introduces itself before it stands on the card of a level, or on its result.
+    /// What is new to the player introduces itself before it stands on the card of a level, or on its result.
     public virtual bool IsIntroduced(PlayerView player) => true;
+
+    /// The player has met another one before.
+    protected static bool IsKnown(ContentsOpenType contents) => Global.Notes!.toldContents.Contains(contents);
 
     /// What a level of this kind can bring forward, as far as the player knows.
     public State? Of(PlayerView player, int levelCategoryID) => IsFor(levelCategoryID) && IsIntroduced(player) ? Of(player) : null;

@@ -25,7 +25,7 @@ public abstract class AUILobbyIcon : Component
     /// Whether such a reward is kept there: then it flies to the sign.
     public virtual bool Keeps(RewardIconType type) => false;
 
-    /// Whether the player has yet to be told of it: then its sign arrives only with the step that tells.
+    /// Whether the player has yet to be told of it: then its sign arrives only with the step that tells, and is lit until they have looked.
     protected internal virtual bool IsNew(PlayerView player) => false;
 
     /// Whether it leads to levels, also for those who have won all of the road.
@@ -65,6 +65,8 @@ public abstract class AUILobbyIcon : Component
     public virtual void SetInfo(PlayerView player)
     {
         Node.Active = IsOpen(player);
-        if (Node.Active) Sign.SetInfo(GetEndTicks(player), GetProgress(player), GetAlertCount(player), GetRank(player), GetCaption(player));
+        if (!Node.Active) return;
+        var alerts = Math.Max(GetAlertCount(player), IsNew(player) ? 1 : 0);
+        Sign.SetInfo(GetEndTicks(player), GetProgress(player), alerts, GetRank(player), GetCaption(player));
     }
 }

@@ -5,7 +5,8 @@ public enum Welcome { None, Debts, Prizes, Invitations, Reminders }
 
 /// What the fair says to who comes in, and how much is too much: one thing that leaves the player a choice, and boxes. All else waits for the next
 /// arrival. Prizes come at once, what invites to something new every other level at most, what reminds of something known every fourth, and after a
-/// lost level nobody invites.
+/// lost level nobody invites. Who is off to the next level meets only what is new to them: all that they know stays on its sign until they come to
+/// stay.
 public sealed class Arrival
 {
     /// Levels from one of them to the next.
@@ -47,7 +48,8 @@ public sealed class Arrival
     /// It comes after the first level, or when the player takes it, and all else after that.
     public bool IsBeforePresent { get; private set; }
 
-    /// The day has given its present, and no level was played since: whoever has come to play is asked for nothing before that.
+    /// The day has given its present, and no level was played since. What has waited on its sign may invite then; what is new, and offers, come after
+    /// a level.
     public bool IsMorning { get; private set; }
 
     public bool HasCompany => _opened > 0;
@@ -55,6 +57,9 @@ public sealed class Arrival
 
     /// Something has left the player a choice, unlike the box of a prize. Nothing else does so until the next arrival.
     public bool HasSpoken { get; set; }
+
+    /// Offers come with the player, and never after they have opened something here.
+    public bool IsForOffers { get; set; } = true;
 
     /// What asks for prizes that leave the player no choice, with the picture of who gives them. They come after all others.
     public List<(Picture? Giver, Func<Wait> Give)> InPassing { get; } = [];
@@ -102,7 +107,7 @@ public sealed class Arrival
         if (box.HasPrizes && !box.Opens) Note(hasInvited: false);
     }
 
-    public void EndLevel(bool isLost) => (_calm, IsLeftAlone) = (_calm + 1, isLost);
+    public void EndLevel(bool isLost) => (_calm, IsLeftAlone, IsForOffers) = (_calm + 1, isLost, true);
 
     public void BeginDay() => (_calm, IsNewcomer) = (BetweenReminders, false);
 
@@ -124,7 +129,8 @@ public sealed class Arrival
     {
         if (HasSpoken) return Welcome.None;
         if (HasSaidEnough || IsLeftAlone && HasCompany) return Welcome.Debts;
-        if (IsLeftAlone || IsMorning) return Welcome.Prizes;
+        if (IsLeftAlone || isOpening && IsMorning || !isOpening && GoesOn) return Welcome.Prizes;
+        if (IsMorning) return Welcome.Invitations;
         if (_calm >= (hasMadeRoom ? BetweenInvitations : BetweenReminders)) return Welcome.Reminders;
         return isOpening && _calm > 0 || _calm >= BetweenInvitations ? Welcome.Invitations : Welcome.Prizes;
     }

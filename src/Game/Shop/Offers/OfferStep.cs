@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// When nothing else has opened, not even a prize, one of the offers whose time has come does: no gift is followed by a bill. A day gives its
-/// present first.
+/// When nothing else has opened, not even a prize, nor anything that the player has touched, one of the offers whose time has come does: no gift is
+/// followed by a bill. A day gives its present first.
 public sealed class OfferStep : ALobbyStep
 {
     /// In which order others are asked when it is nobody's turn.
@@ -10,7 +10,7 @@ public sealed class OfferStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if ((!MayRemind || HasCompany) && !Arrival.IsPresentFirst) yield break;
+        if ((!MayRemind || HasCompany || !Arrival.IsForOffers) && !Arrival.IsPresentFirst) yield break;
         if (Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
         var due = World.Root.FindAll<AUILobbyIcon>(false).FindAll(icon => icon is IForcedOffer offer && offer.IsDue(player));
         var turn = Array.IndexOf(order, CurrentOf(notes.currForceShowTypeCycle));
