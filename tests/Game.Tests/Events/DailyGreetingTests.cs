@@ -111,9 +111,9 @@ public sealed class DailyGreetingTests
     /// The present of the day is taken in the morning. Hours of the day, and what stands in the bubble then.
     [Theory]
     [InlineData(9, 2, 0, "")]
-    [InlineData(9, 4, 20, "Good afternoon!|Your stalls are rested: 20 energy!")]
-    [InlineData(9, 10, 38, "Good evening!|Your stalls are rested: 38 energy!")]
-    [InlineData(6, 5, 38, "Good morning!|Your stalls are rested: 38 energy!")]
+    [InlineData(9, 4, 20, "Good afternoon!|+20|Your stalls are rested: ")]
+    [InlineData(9, 10, 38, "Good evening!|+38|Your stalls are rested: ")]
+    [InlineData(6, 5, 38, "Good morning!|+38|Your stalls are rested: ")]
     [InlineData(9, 10, 0, "Good evening!|The animals left you something!")]
     public void Who_comes_back_on_the_same_day_is_greeted_with_what_has_happened(int hour, int hoursAway, int energy, string words)
     {
@@ -128,7 +128,6 @@ public sealed class DailyGreetingTests
             record.lastEnergyFillTicks = clock.Now.Ticks;
             record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Clear();
         });
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setEnergy {energy}" });
         Global.TemporaryInfoManager.energyBack = energy;
         visitor.ComeIn();
         visitor.Wait(2);
@@ -136,7 +135,7 @@ public sealed class DailyGreetingTests
         Assert.Equal(words != "", hello.IsActive);
         if (words == "") return;
         var said = hello.FindAll<Text>(false).ConvertAll(static text => text.Value);
-        Assert.All(words.Split('|'), line => Assert.Contains(line, said));
+        Assert.All(words.Split('|'), line => Assert.Contains(said, text => text.StartsWith(line, StringComparison.Ordinal)));
         visitor.Tap("hello");
         visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
         Assert.Empty(visitor.Errors);
@@ -246,6 +245,30 @@ public sealed class DailyGreetingTests
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             Assert.Equal("The animals left you something!", visitor.World.Root.Find<UIDailyBonusIcon>()!.Named?.Text);
             visitor.Tap("hello");
+            visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
+            Assert.Empty(visitor.Errors);
+        });
+
+    /// Also those that winter has laid beside the way to the next level.
+    [Theory]
+    [InlineData("bubble")]
+    [InlineData("left")]
+    [InlineData("right")]
+    public void Presents_that_are_seen_at_the_fair_lead_to_the_island(string touched) =>
+        Visitor.PlayTwice(new(new(2026, 12, 30, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+        }, visitor =>
+        {
+            visitor.Enter();
+            visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+            visitor.Press(Key.Escape);
+            var bubble = visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
+            visitor.Until(() => bubble.IsActive && !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            visitor.Tap((touched == "bubble" ? bubble : visitor.World.Root.Find<FairPresents>()!.Node.Child(touched)!).Rect!.WorldBox.Center);
             visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
             Assert.Empty(visitor.Errors);
         });

@@ -10,6 +10,7 @@ public sealed class DailyGreetingStep : ALobbyStep
         if (Arrival.IsBeforePresent || !DailyGreeting.IsForReturn(Arrival)) yield break;
         if (GoalAhead.FindMeanwhile(Global.Player!).Length == 0 && IslandGift.CanComeEarly(Global.Player!.Record, GameTimeManager.UtcNow))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.BringIslandGift, new Protocol_BringIslandGift.RequestParam());
+        Arrival.GreetAgain();
         World.Root.Find<UIDailyBonusIcon>()?.GreetAgain();
     }
 }

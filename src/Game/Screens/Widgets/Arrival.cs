@@ -50,6 +50,9 @@ public sealed class Arrival
     /// The day has given its present, and no level was played since: whoever has come to play is asked for nothing before that.
     public bool IsMorning { get; private set; }
 
+    /// Who comes back some hours later finds the same calm.
+    public void GreetAgain() => IsMorning = true;
+
     public bool HasCompany => _opened > 0;
     public bool HasSaidEnough => IsBeforePresent || HasSpoken || _opened >= Enough;
 

@@ -98,7 +98,8 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => goal.Distance).FirstOrDefault();
 
     /// As it is now. None when the player has got there, or something else is to be said of it.
-    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player, static (progress, player) => progress.AheadOf(player)) is { } now && now.ToldID == ToldID ? now : null;
+    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player, static (progress, player) => progress.AheadOf(player)) is { } now
+        && now.ToldID == ToldID && now.State.MissionUID == State.MissionUID ? now : null;
 
     static GoalAhead? Of(ALevelProgress progress, PlayerView player, Func<ALevelProgress, PlayerView, ALevelProgress.State?> find) =>
         progress.Ahead == "" || find(progress, player) is not { IsDone: false } state ? null
