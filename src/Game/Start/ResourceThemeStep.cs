@@ -26,7 +26,8 @@ public sealed class ResourceThemeStep : ALobbyStep
         Global.SeasonManager.HasGreeting = season is not null && task is { IsNew: true } && !HasGreeted(season);
         if (season is null || task is null || HasGreeted(season)) yield break;
         // A day gives its present first, and then a level.
-        if (task.IsNew && (Arrival.IsMorning || IsCrowded || DailyGreeting.IsForReturn(Arrival) || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false)) yield break;
+        if (task.IsNew && (Arrival.IsMorning || IsCrowded || DailyGreeting.IsForReturn(Arrival)
+            || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false)) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
         // Whoever has found out already what there is to do needs no greeting any more.

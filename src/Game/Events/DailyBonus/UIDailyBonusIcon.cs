@@ -107,8 +107,8 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
 
     IEnumerator<Wait> ProcessStay(float seconds)
     {
-        for (var seen = 0f; seen < seconds && _greeting.Active;
-            seen = PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() ? 0 : seen + World.Clock.Delta) yield return Wait.NextFrame;
+        for (var seen = 0f; seen < seconds && _greeting.Active; seen = PopupManager.I.GetStackCount() > 0 ? 0 : seen + World.Clock.Delta)
+            yield return Wait.NextFrame;
     }
 
     /// What the greeting of today has named: nobody else has to say it, too.
