@@ -53,7 +53,8 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
     /// What was touched hops, with sparks where the finger was. The sky alone stays calm.
     public void Touch(Vector2 position)
     {
-        if (Node.Find<FairDecoration>()!.TryOpen(position) || FindAt(position) is not { } layer) return;
+        if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.Find<FairPresents>()!.TryOpen(position)
+            || FindAt(position) is not { } layer) return;
         World.Tweens.Kill(this, complete: true);
         layer.Shake(new(0, 9), 0.3f).Id(this);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, UIManager.I.EffectParent).WorldPosition = position;

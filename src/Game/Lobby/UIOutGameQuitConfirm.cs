@@ -15,7 +15,7 @@ public sealed class UIOutGameQuitConfirm : APopup
         _present.Node.Active = isShown;
         _host.Rect!.AnchoredPosition = _host.Rect.AnchoredPosition with { X = isShown ? -_present.Node.Rect!.AnchoredPosition.X : 0 };
         if (isShown) _present.ShowNext();
-        var goal = Global.Player is { } visitor ? GoalAhead.FindForGoodbye(visitor) : null;
+        var goal = Global.Player is { } visitor ? GoalAhead.FindForGoodbye(visitor, DailyGreeting.SubjectsOfToday) : null;
         _goal.SetInfo(goal);
         _text.Active = goal is null;
     }

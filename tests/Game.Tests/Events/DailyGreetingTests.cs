@@ -108,6 +108,73 @@ public sealed class DailyGreetingTests
         Assert.Equal(DailyGreeting.TakeGoal()!.TextID, DailyGreeting.TakeGoal()!.TextID);
     }
 
+    /// The present of the day is taken in the morning. Hours of the day, and what stands in the bubble then.
+    [Theory]
+    [InlineData(9, 2, 0, "")]
+    [InlineData(9, 4, 20, "Good afternoon!|+20|Your stalls are rested: ")]
+    [InlineData(9, 10, 38, "Good evening!|+38|Your stalls are rested: ")]
+    [InlineData(6, 5, 38, "Good morning!|+38|Your stalls are rested: ")]
+    [InlineData(9, 10, 0, "Good evening!|The animals left you something!")]
+    public void Who_comes_back_on_the_same_day_is_greeted_with_what_has_happened(int hour, int hoursAway, int energy, string words)
+    {
+        var clock = new MovedClock(new(2027, 1, 5, hour, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        clock.Now = clock.Now.AddHours(hoursAway);
+        Visitor.ChangeRecord(record =>
+        {
+            record.lastEnergyFillTicks = clock.Now.Ticks;
+            record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Clear();
+        });
+        Global.TemporaryInfoManager.energyBack = energy;
+        visitor.ComeIn();
+        visitor.Wait(2);
+        var hello = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+        Assert.Equal(words != "", hello.IsActive);
+        if (words == "") return;
+        var said = hello.FindAll<Text>(false).ConvertAll(static text => text.Value);
+        Assert.All(words.Split('|'), line => Assert.Contains(said, text => text.StartsWith(line, StringComparison.Ordinal)));
+        visitor.Tap("hello");
+        visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Theory]
+    [InlineData("2027-02-04 20:00", false)]
+    [InlineData("2027-02-04 09:00", true)]
+    [InlineData("2027-02-04 13:00", true)]
+    public void Why_it_is_always_evening_is_told_once_and_by_day(string time, bool isTold)
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(10, ContentsOpenType.DailyBonus);
+        Assert.False(DailyGreeting.TakeWhyEvening());
+        visitor.LookAround();
+        clock.Now = DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
+        Assert.Equal((isTold, false), (DailyGreeting.TakeWhyEvening(), DailyGreeting.TakeWhyEvening()));
+    }
+
+    [Fact]
+    public void Nothing_greets_three_times_without_progress_and_who_leaves_hears_of_something_else()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(60);
+        visitor.LookAround();
+        List<string> told = [];
+        for (var day = 0; day < 20; day++, clock.Now = clock.Now.AddDays(1))
+        {
+            if (DailyGreeting.TakeGoal() is not { } goal) continue;
+            told.Add(goal.Stand);
+            Assert.NotEqual(goal.Subject, GoalAhead.FindForGoodbye(Visitor.Player, DailyGreeting.SubjectsOfToday)!.Subject);
+        }
+        Assert.All(told.CountBy(static stand => stand), static stand => Assert.InRange(stand.Value, 1, 2));
+    }
+
     /// Other goals have time, and are not named two days running.
     [Fact]
     public void Tasks_that_are_half_done_are_named_again_on_their_last_day()
@@ -178,6 +245,30 @@ public sealed class DailyGreetingTests
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             Assert.Equal("The animals left you something!", visitor.World.Root.Find<UIDailyBonusIcon>()!.Named?.Text);
             visitor.Tap("hello");
+            visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
+            Assert.Empty(visitor.Errors);
+        });
+
+    /// Also those that winter has laid beside the way to the next level.
+    [Theory]
+    [InlineData("bubble")]
+    [InlineData("left")]
+    [InlineData("right")]
+    public void Presents_that_are_seen_at_the_fair_lead_to_the_island(string touched) =>
+        Visitor.PlayTwice(new(new(2026, 12, 30, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+        }, visitor =>
+        {
+            visitor.Enter();
+            visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+            visitor.Press(Key.Escape);
+            var bubble = visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
+            visitor.Until(() => bubble.IsActive && !UIManager.IsDimmerEnabled());
+            visitor.Wait(1);
+            visitor.Tap((touched == "bubble" ? bubble : visitor.World.Root.Find<FairPresents>()!.Node.Child(touched)!).Rect!.WorldBox.Center);
             visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
             Assert.Empty(visitor.Errors);
         });

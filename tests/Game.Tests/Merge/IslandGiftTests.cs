@@ -47,6 +47,27 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Empty(Come(1));      // nothing is left to build
     }
 
+    /// Taken on that evening or left there: the morning brings what is still to come.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void One_may_come_on_the_evening_before_and_then_there_are_no_more_in_all(bool isTaken)
+    {
+        Record.level = 6;
+        Come(1);
+        Assert.Equal(ProtocolErrorCode.Fail, BringEarly());
+        Take();
+        Take();
+        Assert.Equal(ProtocolErrorCode.Success, BringEarly());
+        Assert.Equal([Piece], Waiting);
+        if (isTaken) Take();
+        Assert.Equal(ProtocolErrorCode.Fail, BringEarly());
+        Assert.Equal(isTaken ? [Energy] : [Piece, Energy], Come(1));
+
+        ProtocolErrorCode BringEarly() =>
+            world.Ask<AResponseParam>(ProtocolID.BringIslandGift, new Protocol_BringIslandGift.RequestParam()).errorCode;
+    }
+
     [Fact]
     public void What_needs_no_place_comes_to_a_full_board_too()
     {

@@ -90,7 +90,6 @@ public sealed class FirstHourTests : IDisposable
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Tap("next");
-        var coins = Visitor.Player.GetCoin() + Visitor.Player.RemainObtainedCoin;
         visitor.GoTo(30);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(2);

@@ -6,9 +6,6 @@ public sealed class ForestLeagueProgress : ALevelProgress
     /// Stars that a few levels bring.
     const int Near = 5;
 
-    /// Since the last won level: who has been away for less hears of the others after the next one.
-    const double HoursOfNight = 5;
-
     public override bool IsMultiplied(State state) => true;
 
     public override State? Of(PlayerView player)
@@ -81,9 +78,10 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// The order after the player's last win, down to the player, once a night has gone by since.
+    /// The order after the player's last win, down to the player, once the player has been away for some hours since. Who comes
+    /// back earlier hears of the others after the next one.
     static List<string?>? FindOrderBefore(PlayerView player) => IsKnown(player) && Global.Notes!.forestLeagueOrder is { Count: > 0 } before
-        && player.Contests.forestLeagueData.lastUpdateTicks <= GameTimeManager.UtcNow.AddHours(-HoursOfNight).Ticks ? before : null;
+        && player.Contests.forestLeagueData.lastUpdateTicks <= GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks ? before : null;
 
     static bool IsLastDay(PlayerView player) => ContestManager.SyncedUtcNow >= LeagueRivals.LastDayOf(player.Contests.forestLeagueData);
 

@@ -11,7 +11,7 @@ public sealed class LeagueGreetingStep : ALobbyStep
     {
         if (Global.Player is not { } player || ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) yield break;
         if (World.Root.Find<UIForestLeagueLobbyIcon>() is { } sign) TellBeside(sign, () => TellLoss(sign));
-        if (!Arrival.IsBeforePresent) yield break;
+        if (!Arrival.IsBeforePresent && !DailyGreeting.IsForReturn(Arrival)) yield break;
         if (ForestLeagueProgress.IsKnown(player))
         {
             yield return Global.ContestManager.ForestLeague.GoOn();

@@ -5,29 +5,72 @@ public static class DailyGreeting
 {
     const int Count = 5;
 
+    /// Who comes back later than that on the same day is greeted again.
+    public const int HoursAway = 4;
+
+    /// Greetings about the same thing, as long as the player does nothing for it, and those that are remembered for that.
+    const int MostAboutOne = 2, Stands = 40;
+
     /// Levels that many play in one go.
     const int Near = 3;
 
-    public static string TextID => GameTimeManager.Now is { Month: 1, Day: 1 }
+    /// The player was here today, and some hours ago.
+    static bool IsBack => Global.Player is { LastLobbyUpdateTicks: > 0 } player && player.IsOpenContents(ContentsOpenType.DailyBonus)
+        && !player.CanObtainDailyBonus(GameTimeManager.UtcNow)
+        && player.LastLobbyUpdateTicks <= GameTimeManager.UtcNow.AddHours(-HoursAway).Ticks;
+
+    public static bool IsForReturn(Arrival arrival) => !arrival.IsReturn && !arrival.GoesOn && IsBack;
+
+    public static string HourTextID => $"greeting.{HourOf(GameTimeManager.Now)}";
+
+    internal static string HourOf(DateTime time) => time.Hour switch { >= 5 and < 12 => "morning", >= 12 and < 18 => "afternoon", _ => "evening" };
+
+    /// Why the moon shines over the fair, for who comes back by day for the first time.
+    public static bool TakeWhyEvening()
+    {
+        if (Global.Notes!.knowsEvening || Global.Player is not { LastObtainedDailyBonusID: > 0 } || IsNewYear
+            || HourOf(GameTimeManager.Now) == "evening") return false;
+        Global.ChangeNotes(static notes => notes.knowsEvening = true);
+        return true;
+    }
+
+    static bool IsNewYear => GameTimeManager.Now is { Month: 1, Day: 1 };
+
+    public static string TextID => IsNewYear
         ? "greeting.new_year"
         : $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
     /// So many days are remembered.
     const int Days = 6;
 
-    /// What the player is near to: on no two days the same, and in a week as many as there are.
-    public static GoalAhead? TakeGoal()
+    /// What the player is near to: on no two days the same, and in a week as many as there are. Who is back on the same day hears first what has
+    /// happened meanwhile.
+    public static GoalAhead? TakeGoal(bool isBack = false)
     {
-        if (Global.Notes!.toldGoalDay != Calendar.Today)
-            Global.ChangeNotes(static notes =>
-            {
-                notes.goalsToldBefore = [.. notes.goalsToldBefore.Append(notes.toldGoal).TakeLast(Days)];
-                notes.toldGoalDay = Calendar.Today;
-            });
-        var goal = GoalAhead.FindNearest(Global.Player!, Global.Notes.goalsToldBefore);
-        Global.ChangeNotes(notes => notes.toldGoal = goal?.ToldID ?? "");
+        if (isBack || Global.Notes!.toldGoalDay != Calendar.Today) Global.ChangeNotes(BeginGreeting);
+        var (player, notes) = (Global.Player!, Global.Notes!);
+        var goal = isBack ? Array.Find(GoalAhead.FindMeanwhile(player), IsFresh) : null;
+        goal ??= GoalAhead.FindNearest(GoalAhead.FindAll(player).Where(IsFresh), notes.goalsToldBefore);
+        Global.ChangeNotes(notes =>
+        {
+            (notes.toldGoal, notes.toldStand) = (goal?.ToldID ?? "", goal?.Stand ?? "");
+            if (goal is not null && !notes.subjectsOfDay.Contains(goal.Subject)) notes.subjectsOfDay.Add(goal.Subject);
+        });
         return goal;
     }
+
+    static void BeginGreeting(PlayerNotes notes)
+    {
+        notes.goalsToldBefore = [.. notes.goalsToldBefore.Append(notes.toldGoal).TakeLast(Days)];
+        notes.standsToldBefore = [.. notes.standsToldBefore.Append(notes.toldStand).TakeLast(Stands)];
+        if (notes.toldGoalDay != Calendar.Today) notes.subjectsOfDay = [];
+        notes.toldGoalDay = Calendar.Today;
+    }
+
+    static bool IsFresh(GoalAhead goal) => Global.Notes!.standsToldBefore.Count(stand => stand == goal.Stand) < MostAboutOne;
+
+    /// What the greetings of today were about.
+    public static IReadOnlyList<string> SubjectsOfToday => Global.Notes!.toldGoalDay == Calendar.Today ? Global.Notes.subjectsOfDay : [];
 
     /// Each attraction of the fair is named on one day, to those who have been here before and may reach it today.
     public static ContentsOpenData? TakeAttraction()

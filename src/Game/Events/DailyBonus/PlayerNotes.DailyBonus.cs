@@ -15,4 +15,11 @@ public sealed partial class PlayerNotes
     public string toldGoal = "";
     public List<string> goalsToldBefore = [];
     public int toldGoalDay;
+
+    /// How far each of them was then, and which contents the greetings of that day were about.
+    public string toldStand = "";
+    public List<string> standsToldBefore = [], subjectsOfDay = [];
+
+    /// The player knows why it is always evening at the fair.
+    public bool knowsEvening;
 }

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
     Image _icon = null!;
-    Node _greeting = null!, _words = null!, _tail = null!, _coming = null!;
+    Node _greeting = null!, _words = null!, _tail = null!, _coming = null!, _whyEvening = null!;
     Text _greetingText = null!, _comingText = null!;
     UIGoalAhead _goal = null!;
     Routine? _greetingOn;
@@ -37,24 +37,48 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         {
             _greeting.Active = value;
             if (!value) return;
-            _greetingText.Key = DailyGreeting.TextID;
-            var (goal, coming, texts) = (DailyGreeting.TakeGoal(), DailyGreeting.TakeAttraction(), StringDataManager.I);
-            _goal.SetInfo(Named = goal);
+            var (coming, texts) = (DailyGreeting.TakeAttraction(), StringDataManager.I);
+            Say(DailyGreeting.TakeGoal(), isBack: false);
             _coming.Active = coming is not null;
             if (coming is not null) _comingText.Value = texts.GetString("common.unlocks_named", texts.GetString(coming.nameID), coming.openLevel);
             // It points at the present only where it speaks of it.
-            _words.Active = _tail.Active = goal is null;
-            Sign.Swing();
-            _greetingOn?.Stop();
+            _words.Active = _tail.Active = Named is null;
             _greetingOn = StartRoutine(ProcessOpenForWhoWaits());
         }
     }
+
+    void Say(GoalAhead? goal, bool isBack)
+    {
+        _greetingOn?.Stop();
+        _whyEvening.Active = DailyGreeting.TakeWhyEvening();
+        _greetingText.Key = isBack || _whyEvening.Active ? DailyGreeting.HourTextID : DailyGreeting.TextID;
+        _goal.SetInfo(Named = goal);
+        Sign.Swing();
+    }
+
+    /// Who comes back on the same day has had the present: the words go by themselves.
+    internal void GreetAgain()
+    {
+        _greeting.Active = true;
+        _coming.Active = _words.Active = _tail.Active = false;
+        Say(DailyGreeting.TakeGoal(isBack: true), isBack: true);
+        _greetingOn = StartRoutine(Process());
+
+        IEnumerator<Wait> Process()
+        {
+            yield return Wait.For(ProcessStay(FindSecondsToRead()));
+            _greeting.Active = false;
+        }
+    }
+
+    float FindSecondsToRead() => Math.Max(SecondsToRead,
+        Reading.SecondsFor((_whyEvening.Active ? StringDataManager.I.GetString("greeting.always_evening") + " " : "") + Named?.Text));
 
     /// Nobody has to look for the present: it comes to who keeps still until the greeting is read, and at once to who touches the fair beside all
     /// buttons.
     IEnumerator<Wait> ProcessOpenForWhoWaits()
     {
-        var secondsToRead = Math.Max(SecondsToRead, Reading.SecondsFor(Named?.Text ?? ""));
+        var secondsToRead = FindSecondsToRead();
         for (var calm = 0f; calm < secondsToRead || UIManager.IsDimmerEnabled() || World.Input.IsPointerDown;)
         {
             yield return Wait.NextFrame;
@@ -78,7 +102,12 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
         if (Named?.Renew(Global.Player!) is not { } goal) yield break;
         _goal.SetInfo(Named = goal);
-        for (var seen = 0f; seen < SecondsToRead && _greeting.Active; seen = PopupManager.I.GetStackCount() > 0 ? 0 : seen + World.Clock.Delta)
+        yield return Wait.For(ProcessStay(SecondsToRead));
+    }
+
+    IEnumerator<Wait> ProcessStay(float seconds)
+    {
+        for (var seen = 0f; seen < seconds && _greeting.Active; seen = PopupManager.I.GetStackCount() > 0 ? 0 : seen + World.Clock.Delta)
             yield return Wait.NextFrame;
     }
 

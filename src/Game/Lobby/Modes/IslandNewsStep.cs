@@ -6,7 +6,7 @@ namespace Fernwick;
 public sealed class IslandNewsStep : ALobbyStep
 {
     /// Less than this comes back in a short break.
-    const int LeastEnergy = 10;
+    public const int LeastEnergy = 10;
 
     /// Levels from one call, or visit, to the next call on the same day.
     const int BetweenCalls = 6;
@@ -47,7 +47,9 @@ public sealed class IslandNewsStep : ALobbyStep
         if (energy == 0 && gift == 0 && (!IsWorthCall || Arrival.HasSpoken)) return;
         NoteCall();
         if (gift != 0) Global.ChangeNotes(notes => notes.toldIslandGiftDay = player.IslandGiftDay);
-        var namesBuilding = World.Current.Root.Find<UIDailyBonusIcon>() is not { Named.Progress: IslandProgress };
+        var named = World.Current.Root.Find<UIDailyBonusIcon>()?.Named?.Progress;
+        if (gift == 0 && named is EnergyProgress) return;
+        var namesBuilding = named is not IslandProgress;
         Way.Tell(gift, energy, namesBuilding ? IslandProgress.DescribeNearest(player) : null);
     }
 }

@@ -19,6 +19,11 @@ public sealed class IslandGiftProgress : AWaitingProgress
     protected override int Count(PlayerView player) => Global.Notes!.unpackedIslandGiftDay == player.IslandGiftDay ? 0
         : player.MergeData?.mergeElementRewardInventoryData.mergeElementRewardDataList.Count ?? 0;
 
+    public override State? AheadOf(PlayerView player) =>
+        base.AheadOf(player) is { } state ? state with { SinceDay = Global.Notes!.unpackedIslandGiftDay } : null;
+
+    public override State? MeanwhileOf(PlayerView player) => AheadOf(player);
+
     public override void Open() => IslandProgress.GoThere();
 }
 

@@ -26,10 +26,27 @@ public static class IslandGift
         record.islandGiftDay = today;
         PlayerRecord.NoteDay(record.islandGiftDays, today);
         var waiting = record.mergeData.mergeElementRewardInventoryData;
-        if (waiting.GetFirstMergeElementRewardData() is not null) return;
-        if (Choose(record) is not 0 and var elementID) waiting.AddMergeElementRewardData(elementID);
+        var hasComeEarly = record.hasIslandGiftEarly;
+        record.hasIslandGiftEarly = false;
+        if (!hasComeEarly)
+        {
+            if (waiting.GetFirstMergeElementRewardData() is not null) return;
+            if (Choose(record) is not 0 and var elementID) waiting.AddMergeElementRewardData(elementID);
+        }
         // What comes back by itself ends at a limit: a night shall bring something to savers, too.
         waiting.AddMergeElementRewardData(Asset.Get<BoardConstants>("Misc/BoardConstants").mergeMorningElementID);
+    }
+
+    /// For who comes back on the same day and finds nothing new: of the next morning's presents one may lie there already.
+    public static bool CanComeEarly(PlayerRecord record, DateTime utcNow) => !record.hasIslandGiftEarly && !record.IsAbusingState()
+        && record.islandGiftDay == Calendar.LocalDayOf(utcNow) && record.IsOpenContents(ContentsOpenType.Merge)
+        && DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID) is not null && !Episodes.CheckComplete(record.mergeData)
+        && record.mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is null && Choose(record) != 0;
+
+    public static void BringEarly(PlayerRecord record)
+    {
+        record.hasIslandGiftEarly = true;
+        record.mergeData.mergeElementRewardInventoryData.AddMergeElementRewardData(Choose(record));
     }
 
     /// A piece of the puzzle, or what the first building of the island leaves when it stands.
@@ -53,6 +70,9 @@ public sealed partial class PlayerRecord
 
     /// When the last ones came, the latest at the end.
     [Field(2109)] public List<int> islandGiftDays = [];
+
+    /// One of the next day's presents has come on the evening before.
+    [Field(2119)] public bool hasIslandGiftEarly;
 }
 
 public sealed partial class PlayerView

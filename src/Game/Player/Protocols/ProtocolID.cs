@@ -23,6 +23,7 @@ public enum ProtocolID
     MergeSystem_AddElementInventorySlot = 10010, MergeSystem_DisposeElement = 10011, MergeSystem_PurchaseEnergy = 10012,
     EpisodePuzzleMakePiece = 10013, EpisodePuzzleMovePiece = 10014, EpisodePuzzleMoveToNextEpisode = 10015, EpisodePuzzleOpen = 10016,
     EpisodePuzzleExample = 10017, TidyLastIsland = 10018, BuildIslandAgain = 10019, TakeIslandGift = 10020,
+    BringIslandGift = 10021,
     Cheat = 99999, Cheat_InGameBooster = 100000,
 }
 

@@ -8,6 +8,9 @@ public sealed class UIBubble : Component
     /// It says something in passing: until the next touch, or until the player has been elsewhere.
     readonly bool _endsAtTouch = false;
 
+    /// One that is a button leads somewhere first.
+    bool IsPressed => World.Pointer.Over?.Node.FindUp<UIButton>()?.Node == Node;
+
     Group Group => field ??= Node.Require<Group>();
 
     protected override void OnEnable() => Group.Alpha = 1;
@@ -15,7 +18,7 @@ public sealed class UIBubble : Component
     protected override void OnUpdate()
     {
         Group.Alpha = Math.Clamp(Group.Alpha + (PopupManager.I.IsOnTop(Node) ? 1 : -1) * World.Clock.Delta / FadeSeconds, 0, 1);
-        if (_endsAtTouch && World.Input.WentDown && !UIManager.IsDimmerEnabled() && PopupManager.I.IsOnTop(Node)) Node.Active = false;
+        if (_endsAtTouch && World.Input.WentDown && !UIManager.IsDimmerEnabled() && PopupManager.I.IsOnTop(Node) && !IsPressed) Node.Active = false;
     }
 
     protected override void OnDisable()

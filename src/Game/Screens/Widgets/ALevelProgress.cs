@@ -24,6 +24,9 @@ public abstract class ALevelProgress : Component
         /// It lies there already, and only has to be taken.
         public bool IsWaiting { get; init; }
 
+        /// What waits may look the same each time: the day of the player's calendar when the last one was taken.
+        public int SinceDay { get; init; }
+
         /// It has happened while the player was away: the ID of the text that tells it.
         public string News { get; init; } = "";
 
@@ -83,6 +86,9 @@ public abstract class ALevelProgress : Component
 
     /// What the host reminds of. In a contest that is the next place, and the rank is that of it.
     public virtual State? AheadOf(PlayerView player) => IsAhead(player) ? Of(player) : null;
+
+    /// What has happened to it meanwhile, for who comes back some hours later on the same day.
+    public virtual State? MeanwhileOf(PlayerView player) => AheadOf(player) is { News: not "" } state ? state : null;
 
     /// Leads to it, for who touches what the host says of it: the sign of the fair that bears its name.
     public virtual void Open() => World.Current.Root.FindAll<AUILobbyIcon>(false).FirstOrDefault(sign => sign.Node.Name == Node.Name)?.OnBtn();

@@ -52,6 +52,9 @@ public sealed class Arrival
     /// a level.
     public bool IsMorning { get; private set; }
 
+    /// Who comes back some hours later finds the same calm.
+    public void GreetAgain() => IsMorning = true;
+
     public bool HasCompany => _opened > 0;
     public bool HasSaidEnough => IsBeforePresent || HasSpoken || _opened >= Enough;
 

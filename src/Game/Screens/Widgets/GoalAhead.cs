@@ -19,6 +19,12 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// What is remembered of it: words of its own may be said again once they change, but no two days bring the same kind of news.
     public string ToldID => IsNews ? State.News : State.Words != "" ? State.Words : TextID;
 
+    /// Whose goal it is, whatever it asks for.
+    public string Subject => Progress?.Node.Name ?? "";
+
+    /// The same as long as the player does nothing for it.
+    public string Stand => $"{ToldID} {State.Value}/{State.Goal} {State.MissionUID} {State.SinceDay}";
+
     int Missing => State.Goal - State.Value;
 
     /// What waits to be taken comes after what is half done, and before all that has only begun.
@@ -46,17 +52,21 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
     /// Another one than was told last, if there is any. Only what has to be done today may be told again.
-    public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told)
+    public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told) => FindNearest(FindAll(player), told);
+
+    public static GoalAhead? FindNearest(IEnumerable<GoalAhead> all, IReadOnlyList<string> told)
     {
-        var goals = FindAll(player).Where(static goal => !goal.State.IsForGoodbye).ToArray();
+        var goals = all.Where(static goal => !goal.State.IsForGoodbye).ToArray();
         return NearestOf(goals.Where(goal => goal.State.IsUrgent && !goal.IsNews || goal.ToldID != told.LastOrDefault()), told)
             ?? NearestOf(goals.Where(static goal => !goal.IsNews));
     }
 
-    /// For who leaves: what has happened in the night is no news any more.
-    public static GoalAhead? FindForGoodbye(PlayerView player)
+    /// For who leaves: what has happened in the night is no news any more, and what the day's greetings were about has been said, if there is more.
+    public static GoalAhead? FindForGoodbye(PlayerView player, params IReadOnlyList<string> greeted)
     {
-        var goals = FindAll(player).Where(static goal => !goal.IsNews).ToArray();
+        var all = FindAll(player).Where(static goal => !goal.IsNews).ToArray();
+        var others = Array.FindAll(all, goal => !greeted.Contains(goal.Subject));
+        var goals = others.Length > 0 ? others : all;
         return NearestOf(goals.Where(static goal => goal.State.IsUrgent))
             ?? Array.Find(goals, static goal => goal.State.IsForGoodbye) ?? NearestOf(goals);
     }
@@ -65,8 +75,14 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     public static GoalAhead? FindTaskBeside<TDone>(PlayerView player) where TDone : ALevelProgress =>
         NearestOf(FindAll(player).Where(static goal => goal.State.Task != "" && goal.Progress is not TDone));
 
-    static GoalAhead[] FindAll(PlayerView player) => [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
-        .Select(progress => Of(progress, player)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
+    public static GoalAhead[] FindAll(PlayerView player) => FindAll(player, static (progress, player) => progress.AheadOf(player));
+
+    /// What some hours of the day have brought, the best of it first.
+    public static GoalAhead[] FindMeanwhile(PlayerView player) => FindAll(player, static (progress, player) => progress.MeanwhileOf(player));
+
+    static GoalAhead[] FindAll(PlayerView player, Func<ALevelProgress, PlayerView, ALevelProgress.State?> find) =>
+        [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
+            .Select(progress => Of(progress, player, find)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
 
     /// The least for what is nearest. What is half done is near, by how much of it that is. A long way that has only begun is not: of the rest it is
     /// what lacks least.
@@ -82,9 +98,10 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => goal.Distance).FirstOrDefault();
 
     /// As it is now. None when the player has got there, or something else is to be said of it.
-    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player) is { } now && now.ToldID == ToldID ? now : null;
+    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player, static (progress, player) => progress.AheadOf(player)) is { } now
+        && now.ToldID == ToldID && now.State.MissionUID == State.MissionUID ? now : null;
 
-    static GoalAhead? Of(ALevelProgress progress, PlayerView player) =>
-        progress.Ahead == "" || progress.AheadOf(player) is not { IsDone: false } state ? null
+    static GoalAhead? Of(ALevelProgress progress, PlayerView player, Func<ALevelProgress, PlayerView, ALevelProgress.State?> find) =>
+        progress.Ahead == "" || find(progress, player) is not { IsDone: false } state ? null
             : new(progress.Ahead, state) { Progress = progress, EndTicks = progress.GetEndTicks(player) };
 }
