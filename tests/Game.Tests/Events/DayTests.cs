@@ -163,8 +163,7 @@ public sealed class DayTests : IDisposable
     {
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
-            "levelTicks",
-            "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
+            "levelTicks", "missedParadeStartTicks", "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "openedLetters", "timeBasedDataList", "seasonDataList", "contests",
             "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
             "basicMissionData: startTicks", "paradeMission: addedTicks"];

@@ -340,16 +340,13 @@ public sealed class FirstHourTests : IDisposable
         visitor.LookAround();
         for (var wins = 0; wins < 3; wins++)
         {
-            visitor.Tap("play");
-            visitor.Tap("play");
-            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            visitor.StartLevel();
             var promised = DataManager.I.GetWinStreakDataByStreakCount(wins)?.rewardPrePlayBoosterTypes.Length ?? 0;
             Assert.Equal(promised,
                 visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is { ID: var id } && ElementIDs.IsPowerUpID(id)));
             visitor.Level.ResultEvaluator.ForceClear = true;
             visitor.PlayToTheEnd();
-            visitor.Tap("next");
-            visitor.LookAround();
+            visitor.LeaveResult(goesHome: true);
         }
         Assert.Empty(visitor.Errors);
     }

@@ -101,7 +101,7 @@ public sealed class InboxTests
     /// Or coins, with a heap of energy: the button shows what it brings.
     [Theory]
     [InlineData(299, 10, 0, "ui/energy")]
-    [InlineData(300, 0, 10, "ui/coin")]
+    [InlineData(300, 0, 15, "ui/coin")]
     public void Who_has_no_room_for_a_life_can_have_energy_in_its_place(int held, int energy, int coins, string face)
     {
         using var visitor = new Visitor();
@@ -114,7 +114,7 @@ public sealed class InboxTests
         visitor.Wait(1);
         var (lives, purse, letters) = (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), Visitor.Player.SurplusLifeDataList.Count);
         var gain = visitor.Find("swap")!.Find("gain")!;
-        Assert.Equal(("10", Picture.Get(face)), (gain.Find("count")!.Require<Text>().Value, gain.Find("bolt")!.Require<Image>().Picture));
+        Assert.Equal(($"{energy + coins}", Picture.Get(face)), (gain.Find("count")!.Require<Text>().Value, gain.Find("bolt")!.Require<Image>().Picture));
         visitor.Tap("swap");
         visitor.Wait(1);
         Assert.Equal((lives, held + energy, purse + coins, letters - 1),

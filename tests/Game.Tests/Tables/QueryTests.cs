@@ -110,8 +110,8 @@ public sealed class QueryTests : IDisposable
     [InlineData(false, 2, 30, 0, 0, 10, 0)]
     [InlineData(true, 2, 0, 0, 0, 10, 0)]
     [InlineData(true, 0, 30, 299, 0, 10, 0)]
-    [InlineData(true, 0, 30, 300, 0, 0, 10)]
-    [InlineData(false, 2, 30, 300, 0, 0, 10)]
+    [InlineData(true, 0, 30, 300, 0, 0, 15)]
+    [InlineData(false, 2, 30, 300, 0, 0, 15)]
     public void A_letter_says_what_it_has_brought_in_place_of_a_life(bool isLaidOut, int held, int endlessMinutes, int heldEnergy, int minutes,
         int energy, int coins)
     {

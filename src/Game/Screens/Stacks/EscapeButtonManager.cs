@@ -21,7 +21,10 @@ public sealed class EscapeButtonManager : Component
 
     static void GoBack(PageData page)
     {
+        // A hint that came by itself is closed together with the window that it lies on.
+        var count = page.GetPopupDataStackCount();
         while (page.GetCurrPopupData() is { PopupType: PopupType.Modeless, Popup: ATip { ComesByItself: true } }) PopupManager.I.Pop();
+        if (count > 0 && page.GetPopupDataStackCount() == 0) return;
         foreach (var data in Enumerable.Reverse(page.GetPopupDataStack()))
         {
             if (data.PopupType == PopupType.Tooltip) return;
