@@ -181,6 +181,27 @@ public class ArenaVisitTests
     }
 
     [Fact]
+    public void No_round_begins_by_itself_after_the_end_of_the_arena()
+    {
+        using var visitor = ComeInside();
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.WinLevel(0);
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Tap("next");
+        var fair = visitor.World.Root.Find<UINewLobby>(true)!;
+        visitor.Until(() => fair.IsRunningProcessUpdateInfo);
+        visitor.Until(() => !fair.IsRunningProcessUpdateInfo);
+        visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddSeconds(1);
+        visitor.Until(static () => Visitor.Page == PageID.InGame || Visitor.Popup != PopupID.None);
+        Assert.Equal((PageID.NewLobby, PopupID.AllStarArenaLeaderBoard), (Visitor.Page, Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Who_is_off_to_the_next_round_at_once_has_the_trophies_of_the_last_one()
     {
         using var visitor = ComeInside();

@@ -403,6 +403,22 @@ public sealed class LevelProtocolTests : IDisposable
         int[] Left() => [.. all.Select(static type => (int)(Record.GetTimeLeft(type) / TimeSpan.TicksPerSecond))];
     }
 
+    /// This computer may have kept another one, and the player has gone on elsewhere since.
+    [Theory]
+    [InlineData(15, 240)]
+    [InlineData(14, 300)]
+    public void Only_the_level_in_play_takes_free_time_for_what_was_played_before_a_kill(int waitingLevel, int left)
+    {
+        Record.AddTimeBasedItem(TimeBasedItemType.Heart, 300);
+        Begin();
+        world.Ask<AResponseParam>(ProtocolID.GetPlayerRecord, new Protocol_GetPlayerRecord.RequestParam
+        {
+            useReleaseLevel = true, waitingLevel = new() { levelCategoryID = Main, releaseLevel = waitingLevel },
+            waitingLevelTicks = TimeSpan.TicksPerMinute,
+        });
+        Assert.Equal(left * TimeSpan.TicksPerSecond, Record.GetTimeLeft(TimeBasedItemType.Heart));
+    }
+
     [Fact]
     public void Free_time_waits_while_the_game_explains_something()
     {

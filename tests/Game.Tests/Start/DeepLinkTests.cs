@@ -59,6 +59,26 @@ public sealed class DeepLinkTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// It would have been told together with the prize, which waits at the fair.
+    [Fact]
+    public void Whom_a_link_leads_from_a_level_to_the_map_has_all_coins_of_the_level()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(42, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        visitor.World.App.Receive("fernwickfair://open?episode_2");
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Tap("next");
+        visitor.Until(static () => Panel == PanelID.LobbyMap);
+        visitor.Wait(3);
+        Assert.Equal(Visitor.Player.GetCoin(), Visitor.Counted(CurrencyType.Coin));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_link_leads_away_from_the_island()
     {

@@ -26,6 +26,10 @@ public static class AllStarArenaStandings
         return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
 
+    /// There is one, and still time for it.
+    public static bool HasNextRound(PlayerView player) =>
+        GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayData?.IsFinished() is false;
+
     /// The end of the arena by the clock of this computer, for countdowns.
     public static long GetAllStarArenaEndGameTicks(PlayerView player)
     {

@@ -216,8 +216,7 @@ public sealed class UIResult : Component
 
     /// Rounds of the arena follow each other, too.
     static bool IsBeforeRound(InGameStartInfo level) => level.levelCategoryID == LevelCategory.ALLSTARARENA
-        && Global.Player is { AllStarArenaPlayData: { } run } player && !run.IsFinished()
-        && AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running;
+        && Global.Player is { } player && AllStarArenaStandings.HasNextRound(player);
 
     void OnBtnExit() => Leave(goesOn: true);
     void OnBtnHome() => Leave(goesOn: false);

@@ -149,10 +149,14 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var isBrokenOff = record.isPlaying && own.checkIsPlaying;
-        if (isBrokenOff) record.MakeUpForLevel(own.waitingLevelTicks);
         var waiting = isBrokenOff && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID ? own.waitingLevel : null;
         response.levelWaits = waiting is not null && IsStillNext(waiting, record);
-        if (response.levelWaits) return;
+        if (response.levelWaits)
+        {
+            // Another one, left here before the player went on at another computer, takes no time of this one's.
+            record.MakeUpForLevel(own.waitingLevelTicks);
+            return;
+        }
         own.SettleBoosters(record);
         // Nobody loses because an arena or a carnival has ended while its level waited.
         if (isBrokenOff && (own.isUntouched || waiting is not null)) LevelFare.Of(own.paidCurrency)?.Return(record);

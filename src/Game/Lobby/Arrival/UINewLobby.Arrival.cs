@@ -134,6 +134,8 @@ public sealed partial class UINewLobby
             if (IsInSight && (step.InArena || !IsInArena)) yield return Wait.For(Process(step, isUnderWay));
             else _hasMore = true;
         }
+        // Whom a link has led to the map counts there what nobody has told yet.
+        if (!IsInSight) _arrival.ForgetGains();
         (_isArriving, _arrival.IsForOffers) = (false, false);
         LobbyState.I.HasSaidEnough = _arrival.HasSaidEnough;
         UpdateInfo();

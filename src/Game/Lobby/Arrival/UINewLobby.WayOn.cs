@@ -98,7 +98,7 @@ public sealed partial class UINewLobby
 
     /// Who comes out of a round wants the next one, and no level of the road if the arena has ended meanwhile.
     bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA
-        ? IsInArena && player.AllStarArenaPlayData?.IsFinished() is false : !IsInArena && !player.IsOverAllLevel();
+        ? IsInArena && AllStarArenaStandings.HasNextRound(player) : !IsInArena && !player.IsOverAllLevel();
 
     void GoToRound()
     {
