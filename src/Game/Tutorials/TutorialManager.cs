@@ -134,7 +134,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     protected override void OnUpdate()
     {
         CheckLobby();
-        GameTimeManager.IsExplaining = IsRunning;
+        // One that waits for its moment explains nothing.
+        GameTimeManager.IsExplaining = IsRunning && BehaviorTreeManager.I.IsShowing;
         if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled())
         {
             _shownAt = World.Clock.Now;
