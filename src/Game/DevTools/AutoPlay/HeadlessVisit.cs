@@ -137,7 +137,7 @@ public class HeadlessVisit : Touchscreen
     }
 
     /// Once the greeting is read.
-    bool IsPresentComing => World.Root.Find<UIDailyBonusIcon>() is { IsGreeting: true } && Player.CanObtainDailyBonus(GameTimeManager.UtcNow);
+    bool IsPresentComing => World.Root.Find<UIDailyGreeting>() is { IsOn: true } && Player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     protected virtual void Answer(PopupData popup)
     {
