@@ -85,13 +85,7 @@ public sealed class FastTapVisitTests
         {
             using var visitor = new Visitor { HasLessons = true };
             visitor.Enter();
-            visitor.GoTo(level);
-            visitor.LookAround();
-            visitor.Tap("play");
-            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-            visitor.Tap("play");
-            visitor.Until(() => Visitor.Page == PageID.InGame
-                && visitor.Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
+            visitor.SeeBoardComeDown(level);
             visitor.Wait(seconds);
             if (isTapping) TapAt(visitor, place);
             visitor.Wait(0.5f);

@@ -37,7 +37,8 @@ public sealed class UILeagueNews : Component
 
     bool Tell(PlayerView before, PlayerView after)
     {
-        if (HasEnded(before, after)) (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
+        if (HasEnded(before, after))
+            (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
         else if (IsRunning(before) && IsRunning(after)) TellLeague(before, after);
         else return TellRanking(before, after) || TellRace(after);
         return true;
