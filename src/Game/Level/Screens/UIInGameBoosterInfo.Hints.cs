@@ -67,7 +67,7 @@ public sealed partial class UIInGameBoosterInfo
     }
 
     /// One booster of each kind, all darts and so many moves hit as much as is missing. What only sinks is not hit by boosters.
-    bool IsInReach(int moves = 0)
+    public bool IsInReach(int moves = 0)
     {
         var (row, column) = CountBestLines(IsGoal);
         var darts = IsAtHand(BoosterIDs.DART) ? Math.Max(1, _level.BoosterManager.GetBoosterInfo(BoosterIDs.DART).count) : 0;
@@ -183,9 +183,6 @@ public sealed partial class UIInGameBoosterInfo
         }
         return cell.BaseElement is { } element && element.IsBlocker() && element.IsValidBoosterHit();
     }
-
-    /// Whether those at hand are enough for all that is missing.
-    public bool CanBoostersHelp => IsInReach();
 
     bool IsGoal(BoardCell cell) => _level.Board.IsValidBoosterHit(cell.Coord) && (IsGoal(cell.CoverElement) || IsGoal(cell.BaseElement));
 
