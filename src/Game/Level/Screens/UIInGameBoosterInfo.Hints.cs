@@ -95,8 +95,11 @@ public sealed partial class UIInGameBoosterInfo
     /// A tap that brings all that is missing: a booster would be wasted. What falls or is set off after it doesn't count.
     ABaseElement? FindWinningTap()
     {
-        var (missing, targets) = (_level.GoalManager.GetRemainGoalTotal(), _level.Board.CellsInView.FindAll(IsLastHit));
-        if (missing == 0 || targets.Count < missing) return null;
+        // Asked all the time: it leaves no garbage behind while the end is far.
+        var (missing, count) = (_level.GoalManager.GetRemainGoalTotal(), 0);
+        foreach (var cell in _level.Board.CellsInView) if (IsLastHit(cell)) count++;
+        if (missing == 0 || count < missing) return null;
+        var targets = _level.Board.CellsInView.FindAll(IsLastHit);
         foreach (var cell in _level.Board.CellsInView)
             if (cell.BaseElement is { } touched && FindReach(touched) is { } isHit && BringsAll(targets.FindAll(target => isHit(target.Coord))))
                 return touched;
