@@ -105,4 +105,7 @@ public static class Formats
 
         static string Text(string id, params ReadOnlySpan<object?> values) => StringDataManager.I.GetString(id, values);
     }
+
+    /// The same in words that stand still: nobody counts seconds there.
+    public static string GetRemainingMinutes(long ticks) => GetRemainingTimeFormatInDoubleScore(ticks - ticks % TimeSpan.TicksPerMinute);
 }

@@ -48,9 +48,13 @@ public sealed partial class GameTimeManager
     /// By how much more the clock has moved since a moment than the game has seen; all of it, when it wasn't running. Negative when it was set back.
     public static long GetUnseen(long sinceTicks, long utcTicks) => utcTicks - sinceTicks - (GetSeen(sinceTicks) ?? 0);
 
+    /// None when the game wasn't running then.
+    static Watched? FindWatched(long sinceTicks) => World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks ? watched : null;
+
+    static long GetTicksSince(long stamp) => Math.Max(Source.GetElapsedTime(stamp).Ticks, 0);
+
     /// How much time has passed since a moment, whatever the clock shows. None when the game wasn't running.
-    public static long? GetSeen(long sinceTicks) => World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks
-        ? Math.Max(Source.GetElapsedTime(watched.Stamp).Ticks, 0) : null;
+    public static long? GetSeen(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? GetTicksSince(watched.Stamp) : null;
 
     /// While the game explains something, all that runs out waits for the player.
     public static bool IsExplaining
@@ -67,11 +71,10 @@ public sealed partial class GameTimeManager
     sealed record Explained(long Ticks, long? Since);
 
     static long ExplainedTicks => World.Current.Find<Explained>() is not { } known ? 0
-        : known.Ticks + (known.Since is { } since ? Math.Max(Source.GetElapsedTime(since).Ticks, 0) : 0);
+        : known.Ticks + (known.Since is { } since ? GetTicksSince(since) : 0);
 
     /// How much of the time that the game has seen since a moment went by with that.
-    public static long GetExplained(long sinceTicks) =>
-        World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks ? ExplainedTicks - watched.Explained : 0;
+    public static long GetExplained(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? ExplainedTicks - watched.Explained : 0;
 
     /// Somebody has set the clock, or the computer has slept, and no rule knows of it yet.
     public static bool HasLeapt =>

@@ -121,7 +121,7 @@ public class LeagueVisitTests
         visitor.SleepUntil(morning);
         visitor.ComeIn();
         visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
-        var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text;
+        var greeting = visitor.World.Root.Find<UIDailyGreeting>()!.Named!.Text;
         var words = ForestLeagueProgress.FindLoss(Visitor.Player)!.Value.Words;
         var isBeside = wasToldYesterday || isBuilding && !wasFirst;
         Assert.Equal(isBeside, greeting != words);

@@ -226,7 +226,7 @@ public sealed class DailyGreetingTests
             visitor.Tap("claim");
             visitor.LookAround();
             visitor.Until(() => bubble.Active);
-            Assert.Equal(!wasNamedYesterday, visitor.World.Root.Find<UIDailyBonusIcon>()!.Named!.Text.Contains(building));
+            Assert.Equal(!wasNamedYesterday, visitor.World.Root.Find<UIDailyGreeting>()!.Named!.Text.Contains(building));
             Assert.Equal(wasNamedYesterday, bubble.FindAll<Text>(false).Exists(text => text.Value.Contains(building)));
             Assert.Empty(visitor.Errors);
         });
@@ -243,7 +243,7 @@ public sealed class DailyGreetingTests
         {
             visitor.Enter();
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
-            Assert.Equal("The animals left you something!", visitor.World.Root.Find<UIDailyBonusIcon>()!.Named?.Text);
+            Assert.Equal("The animals left you something!", visitor.World.Root.Find<UIDailyGreeting>()!.Named?.Text);
             visitor.Tap("hello");
             visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
             Assert.Empty(visitor.Errors);

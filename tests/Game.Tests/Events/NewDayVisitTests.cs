@@ -46,7 +46,7 @@ public sealed class NewDayVisitTests
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
             Assert.False(bubble.IsActive);
-            visitor.World.Root.Find<UIDailyBonusIcon>()!.IsGreeting = false;
+            visitor.World.Root.Find<UIDailyGreeting>()!.End();
             visitor.Wait(1);
             // What the day has brought to the island comes first.
             if (!bubble.IsActive) visitor.Tap(new Vector2(20, 20));

@@ -57,6 +57,23 @@ public sealed class FastTapVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_tap_that_has_waited_in_vain_is_not_made_by_a_lesson_that_points_there_later()
+    {
+        using var visitor = Come("1,3 1,4");
+        var (level, place) = (visitor.Level, visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(new(1, 3))));
+        using (TopDimmer.I.Hold("test"))
+        {
+            TapAt(visitor, place);
+            visitor.Wait(1.5f);
+        }
+        level.InputController.KeepOnlyTapAt(place);
+        visitor.Wait(0.5f);
+        Assert.Equal(0, level.GoalManager.ElapsedMoveCount);
+        TapAt(visitor, place);
+        Assert.Equal(1, level.GoalManager.ElapsedMoveCount);
+    }
+
     /// The lesson comes just when the hand does. What it has to say about new things can be read all the same.
     [Theory]
     [InlineData(2, 0.55f), InlineData(3, 0.55f), InlineData(4, 0.55f), InlineData(5, 0.55f)]
@@ -68,13 +85,7 @@ public sealed class FastTapVisitTests
         {
             using var visitor = new Visitor { HasLessons = true };
             visitor.Enter();
-            visitor.GoTo(level);
-            visitor.LookAround();
-            visitor.Tap("play");
-            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-            visitor.Tap("play");
-            visitor.Until(() => Visitor.Page == PageID.InGame
-                && visitor.Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
+            visitor.SeeBoardComeDown(level);
             visitor.Wait(seconds);
             if (isTapping) TapAt(visitor, place);
             visitor.Wait(0.5f);

@@ -120,6 +120,17 @@ class Visitor : HeadlessVisit
         StartLevel();
     }
 
+    /// Through its card, until its board comes down.
+    public void SeeBoardComeDown(int level)
+    {
+        GoTo(level);
+        LookAround();
+        Tap("play");
+        Until(static () => Popup == PopupID.PrePlay);
+        Tap("play");
+        Until(() => Page == PageID.InGame && Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
+    }
+
     /// The level before was won at the first try: a loss takes that away.
     public void StartLevelWithStreak()
     {

@@ -67,12 +67,7 @@ public sealed class LevelLessonTests : IDisposable
     {
         using var visitor = new Visitor(folder) { HasLessons = true };
         visitor.Enter();
-        visitor.GoTo(level);
-        visitor.LookAround();
-        visitor.Tap("play");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        visitor.Tap("play");
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
+        visitor.SeeBoardComeDown(level);
         visitor.Wait(0.6f);
         var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
         visitor.Tap(At(visitor, group.Coord));

@@ -30,9 +30,7 @@ public sealed class AllStarArenaProgress : ALevelProgress
     static TimeSpan TimeLeft(PlayerView player) =>
         TimeSpan.FromTicks(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player) - GameTimeManager.UtcNow.Ticks);
 
-    /// Nobody counts seconds here.
-    internal static string DescribeTimeLeft(PlayerView player) =>
-        Formats.GetRemainingTimeFormatInDoubleScore((long)TimeLeft(player).TotalMinutes * TimeSpan.TicksPerMinute);
+    internal static string DescribeTimeLeft(PlayerView player) => Formats.GetRemainingMinutes(TimeLeft(player).Ticks);
 
     internal static bool IsLastDay(PlayerView player) => TimeLeft(player).TotalHours <= HoursOfLastDay;
 

@@ -16,7 +16,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
             Text: StringDataManager.I.GetString("contest.place", rank), Rank: rank)
         {
             // Who leads has a place to keep.
-            ToNextPlace = (int)(ForestLeagueStandings.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player))?.Missing ?? 1),
+            ToNextPlace = (int)(ForestLeagueStandings.GetPlaceAbove(ForestLeagueStandings.GetForestLeagueStandings(player))?.Missing ?? 1),
         };
     }
 
@@ -25,7 +25,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
     {
         if (!IsKnown(player)) return null;
         // Who leads has a place to keep.
-        var (missing, rank) = ForestLeagueStandings.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(player)) ?? (1, 1);
+        var (missing, rank) = ForestLeagueStandings.GetPlaceAbove(ForestLeagueStandings.GetForestLeagueStandings(player)) ?? (1, 1);
         var isEnding = rank < CalculateRank(player) && missing <= Near && IsLastDay(player);
         var news = isEnding ? null : FindNews(player);
         if (!isEnding && news is null) return null;
@@ -51,7 +51,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
             return standings is [var me, var follower, ..] && me.Score > follower.Score
                 ? Tell("ahead.league_leads", me.Score - follower.Score, me.Rank, follower.NickName)
                 : ("ahead.league_leads", StringDataManager.I.GetString("contest.leads"));
-        if (ForestLeagueStandings.GetNextPlace(standings) is not var (missing, rank)) return null;
+        if (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank)) return null;
         var (mine, next) = (standings[place], standings[place - 1]);
         if (FindLoss(player) is not var (rival, words))
             return mine.HasMedal && place < before.Count ? Tell("ahead.league_kept", missing, rank, next.NickName, mine.Rank) : null;
@@ -69,7 +69,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
         if (FindOrderBefore(player) is not { } before) return null;
         var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
         var ahead = standings.TakeWhile(static row => !row.IsMe).ToList();
-        if (ahead.Count < before.Count || ForestLeagueStandings.GetNextPlace(standings) is not var (missing, rank)) return null;
+        if (ahead.Count < before.Count || ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank)) return null;
         return ahead.FindAll(row => !before.Contains(row.ID)) switch
         {
             [] => null,

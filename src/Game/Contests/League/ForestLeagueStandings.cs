@@ -38,6 +38,6 @@ public static class ForestLeagueStandings
     }
 
     /// The least that leads past the next one, and the place that this brings in any case: who stands side by side with them may get on meanwhile.
-    public static (long Missing, int Rank)? GetNextPlace(List<RankingRow> standings) =>
+    public static (long Missing, int Rank)? GetPlaceAbove(List<RankingRow> standings) =>
         RankingRow.GetNextPlace(standings) is var (missing, _) ? (missing, standings.FindIndex(static row => row.IsMe)) : null;
 }

@@ -27,6 +27,6 @@ public sealed class LeagueGreetingStep : ALobbyStep
     {
         if (ForestLeagueProgress.FindLoss(Global.Player!) is not var (rival, words)) return;
         Global.ChangeNotes(static notes => notes.forestLeagueOrder = []);
-        if (sign.World.Root.Find<UIDailyBonusIcon>() is not { Named.IsNews: true }) sign.Tell(rival.Portrait, words);
+        if (sign.World.Root.Find<UIDailyGreeting>() is not { Named.IsNews: true }) sign.Tell(rival.Portrait, words);
     }
 }

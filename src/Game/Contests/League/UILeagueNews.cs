@@ -37,7 +37,8 @@ public sealed class UILeagueNews : Component
 
     bool Tell(PlayerView before, PlayerView after)
     {
-        if (HasEnded(before, after)) (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
+        if (HasEnded(before, after))
+            (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
         else if (IsRunning(before) && IsRunning(after)) TellLeague(before, after);
         else return TellRanking(before, after) || TellRace(after);
         return true;
@@ -52,7 +53,7 @@ public sealed class UILeagueNews : Component
         var race = rival is null ? PonyRaceStandings.DescribeNext(after)?.Text : null;
         var (who, text) = Describe(now, rival, hasRoom: rival is null && race is null);
         _portrait.Picture = (rival ?? who).Portrait;
-        var prize = ForestLeagueStandings.GetNextPlace(now) is var (_, next) ? now[next - 1].Prize : null;
+        var prize = ForestLeagueStandings.GetPlaceAbove(now) is var (_, next) ? now[next - 1].Prize : null;
         (_prize.Picture, _prize.Node.Active) = (prize, prize is not null && prize != now[PlaceIn(now)].Prize);
         _txtNews.Value = rival is null ? text : (PlaceIn(now) < PlaceIn(old) ? StringDataManager.I.GetString("league.passed", rival.NickName)
             : rivals.Count > 1 ? StringDataManager.I.GetString("league.passed_by_many", rivals.Count)
@@ -104,7 +105,7 @@ public sealed class UILeagueNews : Component
         var (me, follower) = (standings[place], standings.ElementAtOrDefault(place + 1));
         var lead = me.Score - (follower?.Score ?? me.Score);
         var followed = lead > 0 && follower != told ? StringDataManager.I.GetString("league.followed", follower!.NickName, lead) : null;
-        if (ForestLeagueStandings.GetNextPlace(standings) is not var (missing, rank))
+        if (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank))
             return followed is null ? (me, StringDataManager.I.GetString("contest.leads")) : (follower!, followed);
         var next = StringDataManager.I.GetString("league.next", missing, rank);
         return (standings[place - 1], hasRoom && followed is not null && lead < missing ? $"{next}\n{followed}" : next);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Everybody has a face: the animal that they have chosen, counted from 1, or else always the same one. That of invented players goes with their name:
-/// who is called the same in two lists is the same one to everybody who reads them.
+/// Everybody has a face: the animal that they have chosen, counted from 1, or else always the same one. That of invented players goes with their
+/// name: who is called the same in two lists is the same one to everybody who reads them.
 static class Portraits
 {
     static readonly string[] faces = Array.ConvertAll(

@@ -19,8 +19,9 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
     Node? _climbed = null, _fallen = null;
     UIStreakMedal? _rosette = null;
 
-    GameRewardData? _reward, _more;
-    int _rank, _mostPlaces, _streak;
+    /// Whose prize is shown.
+    RankingRow _place = null!;
+    int _rank, _mostPlaces;
 
     /// It has not been seen anywhere else yet.
     bool _isNew;
@@ -68,7 +69,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
 
     void ShowPrize(RankingRow place)
     {
-        (_reward, _more, _streak) = (place.Reward, place.More, place.Streak);
+        _place = place;
         if (_prize is not null) (_prize.Picture, _prize.Node.Active) = (place.Prize, place.Prize is not null);
     }
 
@@ -93,6 +94,6 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
 
     void OnBtnReward()
     {
-        if (_reward is not null) UIRewardTooltip.Show(_reward, _prize!.Node, more: _more, victories: _streak);
+        if (_place.Reward is { } reward) UIRewardTooltip.Show(reward, _prize!.Node, more: _place.More, victories: _place.Streak);
     }
 }

@@ -14,7 +14,6 @@ public sealed class UIWinner : Component
 
     /// Behind the player's own name.
     Node _mine = null!;
-    bool _isMe;
 
     // Where a streak counts.
     UIStreakMedal? _rosette = null;
@@ -22,20 +21,19 @@ public sealed class UIWinner : Component
     /// Where what opens by itself hangs, if the name of another stands lower than the score.
     Node? _foot = null;
     TweenAnimation _appear = null!;
-    GameRewardData? _reward, _more;
-    int _streak;
+    RankingRow? _shown;
 
     public void SetInfo(RankingRow? data)
     {
         Node.Active = data is not null;
         if (data is null) return;
+        _shown = data;
         _portrait.Picture = data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
         _extra?.Active = data.ShowsExtra;
         _txtExtra?.SetNumber(data.Extra);
-        (_reward, _isMe, _more, _streak) = (data.Reward, data.IsMe, data.More, data.Streak);
-        _rosette?.SetInfo(_streak);
+        _rosette?.SetInfo(data.Streak);
         (_prize.Picture, _prize.Node.Active) = (data.Prize, data.Prize is not null);
         Show(true);
     }
@@ -45,8 +43,8 @@ public sealed class UIWinner : Component
 
     void Show(bool isTaken)
     {
-        (_portrait.Node.Active, _txtNickName.Node.Active, _mine.Active) = (isTaken, isTaken, isTaken && _isMe);
-        _rosette?.Node.Active = isTaken && _isMe && _streak > 0;
+        (_portrait.Node.Active, _txtNickName.Node.Active, _mine.Active) = (isTaken, isTaken, isTaken && _shown is { IsMe: true });
+        _rosette?.Node.Active = isTaken && _shown is { IsMe: true, Streak: > 0 };
     }
 
     /// Someone new stands here.
@@ -59,13 +57,14 @@ public sealed class UIWinner : Component
 
     public void OnBtnReward()
     {
-        if (_reward is not null) UIRewardTooltip.Show(_reward, BubblePivot, DirectionFlag.Bottom, _more, _streak);
+        if (_shown is { Reward: { } reward } row) UIRewardTooltip.Show(reward, BubblePivot, DirectionFlag.Bottom, row.More, row.Streak);
     }
 
     /// By itself, only for a moment, and below the first three: it covers neither title and clock nor their points.
     public void TellReward()
     {
-        if (_reward is not null) UIRewardTooltip.Glance(_reward, _foot ?? BubblePivot, DirectionFlag.Bottom, _more, _streak);
+        if (_shown is { Reward: { } reward } row)
+            UIRewardTooltip.Glance(reward, _foot ?? BubblePivot, DirectionFlag.Bottom, row.More, row.Streak);
     }
 
     Node BubblePivot => (_txtScore ?? _txtNickName).Node;

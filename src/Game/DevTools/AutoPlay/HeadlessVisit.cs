@@ -137,7 +137,7 @@ public class HeadlessVisit : Touchscreen
     }
 
     /// Once the greeting is read.
-    bool IsPresentComing => World.Root.Find<UIDailyBonusIcon>() is { IsGreeting: true } && Player.CanObtainDailyBonus(GameTimeManager.UtcNow);
+    bool IsPresentComing => World.Root.Find<UIDailyGreeting>() is { IsOn: true } && Player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     protected virtual void Answer(PopupData popup)
     {
@@ -251,7 +251,7 @@ public class HeadlessVisit : Touchscreen
     public void TapBoard()
     {
         var moves = Level.GoalManager.ElapsedMoveCount;
-        while (Level.GoalManager.ElapsedMoveCount == moves)
+        while (IsWaiting())
         {
             Until(() => Level.State != InGameState.Play || !Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
             if (Level.State != InGameState.Play) return;
@@ -259,8 +259,10 @@ public class HeadlessVisit : Touchscreen
             if (cells.Count == 0) Wait(0.1f);
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
             // A tap on what still falls is made once it lies.
-            for (var time = 0f; time < SecondsForTap && Level.State == InGameState.Play && Level.GoalManager.ElapsedMoveCount == moves; time += Frame) Step();
+            for (var time = 0f; time < SecondsForTap && Level.State == InGameState.Play && IsWaiting(); time += Frame) Step();
         }
+
+        bool IsWaiting() => Level.GoalManager.ElapsedMoveCount == moves;
     }
 
     // ---- fingers

@@ -44,8 +44,8 @@ public static class BingoCells
     }
 
     /// What a player without a plan could try next: something easy, where a line lacks the fewest. Of several, what leaves the easiest line to fill:
-    /// hard squares are for those who want them; then what nobody else asks for, and what the next level has. Something rare that others ask for waits,
-    /// unless it is all that a line lacks, or something hard would come in its place. What was begun before a line was paid goes on.
+    /// hard squares are for those who want them; then what nobody else asks for, and what the next level has. Something rare that others ask for
+    /// waits, unless it is all that a line lacks, or something hard would come in its place. What was begun before a line was paid goes on.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];

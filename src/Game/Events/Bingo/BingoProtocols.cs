@@ -16,7 +16,8 @@ public sealed class Protocol_RefreshBingoMission : AProtocol
             && bingo.refreshCount >= constants.bingoRefreshCountMaxPerDay)
             return new ResponseParam { errorCode = ProtocolErrorCode.RefreshCountMax };
         var isFree = record.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, record.lastLobbyUpdateTicks);
-        if (!isFree && record.NotEnoughCoin(constants.bingoRefreshCoinPrice)) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
+        if (!isFree && record.NotEnoughCoin(constants.bingoRefreshCoinPrice))
+            return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
         BingoRules.RefreshBingoMission(record, now, isFree ? RefreshMissionType.Free : RefreshMissionType.Paid);
         return new ResponseParam { record = record };
     }

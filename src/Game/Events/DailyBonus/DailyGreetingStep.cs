@@ -6,11 +6,12 @@ public sealed class DailyGreetingStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (Arrival.IsBeforePresent) World.Root.Find<UIDailyBonusIcon>()?.IsGreeting = true;
+        var greeting = World.Root.Find<UIDailyGreeting>();
+        if (Arrival.IsBeforePresent) greeting?.Greet();
         if (Arrival.IsBeforePresent || !DailyGreeting.IsForReturn(Arrival)) yield break;
         if (GoalAhead.FindMeanwhile(Global.Player!).Length == 0 && IslandGift.CanComeEarly(Global.Player!.Record, GameTimeManager.UtcNow))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.BringIslandGift, new Protocol_BringIslandGift.RequestParam());
         Arrival.GreetAgain();
-        World.Root.Find<UIDailyBonusIcon>()?.GreetAgain();
+        greeting?.GreetAgain();
     }
 }

@@ -39,7 +39,8 @@ public static class MissionRules
         var asked = FairEvents.All.OfType<IAsksForMissions>().SelectMany(fairEvent => fairEvent.GetMissionsAskedFor(record))
             .Select(static mission => mission?.GetMissionTypeData()).OfType<MissionTypeData>().ToHashSet();
         return [.. DataManager.I.GetDatas<MissionTypeData>(DataManager.Key.MissionTypeData)
-            .Where(kind => asked.Contains(kind) || asked.Any(other => other.elementIDs.Intersect(kind.elementIDs).Any())).Select(static kind => kind.ID)];
+            .Where(kind => asked.Contains(kind) || asked.Any(other => other.elementIDs.Intersect(kind.elementIDs).Any()))
+            .Select(static kind => kind.ID)];
     }
 
     // ---- how many there are at a time, and how soon others follow

@@ -61,7 +61,8 @@ public sealed class UIParade : APopup
         _isPassing = GameTimeManager.UtcNow.Ticks < ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!);
         var isSale = first < rows.Length && rows[first].goodsIDType == GoodsIDType.Shop;
         // What is for sale comes forward in its turn alone: among the others it would be taken for the next gift.
-        var coming = rows.Skip(first + 1).TakeWhile(static row => row.goodsIDType != GoodsIDType.Shop).Take(_isPassing && !isSale ? MostCards - 1 : 0);
+        var coming = rows.Skip(first + 1).TakeWhile(static row => row.goodsIDType != GoodsIDType.Shop)
+            .Take(_isPassing && !isSale ? MostCards - 1 : 0);
         // Each hangs over the one below.
         for (var i = Math.Min(rows.Length - 1, first + coming.Count()); i >= first; i--)
         {

@@ -4,8 +4,7 @@ namespace Fernwick;
 public sealed partial class InGameLogic
 {
     /// A move was made, and its end is still to come.
-    bool _touched;
-    public bool IsInMove => _touched;
+    public bool IsInMove { get; private set; }
 
     bool _usedBooster, _finishedMovePostProcess, _needCaptureSnapshot;
     bool _hasSinkFall, _sank;
@@ -51,19 +50,19 @@ public sealed partial class InGameLogic
     public void ResetPlaying()
     {
         SetAllIsPlaying(false);
-        _touched = _usedBooster = HasPlacedPrePlayBooster = _finishedMovePostProcess = _shuffling = _sank = _hasSinkFall = false;
+        IsInMove = _usedBooster = HasPlacedPrePlayBooster = _finishedMovePostProcess = IsShuffling = _sank = _hasSinkFall = false;
         _needCaptureSnapshot = _owesShuffleCheck = false;
         Board.EnabledUpdatePieceForm = EnabledShuffle = true;
         Board.ClearLocks();
     }
 
     /// What a skill does ends like a move.
-    public void NoteMove() => _touched = true;
+    public void NoteMove() => IsInMove = true;
 
     /// So does what a booster does, but for the reactions to a move.
     public void OnBoosterStruck()
     {
-        EnabledFall = _touched = _usedBooster = _needCaptureSnapshot = true;
+        EnabledFall = IsInMove = _usedBooster = _needCaptureSnapshot = true;
         SetAllIsPlaying(true);
     }
 
@@ -91,7 +90,7 @@ public sealed partial class InGameLogic
         }
 
         var isFallBlocked = isActing || hasBusyElement && Board.HasPlayingElementAffectingFalling();
-        if (!_finishedMovePostProcess && !isFallBlocked && _touched && !isLocked && !_usedBooster)
+        if (!_finishedMovePostProcess && !isFallBlocked && IsInMove && !isLocked && !_usedBooster)
         {
             _finishedMovePostProcess = true;
             // What reacts to the move goes on with it.
@@ -123,7 +122,7 @@ public sealed partial class InGameLogic
     void EndMove()
     {
         var isShuffled = false;
-        if (_touched)
+        if (IsInMove)
         {
             Spawner.ShufflePieceSpawnInfoList();
             PowerUps.UpdatePowerUpMatchConnectedShadow();
@@ -133,7 +132,7 @@ public sealed partial class InGameLogic
             BlockerScores.UpdateRemainBlockerScore();
             Difficulty.CheckDynamicDifficulty();
             Difficulty.AddMoveProgressStatusUnit();
-            _touched = _usedBooster = false;
+            IsInMove = _usedBooster = false;
             isShuffled = !ImpatientInput && CheckShuffle();
         }
         if (HasPlacedPrePlayBooster)

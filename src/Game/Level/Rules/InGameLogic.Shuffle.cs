@@ -3,8 +3,7 @@ namespace Fernwick;
 /// When no two pieces can be matched, all that can move change places.
 public sealed partial class InGameLogic
 {
-    bool _shuffling;
-    public bool IsShuffling => _shuffling;
+    public bool IsShuffling { get; private set; }
 
     public bool EnabledShuffle { get; set; } = true;
 
@@ -51,7 +50,7 @@ public sealed partial class InGameLogic
         ShuffleMove(pair.Item2, target2);
         for (var i = 0; i < pieces.Count; i++) ShuffleMove(pieces[i], free[i]);
 
-        _shuffling = true;
+        IsShuffling = true;
         SetAllIsPlaying(true);
         World.Sounds.Play("sfx_element_piece_shuffle");
         return true;
@@ -82,7 +81,7 @@ public sealed partial class InGameLogic
 
     void EndShuffle()
     {
-        _shuffling = false;
+        IsShuffling = false;
         Board.EnabledUpdatePieceForm = true;
         PieceForms.UpdatePieceForm();
         CaptureSnapshotDuringPlay();

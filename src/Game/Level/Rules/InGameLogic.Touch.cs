@@ -42,7 +42,7 @@ public sealed partial class InGameLogic
             return false;
         }
         _finishedMovePostProcess = false;
-        _touched = _needCaptureSnapshot = true;
+        IsInMove = _needCaptureSnapshot = true;
         SetAllIsPlaying(true);
         Goals.CallOnMoveCountUpdated();
         if (element.IsPiece()) EnabledFall = true;

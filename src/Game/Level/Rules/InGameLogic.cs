@@ -73,7 +73,7 @@ public sealed partial class InGameLogic : Component
         CheckFall();
         if (IsStrictPlaying && !Manager.StartInfo.autoPlayMode && !Manager.StartInfo.agentMode) PieceForms.UpdatePieceForm2();
         PieceForms.UpdateStaleShapes();
-        if (!_shuffling) UpdateIsPlaying(hasSpawned);
+        if (!IsShuffling) UpdateIsPlaying(hasSpawned);
         else if (!Board.HasPlayingElement()) EndShuffle();
         _currFrameUID++;
     }

@@ -8,7 +8,7 @@ public sealed partial class InputController : Component
     bool _isPressed, _isIgnored;
     uint _touchDownElementUID;
 
-    /// What the finger has gone down on.
+    /// What the finger lies on.
     SeenThing? _pressed;
 
     InGameManager _manager = null!;
@@ -37,15 +37,18 @@ public sealed partial class InputController : Component
     /// The touch that is under way was meant for something else.
     public void IgnoreTouch()
     {
-        ReleaseElement();
-        _waitingTaps.Clear();
-        (_isPressed, _pressed) = (false, null);
+        ForgetTouches();
         _isIgnored = World.Input.IsPointerDown;
     }
 
     public void Disable()
     {
         Enabled = false;
+        ForgetTouches();
+    }
+
+    void ForgetTouches()
+    {
         ReleaseElement();
         _waitingTaps.Clear();
         (_isPressed, _pressed) = (false, null);
@@ -107,17 +110,17 @@ public sealed partial class InputController : Component
 
     void Release()
     {
-        _isPressed = false;
+        var (pressed, isFree) = (_pressed, !IsBlocked && !World.Pointer.IsOverUI);
+        (_isPressed, _pressed) = (false, null);
         ReleaseElement();
-        var isFree = !IsBlocked && !World.Pointer.IsOverUI;
         if (_manager.Board.GetCoord(PointerPos) != _lastCoord) return;
         if (InputMode == InGameInputMode.Booster)
         {
             if (isFree) Aim(_lastCoord);
         }
         else if (!isFree && !IsOnlyHeldUp(World.Input.PointerPosition)) _waitingTaps.Clear();
-        else if (!isFree || _waitingTaps.Count > 0 || _pressed is null || FindInSight(_pressed)?.Coord != _lastCoord || !Tap(_lastCoord))
-            LetWait(_pressed);
+        else if (!isFree || _waitingTaps.Count > 0 || pressed is null || FindInSight(pressed)?.Coord != _lastCoord || !Tap(_lastCoord))
+            LetWait(pressed);
     }
 
     /// Beside the board it is put back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.

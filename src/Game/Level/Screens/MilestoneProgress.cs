@@ -12,21 +12,24 @@ public sealed class MilestoneProgress : ALevelProgress
     {
         var next = FindNext(player);
         if (next == 0) return null;
-        var last = Chests.Where(level => level < next).DefaultIfEmpty().Max();
+        var last = FindBefore(next);
         return new(player.Level - 1 - last, next - last, Picture.Get("skills/lantern_gold"));
     }
 
-    public override GameRewardData? GetPrize(PlayerView player) =>
-        DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(FindNext(player))?.rewardID ?? 0);
+    public override GameRewardData? GetPrize(PlayerView player) => GetPrize(FindNext(player));
 
     public override string DescribePrize(PlayerView player) => StringDataManager.I.GetString("milestone_reward.waits", FindNext(player));
 
     public override void Open() => PrePlay.ShowPrePlay();
 
     /// One that was reached and not opened yet comes first. Answers 0 behind the last one.
-    static int FindNext(PlayerView player)
-    {
-        var from = LevelStarts.HasMilestoneReward(player) ? player.Level - 1 : player.Level;
-        return Chests.Where(level => level >= from).DefaultIfEmpty().Min();
-    }
+    static int FindNext(PlayerView player) => FindFrom(LevelStarts.HasMilestoneReward(player) ? player.Level - 1 : player.Level);
+
+    // ---- by their levels; 0 for none
+
+    public static int FindBefore(int level) => Chests.Where(chest => chest < level).DefaultIfEmpty().Max();
+    public static int FindFrom(int level) => Chests.Where(chest => chest >= level).DefaultIfEmpty().Min();
+
+    public static GameRewardData? GetPrize(int level) =>
+        DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(level)?.rewardID ?? 0);
 }

@@ -17,7 +17,7 @@ public sealed partial class UIInGame
     }
 
     void OfferToContinue() => PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.Continue),
-        new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount, _boosterInfo.CanBoostersHelp), comesByItself: true);
+        new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount, _boosterInfo.IsInReach()), comesByItself: true);
 
     void OnContinueUI()
     {

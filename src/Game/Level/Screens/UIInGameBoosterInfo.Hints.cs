@@ -67,7 +67,7 @@ public sealed partial class UIInGameBoosterInfo
     }
 
     /// One booster of each kind, all darts and so many moves hit as much as is missing. What only sinks is not hit by boosters.
-    bool IsInReach(int moves = 0)
+    public bool IsInReach(int moves = 0)
     {
         var (row, column) = CountBestLines(IsGoal);
         var darts = IsAtHand(BoosterIDs.DART) ? Math.Max(1, _level.BoosterManager.GetBoosterInfo(BoosterIDs.DART).count) : 0;
@@ -95,8 +95,11 @@ public sealed partial class UIInGameBoosterInfo
     /// A tap that brings all that is missing: a booster would be wasted. What falls or is set off after it doesn't count.
     ABaseElement? FindWinningTap()
     {
-        var (missing, targets) = (_level.GoalManager.GetRemainGoalTotal(), _level.Board.CellsInView.FindAll(IsLastHit));
-        if (missing == 0 || targets.Count < missing) return null;
+        // Asked all the time: it leaves no garbage behind while the end is far.
+        var (missing, count) = (_level.GoalManager.GetRemainGoalTotal(), 0);
+        foreach (var cell in _level.Board.CellsInView) if (IsLastHit(cell)) count++;
+        if (missing == 0 || count < missing) return null;
+        var targets = _level.Board.CellsInView.FindAll(IsLastHit);
         foreach (var cell in _level.Board.CellsInView)
             if (cell.BaseElement is { } touched && FindReach(touched) is { } isHit && BringsAll(targets.FindAll(target => isHit(target.Coord))))
                 return touched;
@@ -183,9 +186,6 @@ public sealed partial class UIInGameBoosterInfo
         }
         return cell.BaseElement is { } element && element.IsBlocker() && element.IsValidBoosterHit();
     }
-
-    /// Whether those at hand are enough for all that is missing.
-    public bool CanBoostersHelp => IsInReach();
 
     bool IsGoal(BoardCell cell) => _level.Board.IsValidBoosterHit(cell.Coord) && (IsGoal(cell.CoverElement) || IsGoal(cell.BaseElement));
 

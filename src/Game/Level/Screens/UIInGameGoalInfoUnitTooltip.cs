@@ -25,7 +25,8 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         // Who hasn't asked wants to see the goals again.
         var param = new Param { Contents = text, Icon = icon, onCloseAction = isAsked ? Close : null, ComesByItself = !isAsked };
         var panel = World.Current.FindTag("Goals")!;
-        if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn") && isAsked)
+        if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn")
+            && isAsked)
             level.HighlightGoal(goalID);
 
         void Close()

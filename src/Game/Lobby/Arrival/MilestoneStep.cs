@@ -35,11 +35,9 @@ public sealed class MilestoneStep : ALobbyStep
     /// Whoever has to go further for the next chest than for this one hears what for.
     static string TellOfNext(int level, GameRewardData reward)
     {
-        var chests = DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData);
-        var next = chests.Where(chest => chest.ID > level).MinBy(static chest => chest.ID);
-        var last = chests.Where(chest => chest.ID < level).Select(static chest => chest.ID).DefaultIfEmpty().Max();
-        return next is not null && next.ID - level > level - last && DataManager.I.GetRewardData(next.rewardID) is { } better
+        var (last, next) = (MilestoneProgress.FindBefore(level), MilestoneProgress.FindFrom(level + 1));
+        return next - level > level - last && MilestoneProgress.GetPrize(next) is { } better
             && DataManager.I.GetWorthInCoins(better) > DataManager.I.GetWorthInCoins(reward)
-            ? StringDataManager.I.GetString("milestone_reward.next", next.ID) : "";
+            ? StringDataManager.I.GetString("milestone_reward.next", next) : "";
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class UINewLobby
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (!IsPassing) PageManager.I.LiftCurtain();
+        if (PageManager.I.IsCurtainDrawn && !IsPassing) PageManager.I.LiftCurtain();
         if (!World.Input.WentDown) return;
         if (PageManager.I.IsCurtainDrawn)
         {

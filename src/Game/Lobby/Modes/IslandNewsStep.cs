@@ -47,7 +47,7 @@ public sealed class IslandNewsStep : ALobbyStep
         if (energy == 0 && gift == 0 && (!IsWorthCall || Arrival.HasSpoken)) return;
         NoteCall();
         if (gift != 0) Global.ChangeNotes(notes => notes.toldIslandGiftDay = player.IslandGiftDay);
-        var named = World.Current.Root.Find<UIDailyBonusIcon>()?.Named?.Progress;
+        var named = World.Current.Root.Find<UIDailyGreeting>()?.Named?.Progress;
         if (gift == 0 && named is EnergyProgress) return;
         var namesBuilding = named is not IslandProgress;
         Way.Tell(gift, energy, namesBuilding ? IslandProgress.DescribeNearest(player) : null);

@@ -257,7 +257,7 @@ public sealed partial class MergePlay
     {
         var found = new List<(MergeBoardCell, MergeBoardCell)>();
         foreach (var cell in Board.Cells)
-            if (cell is { MergeCoverElement: null, MergeBaseElement: { } element } && FindSiteFor(element) is { } goalCell) found.Add((cell, goalCell));
+            if (cell is { MergeCoverElement: null, MergeBaseElement: { } element } && FindSiteFor(element) is { } site) found.Add((cell, site));
         if (found.Count == 0) return null;
         return found.Find(pair => pair.Item1 == _lastRecommendConsumeElementCell) is { Item1: not null } shown ? shown : found.GetRandom();
     }

@@ -53,10 +53,11 @@ public sealed class IslandProgress : ALevelProgress
     {
         if (FindNearest(player) is not { } site || !IsNear(player, site)) return null;
         var island = player.MergeData!.currentEpisodeID;
-        if (site.Cost == 0) return DescribeServed(player.Record.mergeData, player.Record.mergeData.GetMergeBaseElementData(site.ElementID)!);
+        var element = player.Record.mergeData.GetMergeBaseElementData(site.ElementID)!;
+        if (site.Cost == 0) return DescribeServed(player.Record.mergeData, element);
         var building = NameOf(island, site.ElementID);
         if (site.Missing > 1) return StringDataManager.I.GetString("merge_board.nearest_building", site.Missing, building);
-        var last = player.Record.mergeData.GetMergeBaseElementData(site.ElementID)!.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList[0];
+        var last = element.GetSpecialProperty<MEP_ConsumeElementID>()!.consumeElementIDList[0];
         return StringDataManager.I.GetString("merge_board.last_thing", building, MergeTitles.GetMergeElementName(island, last));
     }
 

@@ -109,7 +109,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var isWhole = _cells.Index().All(static cell => cell.Item == cell.Index);
         foreach (var index in newPieces)
         {
-            var piece = AddPiece(index, index == newPieces[^1] && isWhole ? FindBeside(index) : _cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
+            var cell = index == newPieces[^1] && isWhole ? FindBeside(index) : _cells.IndexOf(index);
+            var piece = AddPiece(index, cell, _pieceParent.ToLocal(worldFrom));
             piece.Lift();
             World.Sounds.Play(Move);
             routines.Add(StartSettling(piece));

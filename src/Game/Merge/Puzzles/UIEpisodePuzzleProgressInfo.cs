@@ -16,8 +16,8 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     /// In the order of the episode's rewards.
     readonly List<UIEpisodePuzzleRewardInfo> _rewardInfos = [];
 
-    /// As it is recorded, but without what is still to be shown: so many pieces, and these rewards. What was paid before is open, even if the game was
-    /// killed before its pieces had come.
+    /// As it is recorded, but without what is still to be shown: so many pieces, and these rewards. What was paid before is open, even if the game
+    /// was killed before its pieces had come.
     public void SetInfo(int episodeID, int newPieces = 0, List<int>? newRewardIDs = null)
     {
         _episode = DataManager.I.GetEpisodeData(episodeID)!;

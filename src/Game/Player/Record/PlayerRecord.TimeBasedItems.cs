@@ -84,7 +84,7 @@ public sealed partial class PlayerRecord
     bool LevelCosts(CurrencyType fare) => DataManager.I.GetLevelCategoryData(lastPlayedLevelCategoryID)?.consumeCurrencyType == fare;
 
     bool IsDoubledByStreak(int levelCategoryID) => DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }
-        && DataManager.I.GetWinStreakDataByStreakCount(this.GetWinStreakCountForData(levelCategoryID))?.rewardRate >= Constants.hotTimeRewardRate;
+        && DataManager.I.GetRewardRateOfStreak(this.GetWinStreakCountForData(levelCategoryID)) >= Constants.hotTimeRewardRate;
 
     /// A full streak counts as much as double time, and both at once no more. Behind the last level a streak doubles nothing.
     public bool IsRoadDoubledByStreak => IsDoubledByStreak(LevelCategory.MAIN) && !IsOverAllLevel(useReleaseLevel);

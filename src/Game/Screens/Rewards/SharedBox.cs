@@ -6,8 +6,7 @@ public sealed class SharedBox : IDisposable
 {
     const int MostNamed = 2;
 
-    readonly GameRewardData _sum = new();
-    readonly List<Delivery> _deliveries = [];
+    readonly UnseenReward _prizes = new();
     readonly HashSet<string> _titles = [];
     readonly List<Picture> _givers = [];
     RewardBoxType _type = RewardBoxType.Fix;
@@ -19,8 +18,8 @@ public sealed class SharedBox : IDisposable
     /// The sign of who gives what comes next.
     public Picture? Giver { get; set; }
 
-    public bool HasPrizes => RewardItems.ItemsIn(_sum).Count > 0;
-    public bool Opens => HasPrizes && (_type != RewardBoxType.Fix || UIReward.IsWorthALook(_sum));
+    public bool HasPrizes => RewardItems.ItemsIn(_prizes.Sum).Count > 0;
+    public bool Opens => HasPrizes && (_type != RewardBoxType.Fix || UIReward.IsWorthALook(_prizes.Sum));
 
     public SharedBox() => World.Current.Set(this);
 
@@ -30,8 +29,7 @@ public sealed class SharedBox : IDisposable
         if (words != "") _words = words;
         if (type != RewardBoxType.BasicMissionNoneBoxReward && type != RewardBoxType.Fix) _type = type;
         if (Giver is { } giver && !_givers.Contains(giver)) _givers.Add(giver);
-        _sum.Combine(reward);
-        _deliveries.AddRange(UIReward.ExpectAll(reward).Values);
+        _prizes.Add(reward);
     }
 
     /// A box says who gives it, a line for each. Its ribbon has room for two: more stand below it. What levels have brought is
@@ -39,17 +37,16 @@ public sealed class SharedBox : IDisposable
     public Wait Show(GameRewardData gains)
     {
         Dispose();
-        if (!Opens) return Tell(gains.CloneWithCombine(_sum), _givers);
+        if (!Opens) return Tell(gains.CloneWithCombine(_prizes.Sum), _givers);
         var (title, words) = _titles.Count <= MostNamed ? (string.Join('\n', _titles), _words)
             : (StringDataManager.I.GetString("common.reward_title"), string.Join(", ", _titles));
-        return UIReward.ShowPaid(title, _sum, _type, Tell(gains, []), isClaimed: true, words: words);
+        return UIReward.ShowPaid(title, _prizes.Sum, _type, Tell(gains, []), isClaimed: true, words: words);
     }
 
     /// Coins and energy, behind the signs of those who give some of it.
     static Wait Tell(GameRewardData gains, List<Picture> givers)
     {
-        RewardItem[] items = [.. new[] { ("ui/coin", gains.gold), ("ui/energy", gains.energy) }.Where(static gain => gain.Item2 > 0)
-            .Select(static gain => new RewardItem(Picture.Get(gain.Item1), $"+{gain.Item2}"))];
+        RewardItem[] items = [.. UIGains.ItemsOf("ui/coin", gains.gold), .. UIGains.ItemsOf("ui/energy", gains.energy)];
         if (items.Length == 0 || World.Current.Root.Find<UIGainsPlace>(true)?.Current is not { } place) return Wait.NextFrame;
         var deliveries = UIReward.ExpectAll(gains).Values;
         return PopupManager.I.StartRoutine(Process());
@@ -64,6 +61,6 @@ public sealed class SharedBox : IDisposable
     public void Dispose()
     {
         World.Current.Set<SharedBox>(null);
-        foreach (var delivery in _deliveries) delivery.Dispose();
+        _prizes.Dispose();
     }
 }

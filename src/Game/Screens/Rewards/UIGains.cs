@@ -11,8 +11,9 @@ public sealed class UIGains : Component
     UIRewardRow _row = null!;
 
     /// Above that place. Nothing of what is 0.
-    public static IEnumerator<Wait> Show(Node place, string picture, int amount) =>
-        Show(place, amount > 0 ? [new(Picture.Get(picture), $"+{amount}")] : []);
+    public static IEnumerator<Wait> Show(Node place, string picture, int amount) => Show(place, ItemsOf(picture, amount));
+
+    public static RewardItem[] ItemsOf(string picture, int amount) => amount > 0 ? [new(Picture.Get(picture), $"+{amount}")] : [];
 
     public static IEnumerator<Wait> Show(Node place, RewardItem[] items)
     {

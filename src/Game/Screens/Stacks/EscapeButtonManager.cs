@@ -21,7 +21,7 @@ public sealed class EscapeButtonManager : Component
 
     static void GoBack(PageData page)
     {
-        // A hint that came by itself is closed together with the window that it lies on.
+        // A hint that came by itself is closed together with the window that it lies on. Over the bare page nothing else is.
         var count = page.GetPopupDataStackCount();
         while (page.GetCurrPopupData() is { PopupType: PopupType.Modeless, Popup: ATip { ComesByItself: true } }) PopupManager.I.Pop();
         if (count > 0 && page.GetPopupDataStackCount() == 0) return;

@@ -16,8 +16,7 @@ public abstract class AFairKeepsake : Component
     void Look()
     {
         Refresh();
-        if (_shown == _seen || LobbyState.I?.Mode != LobbyState.Main || UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0
-            || PageManager.I.IsCurtainDrawn) return;
+        if (_shown == _seen || LobbyState.I?.Mode != LobbyState.Main || !LobbyState.IsClear) return;
         if (_seen is not null) Welcome(_shown!, _seen);
         _seen = _shown;
     }

@@ -128,7 +128,7 @@ public abstract class ALobbyStep : Component
             while (true)
             {
                 yield return Wait.NextFrame;
-                if (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || PageManager.I.IsCurtainDrawn || !sign.Node.IsActive) continue;
+                if (!LobbyState.IsClear || !sign.Node.IsActive) continue;
                 if (World.Root.Find<UIBubble>(false) is null) break;
                 yield return Wait.Seconds(BetweenLooks);
             }

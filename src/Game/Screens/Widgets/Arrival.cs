@@ -7,7 +7,7 @@ public enum Welcome { None, Debts, Prizes, Invitations, Reminders }
 /// arrival. Prizes come at once, what invites to something new every other level at most, what reminds of something known every fourth, and after a
 /// lost level nobody invites. Who is off to the next level meets only what is new to them: all that they know stays on its sign until they come to
 /// stay.
-public sealed class Arrival
+public sealed partial class Arrival
 {
     /// Levels from one of them to the next.
     const int BetweenInvitations = 2, BetweenReminders = 4;
@@ -63,52 +63,6 @@ public sealed class Arrival
 
     /// Offers come with the player, and never after they have opened something here.
     public bool IsForOffers { get; set; } = true;
-
-    /// What asks for prizes that leave the player no choice, with the picture of who gives them. They come after all others.
-    public List<(Picture? Giver, Func<Wait> Give)> InPassing { get; } = [];
-
-    /// Some are still to come: what the last level has brought is told with them.
-    public bool ExpectsPrizes { get; set; }
-
-    /// What levels have brought, until it is told. The counters leave it out so long.
-    GameRewardData _gains = new();
-    List<Delivery> _held = [];
-
-    /// Energy is told as soon as it is counted somewhere.
-    public void AddGains(int coins, int energy)
-    {
-        var gains = new GameRewardData { gold = coins, energy = TopBar.I?.UITopBar?.GetItem(CurrencyType.Energy) is null ? 0 : energy };
-        _gains.Combine(gains);
-        _held.AddRange(UIReward.ExpectAll(gains).Values);
-    }
-
-    /// Of another arrival: it is told at this one.
-    public void TakeGains(Arrival from) => (_gains, _held, from._gains, from._held) = (from._gains, from._held, _gains, _held);
-
-    /// The player has left before it was told. It is counted all the same.
-    public void ForgetGains()
-    {
-        foreach (var delivery in _held) delivery.Dispose();
-        _held.Clear();
-        _gains = new();
-    }
-
-    /// All of them together, one after the other: what is in a present depends on what the player has by then.
-    public IEnumerator<Wait> HandOver()
-    {
-        using var box = new SharedBox();
-        foreach (var (giver, give) in InPassing.ToArray())
-        {
-            box.Giver = giver;
-            yield return give();
-        }
-        InPassing.Clear();
-        var gains = _gains;
-        ForgetGains();
-        yield return box.Show(gains);
-        // No bill follows it. A box has been noted already.
-        if (box.HasPrizes && !box.Opens) Note(hasInvited: false);
-    }
 
     public void EndLevel(bool isLost) => (_calm, IsLeftAlone, IsForOffers) = (_calm + 1, isLost, true);
 

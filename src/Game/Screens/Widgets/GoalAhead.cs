@@ -14,7 +14,8 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     bool IsMission => State.MissionUID != 0;
 
     public string Text => (State.Task != "" ? $"<b>{State.Task}</b>\n" : "")
-        + (State.Words != "" ? State.Words : StringDataManager.I.GetString(TextID, Missing, State.Rank, TimeLeft));
+        + (State.Words != "" ? State.Words
+            : StringDataManager.I.GetString(TextID, Missing, State.Rank, Formats.GetRemainingMinutes(EndTicks - GameTimeManager.UtcNow.Ticks)));
 
     /// What is remembered of it: words of its own may be said again once they change, but no two days bring the same kind of news.
     public string ToldID => IsNews ? State.News : State.Words != "" ? State.Words : TextID;
@@ -38,16 +39,6 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 
     /// Nobody gets there any more.
     bool IsTooLate => !State.IsUrgent && EndTicks > 0 && DaysLeft < 1 / 24.0;
-
-    /// Nobody counts seconds here.
-    string TimeLeft
-    {
-        get
-        {
-            var ticks = EndTicks - GameTimeManager.UtcNow.Ticks;
-            return Formats.GetRemainingTimeFormatInDoubleScore(ticks - ticks % TimeSpan.TicksPerMinute);
-        }
-    }
 
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
@@ -75,14 +66,14 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     public static GoalAhead? FindTaskBeside<TDone>(PlayerView player) where TDone : ALevelProgress =>
         NearestOf(FindAll(player).Where(static goal => goal.State.Task != "" && goal.Progress is not TDone));
 
-    public static GoalAhead[] FindAll(PlayerView player) => FindAll(player, static (progress, player) => progress.AheadOf(player));
+    public static GoalAhead[] FindAll(PlayerView player) => FindAll(player, progress => progress.AheadOf(player));
 
     /// What some hours of the day have brought, the best of it first.
-    public static GoalAhead[] FindMeanwhile(PlayerView player) => FindAll(player, static (progress, player) => progress.MeanwhileOf(player));
+    public static GoalAhead[] FindMeanwhile(PlayerView player) => FindAll(player, progress => progress.MeanwhileOf(player));
 
-    static GoalAhead[] FindAll(PlayerView player, Func<ALevelProgress, PlayerView, ALevelProgress.State?> find) =>
-        [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>()
-            .Select(progress => Of(progress, player, find)).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
+    static GoalAhead[] FindAll(PlayerView player, Func<ALevelProgress, ALevelProgress.State?> find) =>
+        [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Where(static progress => progress.Ahead != "")
+            .Select(progress => Of(progress, player, find(progress))).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
 
     /// The least for what is nearest. What is half done is near, by how much of it that is. A long way that has only begun is not: of the rest it is
     /// what lacks least.
@@ -98,10 +89,9 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => goal.Distance).FirstOrDefault();
 
     /// As it is now. None when the player has got there, or something else is to be said of it.
-    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player, static (progress, player) => progress.AheadOf(player)) is { } now
+    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player, Progress!.AheadOf(player)) is { } now
         && now.ToldID == ToldID && now.State.MissionUID == State.MissionUID ? now : null;
 
-    static GoalAhead? Of(ALevelProgress progress, PlayerView player, Func<ALevelProgress, PlayerView, ALevelProgress.State?> find) =>
-        progress.Ahead == "" || find(progress, player) is not { IsDone: false } state ? null
-            : new(progress.Ahead, state) { Progress = progress, EndTicks = progress.GetEndTicks(player) };
+    static GoalAhead? Of(ALevelProgress progress, PlayerView player, ALevelProgress.State? found) => found is not { IsDone: false } state ? null
+        : new(progress.Ahead, state) { Progress = progress, EndTicks = progress.GetEndTicks(player) };
 }

@@ -12,6 +12,9 @@ public sealed class LobbyState : Singleton<LobbyState>
     /// The host greets, or enough has opened for once: a lesson would be one thing too many.
     public bool HasSaidEnough { get; set; }
 
+    /// The fair is seen, and nothing lies over it.
+    public static bool IsClear => !UIManager.IsDimmerEnabled() && PopupManager.I.GetStackCount() == 0 && !PageManager.I.IsCurtainDrawn;
+
     /// Begins the next level, for whoever was on the way there when the window on top came by itself. All others get its card.
     public Func<bool>? GoOnFromWindow { get; set; }
 }

@@ -35,8 +35,8 @@ public sealed class ElementView_Banner : ElementView
     {
         const int Red = 0;
         var effect = base.InstantiateDieEffect();
-        effect?.Get<StripEffect>()?.UpdateSprTexture(_isTop ? _sprite_TopCut : _sprite_MidCutBottom, _isBottom ? _sprite_BottomCut : _sprite_MidCutTop,
-            Red);
+        effect?.Get<StripEffect>()?.UpdateSprTexture(_isTop ? _sprite_TopCut : _sprite_MidCutBottom,
+            _isBottom ? _sprite_BottomCut : _sprite_MidCutTop, Red);
         return effect;
     }
 

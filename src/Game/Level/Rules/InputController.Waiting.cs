@@ -114,6 +114,7 @@ public sealed partial class InputController
 
     void MakeWaitingTap()
     {
+        if (_waitingTaps.Count == 0) return;
         var (logic, now) = (_manager.Logic, World.Clock.Now);
         _waitingTaps.RemoveAll(tap => FindInSight(tap) is null);
         if (_waitingTaps is not [var next, ..]) return;

@@ -1,0 +1,114 @@
+namespace Fernwick;
+
+/// The host greets beside the sign where the day's present waits, and says what the player is near to.
+public sealed class UIDailyGreeting : Component
+{
+    /// Until the greeting is read, if it is short.
+    const float SecondsToRead = 4;
+
+    Node _greeting = null!, _words = null!, _tail = null!, _coming = null!, _whyEvening = null!;
+    Text _greetingText = null!, _comingText = null!;
+    UIGoalAhead _goal = null!;
+    Routine? _greetingOn;
+    int _namedDay;
+
+    UIDailyBonusIcon Icon => field ??= Node.Require<UIDailyBonusIcon>();
+
+    internal bool IsOn => _greeting.Active;
+
+    /// What the greeting of today has named: nobody else has to say it, too.
+    public GoalAhead? Named
+    {
+        get => _namedDay == Calendar.Today ? field : null;
+        private set => (field, _namedDay) = (value, Calendar.Today);
+    }
+
+    /// Says that something is here, what the player is near to, and which attraction comes next, until the player looks at it.
+    internal void Greet()
+    {
+        var (coming, texts) = (DailyGreeting.TakeAttraction(), StringDataManager.I);
+        Say(DailyGreeting.TakeGoal(), isBack: false);
+        _coming.Active = coming is not null;
+        if (coming is not null) _comingText.Value = texts.GetString("common.unlocks_named", texts.GetString(coming.nameID), coming.openLevel);
+        // It points at the present only where it speaks of it.
+        _words.Active = _tail.Active = Named is null;
+        _greetingOn = StartRoutine(ProcessOpenForWhoWaits());
+    }
+
+    /// Who comes back on the same day has had the present: the words go by themselves.
+    internal void GreetAgain()
+    {
+        Say(DailyGreeting.TakeGoal(isBack: true), isBack: true);
+        _coming.Active = _words.Active = _tail.Active = false;
+        _greetingOn = StartRoutine(Process());
+
+        IEnumerator<Wait> Process()
+        {
+            yield return Wait.For(ProcessStay(FindSecondsToRead()));
+            End();
+        }
+    }
+
+    void Say(GoalAhead? goal, bool isBack)
+    {
+        _greetingOn?.Stop();
+        _greeting.Active = true;
+        _whyEvening.Active = DailyGreeting.TakeWhyEvening();
+        _greetingText.Key = isBack || _whyEvening.Active ? DailyGreeting.HourTextID : DailyGreeting.TextID;
+        _goal.SetInfo(Named = goal);
+        Icon.Sign.Swing();
+    }
+
+    internal void End() => _greeting.Active = false;
+
+    /// Once is enough: who comes back from a level or the island has been greeted.
+    protected override void OnDisable() => End();
+
+    float FindSecondsToRead() => Math.Max(SecondsToRead,
+        Reading.SecondsFor((_whyEvening.Active ? StringDataManager.I.GetString("greeting.always_evening") + " " : "") + Named?.Text));
+
+    /// Nobody has to look for the present: it comes to who keeps still until the greeting is read, and at once to who touches the fair beside all
+    /// buttons.
+    IEnumerator<Wait> ProcessOpenForWhoWaits()
+    {
+        var secondsToRead = FindSecondsToRead();
+        for (var calm = 0f; calm < secondsToRead || UIManager.IsDimmerEnabled() || World.Input.IsPointerDown;)
+        {
+            yield return Wait.NextFrame;
+            if (!Global.Player!.CanObtainDailyBonus(GameTimeManager.UtcNow)) End();
+            if (!IsOn) yield break;
+            if (PopupManager.I.GetStackCount() > 0) calm = 0;
+            else if (World.Input.IsPointerDown) calm = IsTouchedAside ? secondsToRead : 0;
+            else calm += World.Clock.Delta;
+        }
+        PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
+        yield return Wait.For(ProcessReadAgain());
+        End();
+    }
+
+    bool IsTouchedAside => !UIManager.IsDimmerEnabled() && !World.Pointer.Press.IsDragging && World.Pointer.Over?.Node.FindUp<UIButton>() is null;
+
+    /// The present lies over the greeting before everybody has read it. After that, and whatever else comes by itself, it is there again, unless
+    /// there is nothing more to do for what it names.
+    IEnumerator<Wait> ProcessReadAgain()
+    {
+        while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
+        if (Named?.Renew(Global.Player!) is not { } goal) yield break;
+        _goal.SetInfo(Named = goal);
+        yield return Wait.For(ProcessStay(SecondsToRead));
+    }
+
+    IEnumerator<Wait> ProcessStay(float seconds)
+    {
+        for (var seen = 0f; seen < seconds && IsOn; seen = PopupManager.I.GetStackCount() > 0 ? 0 : seen + World.Clock.Delta)
+            yield return Wait.NextFrame;
+    }
+
+    /// The present waits: it comes by itself when the player is back.
+    void OnBtnGreeting()
+    {
+        End();
+        if (Named?.Progress is { } progress) progress.Open();
+        else Icon.OnBtn();
+    }
+}
