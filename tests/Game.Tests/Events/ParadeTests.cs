@@ -203,9 +203,12 @@ public sealed class ParadeTests : IDisposable
         world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 1 },
             new() { ID = 6, missionTypeID = 1, missionGoalCount = 100, countInDescription = true });
         (Record.lastParadeWinCount, Record.lastParadeMissionCount) = (10, 10 * rateBefore);
-        Assert.Equal(100, ParadeRules.GetMissionAhead(Record, DataManager.I.GetNeverEndingParadeData(2)!)!.missionGoalCount);
+        int Ahead() => ParadeRules.GetMissionAhead(Record, DataManager.I.GetNeverEndingParadeData(2)!)!.missionGoalCount;
+        Assert.Equal(100, Ahead());
         Win();
         PassDays(days);
+        Assert.InRange(goal, 1, Ahead());
+        Assert.Equal(days > 3 ? 50 : 100, Ahead());
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
         Assert.Equal(goal, Record.paradeMission!.GetRow()!.missionGoalCount);
     }

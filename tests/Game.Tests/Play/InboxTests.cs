@@ -76,7 +76,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each tells more of its story. The building's neighbour writes again when it is built again; who has written before letters were counted goes on.
+    /// A story goes on, also from a letter that came before they were counted. Whoever lives in a building writes again when it is built once more.
     [Fact]
     public void Who_writes_often_has_something_new_to_say()
     {

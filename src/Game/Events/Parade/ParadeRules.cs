@@ -89,9 +89,10 @@ public static class ParadeRules
     static int FindPlanned(PlayerRecord record, NeverEndingParadeData wagon) =>
         record.paradeMissionIDs.ElementAtOrDefault(Array.IndexOf(GetWagons(record), wagon));
 
-    /// What a closed wagon will ask for. On the last day it may be less.
+    /// What a closed wagon will ask for, or less than that on the last day.
     public static MissionData? GetMissionAhead(PlayerRecord record, NeverEndingParadeData wagon) =>
-        DataManager.I.GetMissionData(FindPlanned(record, wagon))?.WithSize(record.paradeSize);
+        DataManager.I.GetMissionData(FindPlanned(record, wagon))?.WithSize(
+            IsForEvening(record, wagon) ? Pace.GetMostForEvening(record.paradeSize) : record.paradeSize);
 
     /// The last one to play for comes forward on the parade's last day.
     static bool IsForEvening(PlayerRecord record, NeverEndingParadeData wagon) =>

@@ -11,7 +11,10 @@ public sealed class UIParade : APopup
     const float RoomAround = 110;
 
     UICountdown _countdown = null!, _next = null!;
-    Node _button = null!, _unitParent = null!, _track = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
+    Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
+
+    /// Holds all cards, and is longer than what is seen of it.
+    Node _track = null!;
 
     /// The chest of the last wagon, as long as that is out of sight.
     Node _grandPrize = null!;

@@ -8,7 +8,8 @@ public static class Letters
     /// Its source is the name of the building; that of any other letter is the title of what it is for.
     public static bool IsFromBuilding(string source) => source.Contains(".name.", StringComparison.Ordinal);
 
-    /// Beside the title or the name stands what the sender writes. Who writes often has several letters, which take turns. None for who sends no words.
+    /// Beside the title or the name stands what the sender writes. Who writes often has several letters, which take turns. None for who sends no
+    /// words.
     public static string? FindTextID(string source, int number)
     {
         var texts = StringDataManager.I;

@@ -63,8 +63,10 @@ public static class Pace
     public static int GetSizeForEvening(PlayerRecord record, int size)
     {
         var rate = DataManager.I.GetRewardRateOfStreak(record.GetWinStreakCountForData(LevelCategory.MAIN));
-        return Math.Max(1, (int)((size == 0 ? 100 : size) / 2.0 * Math.Min(1, rate / GetMissionRate(record))));
+        return Math.Max(1, (int)(GetMostForEvening(size) * Math.Min(1, rate / GetMissionRate(record))));
     }
+
+    public static int GetMostForEvening(int size) => (size == 0 ? 100 : size) / 2;
 
     static int ToPercent(double size, double least = 1) => (int)(100 * Math.Clamp(size, least, MostPercent / 100.0));
 
