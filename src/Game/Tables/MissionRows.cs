@@ -18,7 +18,7 @@ public sealed class MissionData : ASingleIDData_Int
     {
         if (percent is 0 or 100 || !countInDescription) return this;
         var sized = (MissionData)MemberwiseClone();
-        sized.missionGoalCount = Round(missionGoalCount * percent / 100.0);
+        sized.missionGoalCount = Math.Max(1, Round(missionGoalCount * percent / 100.0));
         return sized;
     }
 

@@ -193,6 +193,26 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
+    /// Where the player has read it. With a streak that counts half as much as the last one did, the evening brings half of that again.
+    [Theory]
+    [InlineData(2, 1, 100)]
+    [InlineData(3.5, 1, 50)]
+    [InlineData(3.5, 2, 25)]
+    public void The_last_wagon_asks_for_what_is_read_before_and_for_less_on_the_last_day(double days, int rateBefore, int goal)
+    {
+        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 1 },
+            new() { ID = 6, missionTypeID = 1, missionGoalCount = 100, countInDescription = true });
+        (Record.lastParadeWinCount, Record.lastParadeMissionCount) = (10, 10 * rateBefore);
+        int Ahead() => ParadeRules.GetMissionAhead(Record, DataManager.I.GetNeverEndingParadeData(2)!)!.missionGoalCount;
+        Assert.Equal(100, Ahead());
+        Win();
+        PassDays(days);
+        Assert.InRange(goal, 1, Ahead());
+        Assert.Equal(days > 3 ? 50 : 100, Ahead());
+        Assert.Equal(ProtocolErrorCode.Success, Take(1));
+        Assert.Equal(goal, Record.paradeMission!.GetRow()!.missionGoalCount);
+    }
+
     [Fact]
     public void What_was_earned_waits_until_it_is_taken()
     {

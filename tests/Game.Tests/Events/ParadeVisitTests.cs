@@ -78,6 +78,27 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void What_opens_the_last_wagon_can_be_read_from_the_first_day_on()
+    {
+        using var visitor = VisitTheParade();
+        visitor.Tap("parade");
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        visitor.Wait(1);
+        var last = visitor.World.Root.FindAll<UIParadeListUnit>(false).MaxBy(static wagon => wagon.Row.ID)!;
+        var (window, task) = (visitor.Find("window")!.Rect!.WorldBox, last.Node.Find("task")!);
+        Assert.False(window.Contains(task.Rect!.WorldBox.Center));
+        visitor.World.Input.MovePointer(window.Center);
+        for (var i = 0; i < 20; i++)
+        {
+            visitor.World.Input.TurnWheel(-1);
+            visitor.Wait(0.1f);
+        }
+        Assert.True(window.Contains(task.Rect!.WorldBox.Center));
+        Assert.Equal(ParadeRules.GetMissionAhead(Visitor.Player.Record, last.Row)!.GetDescription(), task.Find<Text>()!.Value);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// What is for sale shows itself behind the last wagon, and stands aside there.
     [Fact]
     public void Who_goes_on_touching_after_the_last_wagon_leaves_the_parade_and_buys_nothing()

@@ -15,7 +15,7 @@ public sealed class InboxTests
         LevelFare.Life.PutIntoInbox(Record, "merge_element.4.0.name.210406");
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
-        // A letter that was not read yet calls once.
+        // All that lie there can be taken as something else.
         var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
         Assert.True(badge.Active);
         visitor.Tap("heart");
@@ -24,7 +24,7 @@ public sealed class InboxTests
         visitor.Wait(1);
         var waiting = Visitor.Player.SurplusLifeDataList.Count;
         Assert.True(waiting > 0);
-        Assert.False(badge.Active);
+        Assert.Equal((true, $"{waiting}"), (badge.Active, badge.Find("number")!.Require<Text>().Value));
         Assert.Contains(StringDataManager.I.GetString("merge_element.4.0.letter.210406"),
             visitor.World.Root.Find<UISurplusLifeList>()!.Node.FindAll<Text>().Select(static text => text.Value));
         Assert.Null(visitor.Find("take"));
@@ -41,14 +41,14 @@ public sealed class InboxTests
         visitor.Tap(place);
         visitor.Tap(place);
         visitor.Wait(1);
-        Assert.False(badge.Active);
+        Assert.Equal(waiting > 2, badge.Active);
         Assert.Equal((5, waiting - 2), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Assert.Empty(visitor.Errors);
     }
 
-    /// One that has brought its gift by itself is no reason to come, and what was left there on purpose calls once.
+    /// One that has brought its gift by itself is no reason to come.
     [Fact]
-    public void The_inbox_calls_to_new_letters_that_still_hold_something()
+    public void The_inbox_calls_as_long_as_something_can_be_taken()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -70,8 +70,59 @@ public sealed class InboxTests
         Assert.Equal(("", "2"), (Called(0, 2), Called(2, 1)));
         visitor.Tap("inbox");
         visitor.Wait(1);
-        Assert.False(badge.Active);
+        Assert.True(badge.Active);
+        visitor.Tap("all");
+        visitor.Until(() => !badge.Active);
         Assert.Empty(visitor.Errors);
+    }
+
+    /// A story goes on, also from a letter that came before they were counted. Whoever lives in a building writes again when it is built once more.
+    [Fact]
+    public void Who_writes_often_has_something_new_to_say()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var record = new PlayerRecord { surplusLifeDataList = [new() { source = "daily_quest.painter.title" }] };
+        string? Write(string source)
+        {
+            LevelFare.Life.KeepOpened(record, 1, source);
+            return Letters.FindTextID(source, record.openedLetters[^1].number);
+        }
+
+        Assert.Equal(["daily_quest.cook.letter", "daily_quest.cook.letter_1", "daily_quest.cook.letter_2", "daily_quest.cook.letter"],
+            Enumerable.Range(0, 4).Select(_ => Write("daily_quest.cook.title")));
+        Assert.Equal("daily_quest.painter.letter_1", Write("daily_quest.painter.title"));
+        Assert.Equal("merge_element.4.0.letter.210406", Write("merge_element.4.0.name.210406"));
+        record.builtEpisodeID = 5;
+        Assert.Equal("merge_element.letter_again_0", Write("merge_element.4.0.name.210406"));
+    }
+
+    /// Whatever else lies there.
+    [Fact]
+    public void A_letter_keeps_its_face()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        string[] sources = [.. DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData).Select(static row => row.surplusSourceID)
+            .Where(static source => Letters.IsFromBuilding(source)).Take(9)];
+        Picture FaceOfLast(int count)
+        {
+            Visitor.ChangeRecord(record =>
+            {
+                (record.surplusLifeDataList, record.openedLetters) = ([], []);
+                foreach (var source in sources[^count..]) LevelFare.Life.PutIntoInbox(record, source);
+            });
+            visitor.Tap("inbox");
+            visitor.Wait(1);
+            var face = visitor.World.Root.Find<UISurplusLifeList>()!.GetUnit(0)!.Node.Find("face")!.Find<Image>()!.Picture;
+            visitor.Tap("toFair");
+            visitor.Wait(1);
+            return face!;
+        }
+
+        Assert.Single(Enumerable.Range(1, 9).Select(FaceOfLast).Distinct());
     }
 
     /// Else it seems lost to who has all lives already.

@@ -61,7 +61,8 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
 
     static void Pay(PlayerRecord record, MissionData mission, int sequence, ResponseParam response)
     {
-        if (record.PayReward(mission.rewardID) is { } reward) response.currentGameRewardData!.Combine(reward);
+        var sender = DataManager.I.GetBasicMissionData(record.basicMissionData.ID)?.titleID ?? "";
+        if (record.PayReward(mission.rewardID, sender) is { } reward) response.currentGameRewardData!.Combine(reward);
         response.sequenceInfoList.Add((sequence, mission.GetMissionTypeData()?.missionType ?? MissionType.None));
     }
 }

@@ -31,6 +31,7 @@ public static class ParadeRules
         if (utcNow.Ticks >= record.paradeStartTicks + Period && !HasEarnedWagon(record))
             RefreshNeverEndingParade(record, utcNow);
         else if (record.GetCurrentWagon() is { } wagon && !HasMissionOf(record, wagon)) LayOutMission(record);
+        else if (!IsPlanned(record)) PlanMissions(record);
     }
 
     /// Its offers can be bought once more.
@@ -43,6 +44,7 @@ public static class ParadeRules
         var first = FindFirstWagon(record, utcNow);
         (record.paradeID, record.paradeStartTicks) = (first?.ID ?? 0, utcNow.Ticks);
         record.paradeSize = Pace.GetSizeForDays(record, first?.winCount ?? 0);
+        record.paradeMissionIDs = [];
         record.LayOutPrizes(GetWagons(record).Where(static row => row.goodsIDType == GoodsIDType.Reward).Select(static row => row.goodsID));
         LayOutMission(record);
     }
@@ -56,20 +58,46 @@ public static class ParadeRules
 
     static long Period => ((long)Constants.neverEndingParadeDuration + Constants.neverEndingParadeCooltime) * TimeSpan.TicksPerMinute;
 
-    static void LayOutMission(PlayerRecord record) =>
+    static void LayOutMission(PlayerRecord record)
+    {
+        if (!IsPlanned(record)) PlanMissions(record);
         record.paradeMission = record.GetCurrentWagon() is not { missionID: not 0 } wagon ? null : new()
         {
-            UID = record.GenerateNextMissionUID(), ID = ChooseMission(record, wagon), addedTicks = GameTimeManager.UtcNow.Ticks,
-            size = record.paradeSize,
+            UID = record.GenerateNextMissionUID(), ID = FindPlanned(record, wagon), addedTicks = GameTimeManager.UtcNow.Ticks,
+            size = IsForEvening(record, wagon) ? Pace.GetSizeForEvening(record, record.paradeSize) : record.paradeSize,
         };
-
-    /// That of its row, unless the player has the same to do elsewhere.
-    static int ChooseMission(PlayerRecord record, NeverEndingParadeData wagon)
-    {
-        var asked = MissionRules.GetKindsAskedFor(record);
-        var free = FindMissions(wagon).Find(id => DataManager.I.GetMissionData(id) is { } mission && !asked.Contains(mission.missionTypeID));
-        return free != 0 ? free : wagon.missionID;
     }
+
+    /// All are chosen at once, so that those of closed wagons can be read: that of its row each, unless the player has the same to do elsewhere or
+    /// for the wagon before.
+    static void PlanMissions(PlayerRecord record)
+    {
+        var (asked, before) = (MissionRules.GetKindsAskedFor(record), 0);
+        record.paradeMissionIDs = [.. GetWagons(record).Select(wagon =>
+        {
+            var free = FindMissions(wagon).Find(id => DataManager.I.GetMissionData(id) is { missionTypeID: var kind }
+                && kind != before && !asked.Contains(kind));
+            var chosen = free != 0 ? free : wagon.missionID;
+            before = DataManager.I.GetMissionData(chosen)?.missionTypeID ?? 0;
+            return chosen;
+        })];
+    }
+
+    static bool IsPlanned(PlayerRecord record) =>
+        GetWagons(record).All(wagon => wagon.missionID == 0 || FindMissions(wagon).Contains(FindPlanned(record, wagon)));
+
+    static int FindPlanned(PlayerRecord record, NeverEndingParadeData wagon) =>
+        record.paradeMissionIDs.ElementAtOrDefault(Array.IndexOf(GetWagons(record), wagon));
+
+    /// What a closed wagon will ask for, or less than that on the last day.
+    public static MissionData? GetMissionAhead(PlayerRecord record, NeverEndingParadeData wagon) =>
+        DataManager.I.GetMissionData(FindPlanned(record, wagon))?.WithSize(
+            IsForEvening(record, wagon) ? Pace.GetMostForEvening(record.paradeSize) : record.paradeSize);
+
+    /// The last one to play for comes forward on the parade's last day.
+    static bool IsForEvening(PlayerRecord record, NeverEndingParadeData wagon) =>
+        wagon == GetWagons(record).LastOrDefault(static row => row.missionID != 0)
+        && GameTimeManager.UtcNow.Ticks >= GetNeverEndingParadeEndTicks(record) - TimeSpan.TicksPerDay;
 
     /// What may open it: its own mission first, then those that have its place in other parades for the same pace. They take as many levels.
     static List<int> FindMissions(NeverEndingParadeData wagon)

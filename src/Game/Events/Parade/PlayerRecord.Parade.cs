@@ -9,6 +9,9 @@ public sealed partial class PlayerRecord
     /// What the player does for that card.
     [Field(2070)] public MissionData? paradeMission;
 
+    /// What each wagon of this parade asks for, as the player has read it from the beginning; 0 for nothing.
+    [Field(2282)] public List<int> paradeMissionIDs = [];
+
     /// All its missions ask for so many percent of what their rows say.
     [Field(2114)] public int paradeSize;
 

@@ -4,13 +4,17 @@ namespace Fernwick;
 /// one to play for, those who walked along wave good-bye, and what is for sale stands aside.
 public sealed class UIParade : APopup
 {
-    const int MostCards = 4;
-
     /// So many are seen at a time.
     const int CardsInSight = 2;
 
+    /// Above the first wagon and below the last.
+    const float RoomAround = 110;
+
     UICountdown _countdown = null!, _next = null!;
     Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
+
+    /// Holds all cards, and is longer than what is seen of it.
+    Node _track = null!;
 
     /// The chest of the last wagon, as long as that is out of sight.
     Node _grandPrize = null!;
@@ -61,10 +65,10 @@ public sealed class UIParade : APopup
         _isPassing = GameTimeManager.UtcNow.Ticks < ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!);
         var isSale = first < rows.Length && rows[first].goodsIDType == GoodsIDType.Shop;
         // What is for sale comes forward in its turn alone: among the others it would be taken for the next gift.
-        var coming = rows.Skip(first + 1).TakeWhile(static row => row.goodsIDType != GoodsIDType.Shop)
-            .Take(_isPassing && !isSale ? MostCards - 1 : 0);
+        var coming = !_isPassing || isSale ? []
+            : rows.Skip(first + 1).TakeWhile(static row => row.goodsIDType != GoodsIDType.Shop).ToArray();
         // Each hangs over the one below.
-        for (var i = Math.Min(rows.Length - 1, first + coming.Count()); i >= first; i--)
+        for (var i = Math.Min(rows.Length - 1, first + coming.Length); i >= first; i--)
         {
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, isSale ? _saleParent : _unitParent)
                 .Require<UIParadeListUnit>();
@@ -72,6 +76,8 @@ public sealed class UIParade : APopup
             unit.SetInfo(rows[i], i + 1, _isPassing, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
         }
+        // Whoever wants to know what the others ask for draws them up.
+        _track.Rect!.Size = _track.Rect.Size with { Y = _unitTerm * Math.Max(1, _unitList.Count) + RoomAround };
         (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0 && !isSale, _isPassing);
         (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
         var next = ParadeRules.GetNextParadeTicks(Global.Player!);
@@ -153,6 +159,7 @@ public sealed class UIParade : APopup
         var isSame = _unitList.Count > 0 && _unitList[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID();
         SetInfo();
         if (isSame || IsOver) return;
+        _track.Parent!.Require<ScrollView>().NormalizedPosition = Vector2.UnitY;
         _moveTweener.Restart();
         World.Sounds.Play("sfx_neverEndingParade_cardMove");
     }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A wagon of the parade: what it brings, and what opens it.
 public sealed class UIParadeListUnit : Component
 {
-    const float RoomOfMission = 140;
+    const float RoomOfMission = 140, RoomOfTask = 70;
 
     /// The wagon that can be taken, the one that is played or paid for, and those behind it.
     Node _free = null!, _paid = null!, _locked = null!;
@@ -13,9 +13,14 @@ public sealed class UIParadeListUnit : Component
     Text _placeText = null!;
     UIMissionInfo _mission = null!;
 
+    /// What will open one that is still closed.
+    Node _task = null!;
+    Image _taskImage = null!;
+    Text _taskText = null!;
+
     public NeverEndingParadeData Row { get; private set; } = null!;
 
-    /// Of the wagon in front; none where that is for sale. What those behind it want is chosen when they come forward.
+    /// Of the wagon in front; none where that is for sale.
     static MissionData? Mission => Global.Player!.Record.paradeMission?.GetRow();
 
     /// Its place among those to come, unless they have passed, and how much of its mission the player has seen.
@@ -27,7 +32,11 @@ public sealed class UIParadeListUnit : Component
         ShowState(isFirst);
         _mission.Node.Active = isFirst && Mission is not null;
         if (_mission.Node.Active) _mission.SetInfo(Mission!, seen);
-        else foreach (var load in new[] { _rewardInfo.Node, _boxObject }) load.Rect!.AnchoredPosition -= new Vector2(0, RoomOfMission / 2);
+        var task = isFirst ? null : ParadeRules.GetMissionAhead(Global.Player!.Record, row);
+        _task.Active = task is not null;
+        if (task is not null) (_taskImage.Picture, _taskText.Value) = (task.GetIcon(), task.GetDescription());
+        var room = _mission.Node.Active ? 0 : task is null ? RoomOfMission : RoomOfTask;
+        foreach (var load in new[] { _rewardInfo.Node, _boxObject }) load.Rect!.AnchoredPosition -= new Vector2(0, room / 2);
 
         (_boxObject.Active, _rewardInfo.Node.Active) = (row.boxType != TreasureBoxType.None, row.boxType == TreasureBoxType.None);
         if (_boxObject.Active) _box.Picture = Picture.Get(GetBoxArt(row.boxType));

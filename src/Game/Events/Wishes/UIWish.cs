@@ -58,10 +58,13 @@ public sealed class UIWish : APopup
         _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
     }
 
-    static string Thanks => WordsOf(".letter");
-    /// None from a visitor who sends no letter.
-    static string WordsOf(string part) =>
-        Row.SenderID is "" ? "" : StringDataManager.I.GetString(Row.SenderID.Replace(".title", part)).Replace('\n', ' ');
+    /// As the letter says it that comes with the prize, or has come.
+    static string Thanks => Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
+
+    static string WordsOf(string part) => Say(Row.SenderID.Replace(".title", part));
+
+    /// Nothing from a visitor who sends no letter.
+    static string Say(string? textID) => textID is null or "" ? "" : StringDataManager.I.GetString(textID).Replace('\n', ' ');
 
     protected override void OnUIPush()
     {

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lives or tickets that had no room. The player takes them one by one, or all at once as energy, or as coins with a heap of that.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
-    public sealed record Item(ASurplusList List, Picture Face, PlayerRecord.SurplusData Letter, bool IsOpened)
+    public sealed record Item(ASurplusList List, PlayerRecord.SurplusData Letter, bool IsOpened)
     {
         public string Source => Letter.source ?? "";
         public long AddedTicks => Letter.addedTicks;
@@ -56,10 +56,8 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         var record = Global.Player!.Record;
         var opened = Fare == record.FareInLetters ? record.openedLetters.FindAll(IsFresh) : [];
         List<PlayerRecord.SurplusData> letters = [.. Fare.Inbox(record) ?? [], .. opened];
-        var senders = letters.Select(static one => one.source ?? "").Distinct().ToArray();
-        var faces = Portraits.OfAll(Array.ConvertAll(senders, static sender => ((string?)sender, (string?)null, 0)));
         MakeList(letters.OrderBy(opened.Contains).ThenByDescending(static one => one.addedTicks)
-            .Select(one => new Item(this, faces[Array.IndexOf(senders, one.source ?? "")], one, opened.Contains(one))));
+            .Select(one => new Item(this, one, opened.Contains(one))));
         if (_free is not null) _free.Active = Fare.IsFree(Global.Player!);
         ShowCount();
     }

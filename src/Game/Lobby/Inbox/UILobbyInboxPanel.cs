@@ -54,12 +54,11 @@ public sealed class UILobbyInboxPanel : APanelUnit
         if (newest > Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
     }
 
-    /// So many can be taken: those that there is room for, or else, as energy or coins, those that are new since the player last looked.
+    /// So many can be taken now: those that there is room for, or else all, as energy or coins.
     public static int CountCalls(PlayerView player)
     {
         var fare = player.Record.FareInLetters;
-        if (!player.CanSwapLetters(fare)) return fare.CountUsable(player);
-        return fare.Inbox(player.Record)?.Count(static letter => letter.addedTicks > Global.Notes!.readLetterTicks) ?? 0;
+        return player.CanSwapLetters(fare) ? fare.Inbox(player.Record)?.Count ?? 0 : fare.CountUsable(player);
     }
 
     void SetInfo()

@@ -30,11 +30,12 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var daysAgo = Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks));
         _addedTimeText.Node.Active = daysAgo < DaysTold;
         _addedTimeText.Value = SayDay(daysAgo);
-        var letterID = FindLetter(item);
+        var letterID = Letters.FindTextID(item.Source, item.Letter.number);
         // Each task of the week is done for somebody at the fair.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
         _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.AddedTicks % HostWords}");
-        _face.Picture = letterID is not null || isThanks ? item.Face : Picture.Get("guide/host_head");
+        // The face that asked for it, whoever else has written.
+        _face.Picture = letterID is not null || isThanks ? Portraits.Of(item.Source) : Picture.Get("guide/host_head");
         var (minutes, energy, coins) = (item.Letter.minutes, item.Letter.energy, item.Letter.coins);
         (_brought.Active, _broughtTime.Active, _broughtImage.Node.Active) = (minutes + energy + coins > 0, minutes > 0, energy + coins > 0);
         _broughtImage.Picture = ASurplusList.FaceOf(coins > 0);
@@ -42,16 +43,6 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
             : energy > 0 ? StringDataManager.I.GetString("inbox.energy_brought", energy)
             : StringDataManager.I.GetString("inbox.brought_minutes", minutes);
         ShowRoom(item.List.HasRoom);
-    }
-
-    /// Whoever sends it has put a word beside the title of what it is for, or the name of the building. Who writes in one week after the
-    /// other has several.
-    static string? FindLetter(ASurplusList.Item item)
-    {
-        var letterID = item.Source.Replace(".title", ".letter").Replace(".name.", ".letter.");
-        if (letterID == item.Source || !StringDataManager.I.ContainsID(letterID)) return null;
-        var otherID = $"{letterID}_{Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks)) / 7 % 3}";
-        return StringDataManager.I.ContainsID(otherID) ? otherID : letterID;
     }
 
     static string SayDay(int daysAgo) => daysAgo > 1 ? StringDataManager.I.GetString("inbox.days_ago", daysAgo)

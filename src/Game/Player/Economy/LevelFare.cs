@@ -117,8 +117,8 @@ public abstract class LevelFare : Refillable
         asEnergy |= record.HasPlentyOf(Unlimited);
         var brought = asEnergy ? PlayerRecord.InsteadOf(60L * MinutesForSurplus, asCoins) : new();
         for (; count > 0; count--)
-            opened.Add(new() { source = sourceID, addedTicks = GameTimeManager.UtcNow.Ticks + count, minutes = asEnergy ? 0 : MinutesForSurplus,
-                energy = brought.energy, coins = brought.gold });
+            opened.Add(new() { source = sourceID, number = record.NumberLetter(sourceID), addedTicks = GameTimeManager.UtcNow.Ticks + count,
+                minutes = asEnergy ? 0 : MinutesForSurplus, energy = brought.energy, coins = brought.gold });
         if (opened.Count > MostOpened) opened.RemoveRange(0, opened.Count - MostOpened);
     }
 
@@ -134,7 +134,8 @@ public abstract class LevelFare : Refillable
     public void PutIntoInbox(PlayerRecord record, string sourceID = "")
     {
         var inbox = Inbox(record) ??= [];
-        inbox.Add(new() { source = sourceID != "" ? sourceID : SourceID, addedTicks = GameTimeManager.UtcNow.Ticks + inbox.Count });
+        if (sourceID == "") sourceID = SourceID;
+        inbox.Add(new() { source = sourceID, number = record.NumberLetter(sourceID), addedTicks = GameTimeManager.UtcNow.Ticks + inbox.Count });
     }
 
     // ---- in a reward

@@ -59,6 +59,15 @@ public static class Pace
     public static int GetSizeForDays(PlayerRecord record, int winCount) =>
         ToPercent(record.GetPace() * GetMissionRate(record) / (Math.Max(winCount, LeastPace) * UsualRate), HasRoadAhead(record) ? 1 : PartBehindRoad);
 
+    /// What begins on its last evening asks for half of that at most, and for less without the winning streak that it reckons with.
+    public static int GetSizeForEvening(PlayerRecord record, int size)
+    {
+        var rate = DataManager.I.GetRewardRateOfStreak(record.GetWinStreakCountForData(LevelCategory.MAIN));
+        return Math.Max(1, (int)(GetMostForEvening(size) * Math.Min(1, rate / GetMissionRate(record))));
+    }
+
+    public static int GetMostForEvening(int size) => (size == 0 ? 100 : size) / 2;
+
     static int ToPercent(double size, double least = 1) => (int)(100 * Math.Clamp(size, least, MostPercent / 100.0));
 
     /// Each row is for those who have won so many levels: of all that the player has reached, those that ask for the most. Where only a part

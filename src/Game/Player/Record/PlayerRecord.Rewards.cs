@@ -66,18 +66,22 @@ public sealed partial class PlayerRecord
         }
     }
 
-    /// A reward of the game, as this player gets it. None when there is no such reward.
-    public GameRewardData? PayReward(int rewardID)
+    /// A reward of the game, as this player gets it. None when there is no such reward. A letter in it comes from who is named by the row, unless
+    /// somebody else is thankful.
+    public GameRewardData? PayReward(int rewardID, string sender = "")
     {
         var reward = DataManager.I.GetRewardDataConverted(rewardID, this);
         if (reward is not null)
         {
             var promised = WithoutUselessLives(DataManager.I.GetRewardData(rewardID)!);
+            if (promised.surplusSourceID == "") sender = "";
+            if (sender != "") reward = reward.CloneWithCombine(new() { surplusSourceID = sender });
             var asEnergy = prizesWithoutLetters.Contains(rewardID);
             var asCoins = asEnergy ? heapsInPrizes.Exists(heap => heap.rewardID == rewardID && heap.energy)
                 : GetsCoinsForEnergy(this.WithRoom(reward));
             foreach (var fare in LevelFare.All)
-                fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), promised.surplusSourceID, asEnergy, asCoins);
+                fare.KeepOpened(this, fare.SurplusIn(promised) - fare.SurplusIn(reward), sender != "" ? sender : promised.surplusSourceID,
+                    asEnergy, asCoins);
         }
         ApplyRewardData(reward, false);
         return reward is null ? null : Paid[^1].Given;

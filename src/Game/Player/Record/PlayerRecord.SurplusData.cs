@@ -12,8 +12,35 @@ public sealed partial class PlayerRecord
         [Field(2)] public int minutes;
         [Field(3)] public int energy;
         [Field(4)] public int coins;
+
+        /// So many had come from the same sender before: a story goes on from one letter to the next.
+        [Field(5)] public int number;
     }
 
     /// Only their words are left: what was in them has been paid.
     [Field(2115)] public List<SurplusData> openedLetters = [];
+
+    /// Who has written, and how often.
+    [Field(2281)] public List<SenderData> senders = [];
+
+    public sealed class SenderData
+    {
+        [Field(1)] public string source = "";
+        [Field(2)] public int letters;
+    }
+
+    /// Whoever lives in a building writes once, and again when it is built once more. Of the others, older saves know only what still lies there.
+    public int CountLettersFrom(string source) => Letters.IsFromBuilding(source) ? IsBuildingAgain ? 1 : 0
+        : Math.Max(senders.Find(one => one.source == source)?.letters ?? 0,
+            openedLetters.Concat(FareInLetters.Inbox(this) ?? []).Count(letter => letter.source == source));
+
+    /// One more is on its way. Answers its number.
+    public int NumberLetter(string source)
+    {
+        var number = CountLettersFrom(source);
+        if (Letters.IsFromBuilding(source)) return number;
+        if (senders.Find(one => one.source == source) is not { } sender) senders.Add(sender = new() { source = source });
+        sender.letters = number + 1;
+        return number;
+    }
 }
