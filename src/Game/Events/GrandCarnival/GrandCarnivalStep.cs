@@ -22,7 +22,8 @@ public sealed class GrandCarnivalStep : ALobbyStep
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         if (Arrival.GoesOn && GrandCarnivalRules.MayGoOn(Global.Player!))
         {
-            yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
+            yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ClearGrandCarnivalLevel,
+                new Protocol_ClearGrandCarnivalLevel.RequestParam());
             yield break;
         }
         var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);

@@ -25,7 +25,8 @@ public sealed class UIGallery : APopup
     {
         var seasons = ASeasonEvent.FindGallery();
         _list.MakeList(seasons);
-        if (GetParam() is ASeasonEvent seen) _list.SetFocus(Math.Max(0, seasons.FindIndex(season => season.EventData.folder == seen.EventData.folder)));
+        if (GetParam() is ASeasonEvent { EventData.folder: var folder })
+            _list.SetFocus(Math.Max(0, seasons.FindIndex(season => season.EventData.folder == folder)));
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _list.UpdateInfo();

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The coins and the energy of the levels since the last visit. The carnival hands over its own, but for who passes it by. They are told at once, or together with the prizes
-/// that come in passing.
+/// The coins and the energy of the levels since the last visit. The carnival hands over its own, but for who passes it by. They are told at once, or
+/// together with the prizes that come in passing.
 public sealed class LevelGainStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
