@@ -20,7 +20,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     protected override void OnUIInit()
     {
         _mainPanel.ModeChanged += OnModeChanged;
-        LobbyState.I.GoOnFromWindow = GoOnFromWindow;
+        (LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel) = (GoOnFromWindow, BeginWagonLevel);
         OnChangeFocusedPanel += _ =>
         {
             ShowFare();

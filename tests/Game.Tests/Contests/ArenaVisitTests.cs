@@ -102,9 +102,15 @@ public class ArenaVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         for (var arena = 0; arena < 2; arena++)
         {
-            // The first time by itself.
-            if (arena == 0) visitor.Meet(PopupID.AllStarArenaStart);
-            else visitor.Open("arena", PopupID.AllStarArenaStart);
+            // Closed as it is, nobody is led there who has not asked.
+            if (arena == 0)
+            {
+                var shown = new List<PopupID>();
+                visitor.Opened += shown.Add;
+                visitor.LookAround();
+                Assert.DoesNotContain(PopupID.AllStarArenaStart, shown);
+            }
+            visitor.Open("arena", PopupID.AllStarArenaStart);
             Assert.Equal(AllStarArenaStage.Locked, Stage);
             visitor.Tap("close");
             visitor.WinLevels(2);

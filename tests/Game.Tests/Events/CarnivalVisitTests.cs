@@ -34,7 +34,72 @@ public sealed class CarnivalVisitTests
     static void Play(Visitor visitor, ResultID result)
     {
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        // Who wins wants the next card.
+        var temporary = Global.TemporaryInfoManager;
+        temporary.goesOn = temporary.wantsCard = result == ResultID.Clear;
         visitor.PlayThrough(result);
+    }
+
+    /// No window comes between them, and the wagons' own one only for the present at the end. From there it goes on without a card.
+    [Fact]
+    public void A_won_level_leads_straight_to_the_next_one_of_its_wagon()
+    {
+        using var visitor = VisitAt(60);
+        visitor.Tap("levels");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        visitor.Tap("play");
+        var levels = Run.stageDataList[0].levelDataList.Count;
+        Assert.True(levels > 1);
+        for (var level = 1; level <= levels; level++)
+        {
+            Begin(1, level);
+            Win("next");
+        }
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1.5f);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        visitor.Wait(3);
+        visitor.Tap(visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().First(static wagon => wagon.IsOpen).Node.Find("play")!);
+        Begin(2, 1);
+        Win("home");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        visitor.Wait(2);
+        Assert.Equal((PopupID.GrandCarnival, 0), (Visitor.Popup, Visitor.Player.RemainObtainedCoin));
+        Assert.Empty(visitor.Errors);
+
+        void Begin(int stage, int level) => visitor.Until(() =>
+        {
+            Assert.True(level == 1 || Visitor.Popup == PopupID.None, $"{Visitor.Popup} stands before level {level}");
+            return Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Play, StartInfo: var info }
+                && (info.categoryStage, info.categoryLevel) == (stage, level);
+        });
+
+        void Win(string button)
+        {
+            visitor.WinLevel(0);
+            visitor.Tap(new Vector2(20, 20));
+            visitor.Until(() => visitor.Find(button) is not null);
+            visitor.Tap(button);
+        }
+    }
+
+    [Fact]
+    public void Without_a_ticket_for_the_next_level_the_wagons_are_there()
+    {
+        using var visitor = VisitAt(60);
+        visitor.Tap("levels");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+        visitor.Tap("play");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.WinLevel(0);
+        visitor.Tap(new Vector2(20, 20));
+        Visitor.ChangeRecord(static record => (record.purchasedUserAssetData.ticket, record.rewardedUserAssetData.ticket) = (0, 0));
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
+        visitor.Wait(2);
+        Assert.Equal((PopupID.GrandCarnival, 2), (Visitor.Popup, Run.currLevel));
+        Assert.Empty(visitor.Errors);
     }
 
     [Fact]

@@ -476,14 +476,11 @@ public sealed class SeasonVisitTests
         });
         visitor.LookAround();
         visitor.Wait(1);
-        UIGallery.Open(ASeasonEvent.FindGallery().Find(static season => season.EventData.folder == "summer_canopy"));
+        UIGallery.OpenAt(ASeasonEvent.FindGallery().Find(static season => season.EventData.folder == "summer_canopy"));
         BuyParts(visitor, 1, forCoins: true);
-        foreach (var popup in new[] { PopupID.SeasonPackage, PopupID.Gallery })
-        {
-            visitor.Until(() => Visitor.Popup == popup && !UIManager.IsDimmerEnabled());
-            visitor.Wait(0.5f);
-            visitor.Press(Key.Escape);
-        }
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Press(Key.Escape);
         visitor.Until(() => visitor.World.Root.Find<UIMsgModeless>() is not null);
         Assert.Equal("summer_canopy winter_picture summer_grotto spring_honey",
             string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row?.folder)));
@@ -491,7 +488,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The gallery below it is longer than the screen.
+    /// The gallery is longer than the screen.
     [Fact]
     public void The_shop_opens_what_lacks_the_fewest_parts()
     {
@@ -517,11 +514,18 @@ public sealed class SeasonVisitTests
         BuyParts(visitor, 1, forCoins: true);
         visitor.Wait(0.5f);
         Assert.NotEqual("The cool cave", way.Find("title")!.Get<Text>()!.Value);
-        visitor.Press(Key.Escape);
+        visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         Assert.Contains("The cool cave",
             visitor.World.Root.FindAll<UIGalleryCard>(false).Select(static card => card.Node.Find("name")!.Get<Text>()!.Value));
+        // Each is closed once, and what lay below it is there again.
+        foreach (var below in (PopupID[])[PopupID.SeasonPackage, PopupID.Shop, PopupID.None])
+        {
+            visitor.Press(Key.Escape);
+            visitor.Until(() => Visitor.Popup == below && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+        }
         Assert.Empty(visitor.Errors);
     }
 
@@ -547,7 +551,7 @@ public sealed class SeasonVisitTests
         visitor.Tap(way);
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
         BuyParts(visitor, 1, forCoins: true);
-        visitor.Press(Key.Escape);
+        visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         Assert.Equal(["done", "price", "lock date"], new[] { "winter_springs", "spring_rainbow", "spring_storybook" }.Select(folder =>
@@ -612,7 +616,8 @@ public sealed class SeasonVisitTests
         using var visitor = VisitAt(8, new(2026, 12, 5, 12, 0, 0));
         visitor.LookAround();
         var coins = Visitor.Player.GetCoin();
-        UIGallery.Open(ASeasonEvent.FindGallery()[0]);
+        UIGallery.Open();
+        UIGalleryCard.Look(ASeasonEvent.FindGallery()[0]);
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryQuestion && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap("yes");

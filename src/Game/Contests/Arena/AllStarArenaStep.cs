@@ -31,6 +31,10 @@ public sealed class AllStarArenaStep : AContestStep
 
     public override bool HasResult => Stage == AllStarArenaStage.Over;
 
+    /// A window that only says no never comes by itself.
+    public override bool IsOpen => base.IsOpen && Global.Player is { } player
+        && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Locked;
+
     /// Trophies of the last round.
     public override bool HasPrize => HasResult || Global.Player?.AllStarArenaPlayData is { remainObtainedStar: > 0 };
 
@@ -45,7 +49,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {
-            case AllStarArenaStage.Open or AllStarArenaStage.Locked when MayInvite && IsNews:
+            case AllStarArenaStage.Open when MayInvite && IsNews:
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case AllStarArenaStage.Running:
@@ -164,7 +168,7 @@ public sealed class AllStarArenaStep : AContestStep
     public static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence,
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
-    /// Each arena says once by itself what it takes to get in, and once that the player may.
+    /// Each arena says once by itself that the player may come in, and until then on its sign what that takes.
     public static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);

@@ -81,6 +81,11 @@ public static class GrandCarnivalRules
     /// A won level waits there for its coins and its present.
     public static bool HasWonLevel(PlayerView player) => IsGrandCarnivalPlaying(player) && player.GrandCarnivalPlayData!.remainObtainedStar > 0;
 
+    /// A won level has brought no present, and the next one of its wagon can be paid.
+    public static bool MayGoOn(PlayerView player) => HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
+        && run.GetCurrLevelData() is { rewardID: 0 } && run.GetCurrStageData()!.GetLevelData(run.currLevel + 1) is not null
+        && GetGrandCarnivalEndTimeTicks(run) > GameTimeManager.UtcNow.Ticks && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);
+
     /// Until the next week.
     public static bool HasWonAll(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival)

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The wagons of the week's carnival. What was won in their levels is handed over here.
 public sealed class UIGrandCarnival : APopup
 {
+    /// For who wants the next level: with its card, or at once.
+    public sealed record WayOn(bool WantsCard);
+
     const string DIMMER_ID = "UIGrandCarnival.ProcessUpdate";
 
     // Seconds.
@@ -21,6 +24,9 @@ public sealed class UIGrandCarnival : APopup
 
     public override PopupID PopupID => PopupID.GrandCarnival;
     public override bool ShowsRun => true;
+
+    /// Nothing has come between the last level and the next one.
+    bool GoesOn => GetParam() is WayOn { WantsCard: false };
 
     protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
 
@@ -90,14 +96,19 @@ public sealed class UIGrandCarnival : APopup
         if (hasWonLast) CelebrateBeforeNext();
         else if (Global.Notes!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
         else if (!hasWon) _stageList.SetInfo(Run, false);
-        else if (Run.currStage == stage)
+        else if (Run.currStage == stage && GetParam() is WayOn && HasTicket)
         {
             // In the middle of a wagon it goes on at once.
             using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
-            PrePlay.ShowGrandCarnivalPrePlay();
+            Play();
         }
-        else TellPresent();
+        else if (Run.currStage != stage) TellPresent();
     }
+
+    static bool HasTicket => !LevelFare.Ticket.NotEnoughNow(Global.Player!, GameTimeManager.UtcNow.Ticks);
+
+    /// The card of the next level, or the level itself for who is on the way there.
+    public void Play() => PrePlay.ShowGrandCarnivalPrePlay(GoesOn);
 
     /// What the new wagon has for those who win it.
     void TellPresent() => _stageList.GetStageListUnit(Run.currStage)?.TellPresent();
@@ -108,6 +119,7 @@ public sealed class UIGrandCarnival : APopup
         var (uid, stage, level) = (Run.UID, Run.currStage, Run.currLevel);
         _stageList.SetInfo(Run, false);
         var won = _stageList.GetStageListUnit(stage)?.GetLevel(level);
+        var places = won is null ? [] : UIReward.PlacesIn(won.Node);
         using (TopDimmer.I.Hold(DIMMER_ID))
         {
             yield return Wait.Seconds(_delayBeforeShowClearLevel);
@@ -123,7 +135,8 @@ public sealed class UIGrandCarnival : APopup
             _coins = TopBar.I.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin_SuccessRewardCoin);
             paid = StartRoutine(ProcessCoins(won?.Node ?? Node));
             if (response.rewardData is { } given)
-                paid = UIReward.Show(StringDataManager.I.GetString("carnival.title"), given, BoxOf(response.rewardBoxLevel), paid);
+                paid = UIReward.Show(StringDataManager.I.GetString("carnival.title"), given, BoxOf(response.rewardBoxLevel), paid,
+                    smallPlaces: places);
         });
         if (!isCleared)
         {

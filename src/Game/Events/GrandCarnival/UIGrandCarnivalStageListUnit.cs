@@ -111,5 +111,5 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         return Node.MoveAnchoredTo(Node.Rect!.AnchoredPosition + new Vector2(distance, 0), seconds).Ease(Ease.InQuad);
     }
 
-    void OnBtn() => PrePlay.ShowGrandCarnivalPrePlay();
+    void OnBtn() => Node.FindUp<UIGrandCarnival>()!.Play();
 }

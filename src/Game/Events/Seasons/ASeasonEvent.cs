@@ -51,6 +51,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// The player was there, this year or another.
     public bool IsKnown => Info is not null || Global.Player!.Record.seasonCollectionDataList.Exists(kept => eventData.ComesBackAs(kept.ID));
 
+    /// The player looks for it in the gallery or the shop, and has not just met it at the fair.
+    public bool IsWanted { get; set; }
+
     /// Parts that can be had for coins.
     public int ForSaleCount => SeasonRules.CountForSale(Global.Player!.Record, eventData, GameTimeManager.UtcNow);
     protected virtual int MissingCount => ForSaleCount;

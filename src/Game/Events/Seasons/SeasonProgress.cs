@@ -59,5 +59,5 @@ public sealed class GalleryProgress : ALevelProgress
         };
     }
 
-    public override void Open() => UIGallery.Open(Find(Global.Player!));
+    public override void Open() => UIGallery.OpenAt(Find(Global.Player!));
 }

@@ -67,12 +67,19 @@ public static class SeasonRules
 
     /// The one that lacks the fewest parts, but so many. When all that are over are whole, one that is still far ahead.
     public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
+        FindPicturesToGive(record, parts, utcNow).FirstOrDefault();
+
+    /// The picture that is all that has to be whole before coins finish this one, too.
+    public static ContentsEventData? FindPictureBefore(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+        FindPicturesToGive(record, 1, utcNow).Take(2).ToArray() is [var first, var second] && second == row ? first : null;
+
+    static IEnumerable<ContentsEventData> FindPicturesToGive(PlayerRecord record, int parts, DateTime utcNow) =>
         DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal).GroupBy(static row => row.folder)
             .Select(rows => rows.LastOrDefault(row => row.HasBegun(utcNow)) ?? rows.First())
             .Where(row => Rests(row, utcNow))
             .Select(row => (Row: row, Missing: FindMissing(record, row).Count))
             .Where(picture => picture.Missing >= parts)
-            .OrderBy(picture => !picture.Row.HasBegun(utcNow)).ThenBy(static picture => picture.Missing).FirstOrDefault().Row;
+            .OrderBy(picture => !picture.Row.HasBegun(utcNow)).ThenBy(static picture => picture.Missing).Select(static picture => picture.Row);
 
     public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
     {

@@ -7,20 +7,26 @@ public sealed class UIGallery : APopup
 
     public override PopupID PopupID => PopupID.Gallery;
 
-    /// One of them may have been looked at: then it lies below. The one that is wanted opens above it; behind that, parts of its neighbours can be
-    /// seen, too.
-    public static void Open(ASeasonEvent? wanted = null)
+    /// One of them may have been looked at: then the gallery lies below, or opens where it hangs.
+    public static void Open(ASeasonEvent? seen = null)
     {
         if (PopupManager.I.Contains(PopupID.Gallery)) PopupManager.I.PopUntil(PopupID.Gallery);
-        else PopupManager.I.Push(PopupID.Gallery, wanted);
-        if (wanted is not null) UIGalleryCard.Look(wanted);
+        else PopupManager.I.Push(PopupID.Gallery, seen);
+    }
+
+    /// What is wanted opens alone: who closes it is back where they came from.
+    public static void OpenAt(ASeasonEvent? wanted)
+    {
+        if (wanted is null) Open();
+        else UIGalleryCard.Look(wanted);
     }
 
     protected override void OnUISetInfo()
     {
         var seasons = ASeasonEvent.FindGallery();
         _list.MakeList(seasons);
-        if (GetParam() is ASeasonEvent wanted) _list.SetFocus(seasons.FindIndex(season => season.ID == wanted.ID));
+        if (GetParam() is ASeasonEvent { EventData.folder: var folder })
+            _list.SetFocus(Math.Max(0, seasons.FindIndex(season => season.EventData.folder == folder)));
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _list.UpdateInfo();

@@ -20,10 +20,16 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         (_done.Active, _putUp.Active) = (isAtFair, isWhole && !isAtFair);
         (_price.Active, _now.Active) = (!isLocked && forSale > 0, !isLocked && !isWhole && season.IsOn);
         (_dateText.Node.Active, _lock.Active) = (isLocked, isLocked && !season.HasAnyPart);
-        _dateText.Value = isToCome ? StringDataManager.I.GetString("gallery.in", season.EventData.GetTimeUntilStart())
+        _dateText.Value = isToCome ? TellWhen(season.EventData)
             : StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(season.EventData.contentsType));
         _priceText.Value = GetPrice(season);
     }
+
+    /// Its days may be far, and the one before it nearly whole.
+    static string TellWhen(ContentsEventData row) =>
+        SeasonRules.FindPictureBefore(Global.Player!.Record, row, GameTimeManager.UtcNow) is { } before
+            ? StringDataManager.I.GetString("gallery.after", StringDataManager.I.GetString(before.mainPopupTitleStrID))
+            : StringDataManager.I.GetString("gallery.in", row.GetTimeUntilStart());
 
     public static string GetPrice(ASeasonEvent season) =>
         season.EventData.IsSmall ? $"{season.EventData.coinPrice}" : $"{season.ForSaleCount} × {season.EventData.PartPrice}";
@@ -41,6 +47,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
     /// A decoration that the player has never met has its tasks first.
     public static void Look(ASeasonEvent season)
     {
+        season.IsWanted = true;
         if (season.EventData.IsSmall)
         {
             if (!season.IsCollected) UIGalleryQuestion.Ask(season, () => Buy(season));

@@ -99,8 +99,8 @@ public sealed class UISeasonDecoration : APopup
     void ShowOutcome()
     {
         var (row, isWhole, waits) = (_season.EventData, _season.IsWhole, Info.IsCompletedButDidNotReceiveFinalReward());
-        // Only who looks for it in the gallery is asked for coins.
-        var isForSale = PopupManager.I.Contains(PopupID.Gallery) && _season.ForSaleCount > 0;
+        // Only who looks for it is asked for coins.
+        var isForSale = _season.IsWanted && _season.ForSaleCount > 0;
         _objMission.Active = !isWhole && !waits && !_isOver;
         _objMessage.Active = !_objMission.Active;
         if (isWhole) _textDescription.Value = _season.GetThanks();
@@ -218,7 +218,7 @@ public sealed class UISeasonDecoration : APopup
             if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.galleryPartCoinPrice, this.IfHere(Buy));
         });
 
-    void OnBtnGallery() => UIGallery.Open();
+    void OnBtnGallery() => UIGallery.Open(_season);
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 

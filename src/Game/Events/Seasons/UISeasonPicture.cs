@@ -51,7 +51,7 @@ public sealed class UISeasonPicture : APopup
         else OnBtnClose();
     }
 
-    void OnBtnGallery() => UIGallery.Open();
+    void OnBtnGallery() => UIGallery.Open(_season);
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 

@@ -78,7 +78,7 @@ public sealed class UISeasonPicturePart : Component
             response =>
             {
                 if (response.rewardData is { } reward)
-                    UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, _season.EventData.rewardBoxType,
+                    UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, BoxOf(reward),
                         Wait.For(ProcessUnwrap()), isClaimed: true);
                 else if (response.isOpen) StartRoutine(ProcessUnwrap());
                 else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) Purchases.PurchaseIAP(product, () => StartRoutine(ProcessUnwrap()));
@@ -87,6 +87,10 @@ public sealed class UISeasonPicturePart : Component
                 if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(_season.EventData.PartPrice, Popup.IfHere(Purchase));
             });
     }
+
+    /// As large as what it holds: the golden one is for things.
+    RewardBoxType BoxOf(GameRewardData reward) => reward.HasThings ? _season.EventData.rewardBoxType
+        : UIReward.IsWorthALook(reward) ? RewardBoxType.PonyRace3rd : RewardBoxType.Fix;
 
     IEnumerator<Wait> ProcessUnwrap()
     {

@@ -29,5 +29,5 @@ public sealed class UIShopItemInfo_Gallery : AUIShopItemInfo
         if (Global.Player?.Record != _record) OnSetInfo();
     }
 
-    void OnBtn() => UIGallery.Open(_next);
+    void OnBtn() => UIGallery.OpenAt(_next);
 }

@@ -62,9 +62,24 @@ public static class LevelStarts
         return info;
     }
 
-    public static void SetRound(InGameStartInfo info, AllStarArenaPlayData run) =>
-        (info.categoryStage, info.categoryLevel, info.levelCategoryUID, info.allStarArenaRound) =
-            (run.currStage, run.currLevel, run.UID, run.currRound);
+    public static void SetRound(InGameStartInfo info, AllStarArenaPlayData run)
+    {
+        SetPlace(info, run);
+        info.allStarArenaRound = run.currRound;
+    }
+
+    /// The same for the carnival.
+    public static InGameStartInfo? MakeNextWagonLevelInfo()
+    {
+        if (Global.Player is not { GrandCarnivalPlayData: { } run } player || run.GetCurrLevelData() is not { } level
+            || MakeNextStartInfo(player, LevelCategory.GRANDCARNIVAL, LevelGroup.RELEASE_MAIN, level.releaseLevel) is not { } info) return null;
+        info.inGameSkillID = level.skillID;
+        SetPlace(info, run);
+        return info;
+    }
+
+    static void SetPlace(InGameStartInfo info, ALevelCategoryPlayData run) =>
+        (info.categoryStage, info.categoryLevel, info.levelCategoryUID) = (run.currStage, run.currLevel, run.UID);
 
     static InGameStartInfo? MakeNextStartInfo(PlayerView player, int levelCategoryID, int releaseLevelGroupID, int releaseLevel)
     {

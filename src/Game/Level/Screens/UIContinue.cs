@@ -184,7 +184,7 @@ public sealed class UIContinue : APopup
         // The purse stays in sight: what is said again in the level gives way first.
         _howText.Node.Active &= LengthOfOffer <= _room;
         _inHand.Active &= LengthOfOffer <= _room;
-        _panel.Stretch(LengthOfOffer + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, loss);
+        _panel.Stretch(LengthOfOffer + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, 0);
     }
 
     float LengthOfOffer => (_howText.Node.Active ? _lengthOfHow : 0) + (_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)

@@ -58,7 +58,7 @@ public sealed class UIResult : Component
         var level = World.Get<InGameManager>().StartInfo;
         // The very first levels follow each other before the player has seen the fair.
         _hasWayHome = level.levelCategoryID == LevelCategory.MAIN && LevelStarts.MakeDirectStartInfo() is null
-            && param.newPlayer?.IsOverAllLevel() is false || IsBeforeRound(level);
+            && param.newPlayer?.IsOverAllLevel() is false || IsBeforeOther(level);
         _titleText.Value = level.levelCategoryID == LevelCategory.GRANDCARNIVAL
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
@@ -109,7 +109,12 @@ public sealed class UIResult : Component
         yield return Wait.For(new Calm(Node).WaitForPause(_calmSeconds, float.PositiveInfinity));
         if (_isLeaving) yield break;
         _home.Active = true;
-        var next = IsBeforeRound(World.Get<InGameManager>().StartInfo) ? LevelStarts.MakeNextRoundInfo() : UIPrePlay.MakeStartWithoutCard();
+        var next = World.Get<InGameManager>().StartInfo.levelCategoryID switch
+        {
+            LevelCategory.ALLSTARARENA => LevelStarts.MakeNextRoundInfo(),
+            LevelCategory.GRANDCARNIVAL => LevelStarts.MakeNextWagonLevelInfo(),
+            _ => UIPrePlay.MakeStartWithoutCard(),
+        };
         if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) || next is null) yield break;
         _powerUps.Active = true;
         // It would lie over the streak.
@@ -214,9 +219,14 @@ public sealed class UIResult : Component
     static int RateOf(Param param, UIResultGain.GainKind kind) =>
         kind == UIResultGain.GainKind.Trophy ? 1 : param.settled.difficultyBonusRate;
 
-    /// Rounds of the arena follow each other, too.
-    static bool IsBeforeRound(InGameStartInfo level) => level.levelCategoryID == LevelCategory.ALLSTARARENA
-        && Global.Player is { } player && AllStarArenaStandings.HasNextRound(player);
+    /// Rounds of the arena follow each other, too, and so do levels of the carnival.
+    static bool IsBeforeOther(InGameStartInfo level) => Global.Player is { } player && level.levelCategoryID switch
+    {
+        LevelCategory.ALLSTARARENA => AllStarArenaStandings.HasNextRound(player),
+        LevelCategory.GRANDCARNIVAL => GrandCarnivalRules.HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
+            && run.GetPlace(run.currStage, run.currLevel) < run.GetLevelCount(),
+        _ => false,
+    };
 
     void OnBtnExit() => Leave(goesOn: true);
     void OnBtnHome() => Leave(goesOn: false);
@@ -229,7 +239,7 @@ public sealed class UIResult : Component
         _isLeaving = true;
         var level = World.Get<InGameManager>();
         var isRoad = level.StartInfo.levelCategoryID == LevelCategory.MAIN;
-        goesOn &= isRoad || IsBeforeRound(level.StartInfo);
+        goesOn &= isRoad || IsBeforeOther(level.StartInfo);
         var next = goesOn && isRoad ? LevelStarts.MakeDirectStartInfo() : null;
         // The fair hears only of who comes through it: after a loss in that next level they want to be there.
         (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn && next is null, wantsCard);

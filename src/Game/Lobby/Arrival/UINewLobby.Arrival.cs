@@ -50,7 +50,12 @@ public sealed partial class UINewLobby
     void ComeFromLevel()
     {
         _arrival.EndLevel(HasLost);
-        if (GrandCarnivalStep.LeadsBack) PopupManager.I.Push(PopupID.GrandCarnival);
+        if (GrandCarnivalStep.LeadsBack)
+        {
+            var last = Global.TemporaryInfoManager;
+            PopupManager.I.Push(PopupID.GrandCarnival, last.goesOn ? new UIGrandCarnival.WayOn(last.wantsCard) : null);
+            last.goesOn = last.wantsCard = false;
+        }
         ProcessUpdateInfo(true);
     }
 

@@ -93,12 +93,25 @@ public sealed partial class UINewLobby
             || Global.Player is not { } player || !HasNext(player)) yield break;
         if (AnswerTouch()) yield break;
         if (IsInArena) GoToRound();
-        else GoToLevel();
+        else if (Global.Notes!.lastPlayedLevelCategoryID != LevelCategory.GRANDCARNIVAL) GoToLevel();
+        else if (!BeginWagonLevel()) PopupManager.I.Push(PopupID.GrandCarnival);
     }
 
-    /// Who comes out of a round wants the next one, and no level of the road if the arena has ended meanwhile.
-    bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA
-        ? IsInArena && AllStarArenaStandings.HasNextRound(player) : !IsInArena && !player.IsOverAllLevel();
+    /// Who comes out of a round wants the next one, and no level of the road if the arena has ended meanwhile. So it is at the carnival.
+    bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID switch
+    {
+        LevelCategory.ALLSTARARENA => IsInArena && AllStarArenaStandings.HasNextRound(player),
+        LevelCategory.GRANDCARNIVAL => !IsInArena && GrandCarnivalRules.IsGrandCarnivalPlaying(player),
+        _ => !IsInArena && !player.IsOverAllLevel(),
+    };
+
+    /// What was won in the last one has to be paid first.
+    static bool BeginWagonLevel()
+    {
+        if (GrandCarnivalRules.HasWonLevel(Global.Player!) || LevelStarts.MakeNextWagonLevelInfo() is not { } next) return false;
+        Global.StartInGame_Main(next, static _ => PrePlay.ShowGrandCarnivalPrePlay());
+        return true;
+    }
 
     void GoToRound()
     {

@@ -95,7 +95,8 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
             : Global.Player is { } player && _fare.IsFree(player) ? StringDataManager.I.GetString($"inbox.{what}_free")
             : count == 0 ? StringDataManager.I.GetString("inbox.all_opened") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
-        _overflow.Active = hasPlenty ? all > 0 : _usable == 0 && count >= _fare.InboxMax;
+        // Where the letters say what they become, nothing else is said of further ones.
+        _overflow.Active = hasPlenty ? all > 0 : _usable == 0 && count >= _fare.InboxMax && !List.CanSwap;
         _overflowText.Value = hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
             : StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }

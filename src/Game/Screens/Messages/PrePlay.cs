@@ -38,9 +38,10 @@ public static class PrePlay
         sign.LeadToLevel();
     }
 
-    /// Offers the level of the carnival that is next.
-    public static void ShowGrandCarnivalPrePlay()
+    /// Offers the level of the carnival that is next. For who is on the way there it begins.
+    public static void ShowGrandCarnivalPrePlay(bool goesOn = false)
     {
+        if (goesOn && LobbyState.I?.BeginWagonLevel?.Invoke() is true) return;
         if (Global.Player is not { GrandCarnivalPlayData: { } run } || run.GetCurrLevelData() is not { } level) return;
         PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new GrandCarnivalPrePlayParam
         {

@@ -17,4 +17,7 @@ public sealed class LobbyState : Singleton<LobbyState>
 
     /// Begins the next level, for whoever was on the way there when the window on top came by itself. All others get its card.
     public Func<bool>? GoOnFromWindow { get; set; }
+
+    /// The same for the next level of the carnival.
+    public Func<bool>? BeginWagonLevel { get; set; }
 }
