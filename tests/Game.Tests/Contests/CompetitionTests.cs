@@ -30,6 +30,21 @@ public sealed class CompetitionTests : IDisposable
         static List<RankingRow> Standings(string order) => [.. order.Select(static who => new RankingRow($"{who}", "", 0, who == 'M'))];
     }
 
+    /// The player's own stars stand behind an M.
+    [Theory]
+    [InlineData("M9 a8", "a")]
+    [InlineData("M9 a7 b7", "a")]
+    [InlineData("M9 a6", null)]
+    [InlineData("M9 a9", null)]
+    [InlineData("b12 M9 a8", "a")]
+    [InlineData("b9 M9 a8", null)]
+    [InlineData("b12 M9", null)]
+    public void Who_is_close_behind_is_told_of(string standings, string? follower)
+    {
+        var rows = standings.Split(' ').Select(static (who, i) => new RankingRow(who[..1], "", int.Parse(who[1..]), who[0] == 'M') { Rank = i + 1 });
+        Assert.Equal(follower, UILeagueNews.FindFollower([.. rows], told: null, hasRoom: true)?.ID);
+    }
+
     [Theory]
     [InlineData("ABAC", 10, "ABC")]
     [InlineData("AA", 10, "A")]

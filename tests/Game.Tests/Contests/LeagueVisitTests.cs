@@ -269,6 +269,30 @@ public class LeagueVisitTests
         Assert.Equal((true, over), (news.IsActive, news.Find<Text>()!.Value));
     }
 
+    [Fact]
+    public void Not_every_win_tells_who_is_close_behind()
+    {
+        using var visitor = JoinLeague();
+        var told = new List<bool>();
+        for (var win = 0; win < 3; win++)
+        {
+            // One has as many stars as the player, who had them first, and all rest.
+            Visitor.ChangeRecord(static record =>
+            {
+                var league = record.contests.forestLeagueData;
+                foreach (var (i, rival) in league.competitorList.Index())
+                    (rival.lockUpdate, rival.currentScore, rival.lastUpdateTicks) =
+                        (true, rival.startScore + (i == 0 ? league.GetTotalScore() : 0), league.lastUpdateTicks + 1);
+            });
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            var follower = Contests.forestLeagueData.competitorList.MaxBy(static rival => rival.GetLeagueStars())!.nickName!;
+            told.Add(visitor.World.Root.Find<UILeagueNews>()!.Node.Find<Text>()!.Value.StartsWith($"{follower} is ", StringComparison.Ordinal));
+            visitor.LeaveResult();
+        }
+        Assert.Equal([true, false, true], told);
+    }
+
     /// What others win while it stands there is seen at the table.
     [Fact]
     public void The_result_of_a_level_tells_how_all_stood_at_the_win()

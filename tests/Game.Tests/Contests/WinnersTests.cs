@@ -95,6 +95,51 @@ public class WinnersTests
         Assert.InRange(firsts / (double)leagues, 0.8, 1);
     }
 
+    /// First place takes some wins, also for who is quick. Then the lead changes now and then, without leaps, and on most mornings somebody is ahead,
+    /// by little.
+    [Theory]
+    [InlineData(0.5)]
+    [InlineData(1.5)]
+    public void A_newcomer_has_somebody_to_chase(double minutesForLevel)
+    {
+        var (random, changes, wins, behind, mornings) = (new Random(1), 0, 0, 0, 0);
+        for (var i = 0; i < 12; i++)
+        {
+            var tuesday = new DateTime(2027, 1, 5, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(tuesday, 17 + i % 2, 0, random) { MinutesForLevel = minutesForLevel };
+            player.EnterLeague();
+            var (first, leads) = (0, false);
+            foreach (var (levels, hours) in new[] { (9, 14), (3, 9), (8, 14) })
+            {
+                for (var level = 0; level < levels; level++)
+                {
+                    var before = Scores();
+                    player.WinLevels(1);
+                    var ahead = Rank() == 1;
+                    Assert.All(Scores().Zip(before), static score => Assert.InRange(score.First - score.Second, 0, 6));
+                    if (first > 0) wins++;
+                    if (first > 0 && ahead != leads) changes++;
+                    if (first == 0) first = ahead ? -1 : 0;
+                    if (first == -1) Assert.InRange(first = level + 1, 5, 9);
+                    leads = ahead;
+                }
+                player.Now = player.Now.AddHours(hours);
+                leads = Rank() == 1;
+                if (!leads) behind++;
+                mornings++;
+                Assert.InRange(Scores().Max() - Contestant.Contests.forestLeagueData.GetTotalScore(), -2, 3);
+            }
+
+            int Rank()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                return Contestant.Contests.CalculateForestLeagueRanking();
+            }
+        }
+        Assert.InRange(10.0 * changes / wins, 2, 4);
+        Assert.InRange(behind / (double)mornings, 0.5, 0.9);
+    }
+
     /// Thirty levels in one evening lead to the top, but it stays a contest: somebody is always near, and who passes is passed again soon. Nobody
     /// falls back, all get on until the next day, and no place is lost in the night before the end.
     [Fact]
@@ -389,8 +434,8 @@ public class WinnersTests
                 Look(player);
                 var (seen, stars) = (Standings(), Contestant.Contests.forestLeagueData.GetTotalScore());
                 player.WinLevels(1);
-                // Those who keep up with a newcomer win as much.
-                var most = Math.Max(3, 1 + Contestant.Contests.forestLeagueData.GetTotalScore() - stars);
+                // Those who keep up with a newcomer win as much, or what a hard level brings in a streak.
+                var most = Math.Max(4, 1 + Contestant.Contests.forestLeagueData.GetTotalScore() - stars);
                 atWins += CountMoved();
                 var saved = RuleWorld.Record.Clone();
                 for (var look = 0; look < 10; look++)

@@ -7,22 +7,26 @@ static class NewcomersLeague
     /// From the player's first day to the beginning of the league.
     const int MostDays = 7;
 
-    /// In stars. The first is for those two.
-    const int MostApart = 2, MostAhead = 5;
+    /// In stars. The first is for the second one, the other for all.
+    const int MostApart = 2, MostAhead = 3;
 
-    /// Each turn lasts for so many of the player's stars.
-    const int StarsOfTurn = 4;
+    /// In wins of the player. During the first ones the companion runs ahead, and rests until the player has passed. From the given win on they are
+    /// ahead and behind by turns.
+    const int WinsOfStart = 3, FirstReturn = 9, WinsAhead = 3, WinsBehind = 4;
+
+    /// In stars. The player's next win brings one or two, and shall not always be enough.
+    const int LeadAtStart = 6, LeastLead = 2, MostLead = 3;
 
     /// Both play at the same time as the player, whatever the hour. For each win of the player they win a level at most, at a moment of its own
-    /// after that. It brings no more than a hard one does, unless the player's has brought more.
-    const double FirstSeconds = 20, LastSeconds = 90;
-    const int MostAtOnce = 3;
+    /// after that, and before somebody quick has won the next one. It brings what a hard one does in a streak, or the hardest if the player had that.
+    const double FirstSeconds = 8, LastSeconds = 30;
+    const int MostAtOnce = 4, MostOfAll = 6;
 
     /// While the player is away, a star takes them so long.
     const double HoursForStar = 1.5;
 
-    /// But every second time they have a rest.
-    const double PartOfRests = 0.5;
+    /// But more often than not nobody passes.
+    const double PartOfRests = 0.6;
 
     /// Once they have won something there.
     static bool IsFor(PlayerRecord.ContestData contests) => contests.forestLeagueData.GetTotalScore() > 0
@@ -39,13 +43,21 @@ static class NewcomersLeague
     /// last day they stay behind: whoever plays then passes them.
     public static int FindScore(PlayerRecord.ForestLeagueData league, Competitor companion, TimeSpan sinceWin, double days)
     {
-        var (won, luck) = (league.GetTotalScore(), Competitors.LuckOf($"{companion.GetID()} alone after {league.GetTotalScore()}"));
-        // Ahead by another number each time: who always stands one star above looks arranged.
-        var lead = won / StarsOfTurn % 2 == 0 && !IsLastDay(league)
-            ? 1 + (int)(MostApart * Competitors.LuckOf($"{companion.GetID()} beside {won}")) : -1;
-        var score = Follow(league, companion, won + lead, sinceWin);
-        return luck < PartOfRests ? score
-            : Math.Max(score, Math.Min(companion.startScore + won + 1 + (int)(MostAhead * luck), score + (int)(24 * days / HoursForStar)));
+        var won = league.GetTotalScore();
+        var score = Follow(league, companion, won + FindLead(league, companion), sinceWin);
+        if (AllRest(league)) return score;
+        var lead = 1 + (int)(MostAhead * Competitors.LuckOf($"{companion.GetID()} alone after {won}"));
+        return Math.Max(score, Math.Min(companion.startScore + won + lead, score + (int)(24 * days / HoursForStar)));
+    }
+
+    static int FindLead(PlayerRecord.ForestLeagueData league, Competitor companion)
+    {
+        var wins = league.currentLevel - league.startLevel;
+        if (IsLastDay(league)) return -1;
+        if (wins <= WinsOfStart) return LeadAtStart;
+        if (wins < FirstReturn || (wins - FirstReturn) % (WinsAhead + WinsBehind) >= WinsAhead) return -1;
+        // By another number each time: who always stands as many stars above looks arranged.
+        return LeastLead + (int)((MostLead - LeastLead + 1) * Competitors.LuckOf($"{companion.GetID()} beside {league.GetTotalScore()}"));
     }
 
     static int Follow(PlayerRecord.ForestLeagueData league, Competitor rival, int goal, TimeSpan sinceWin)
@@ -53,7 +65,7 @@ static class NewcomersLeague
         var (won, last) = (league.GetTotalScore(), Math.Max(rival.startScore, rival.scoreAtWin));
         var moment = double.Lerp(FirstSeconds, LastSeconds, Competitors.LuckOf($"{rival.GetID()} gets on after {won}"));
         return sinceWin.TotalSeconds < moment ? last
-            : last + Math.Clamp(rival.startScore + goal - last, 0, Math.Max(MostAtOnce, rival.startScore + won - 1 - last));
+            : last + Math.Clamp(rival.startScore + goal - last, 0, Math.Clamp(rival.startScore + won - 1 - last, MostAtOnce, MostOfAll));
     }
 
     /// As far as the second one gets in any case: two or three stars behind the player.
@@ -65,14 +77,18 @@ static class NewcomersLeague
     }
 
     static int DistanceOf(PlayerRecord.ForestLeagueData league, Competitor companion) =>
-        1 + (int)(MostApart * Competitors.LuckOf($"{companion.GetID()} turn {league.GetTotalScore() / StarsOfTurn}"));
+        1 + (int)(MostApart * Competitors.LuckOf($"{companion.GetID()} turn {(league.currentLevel - league.startLevel) / WinsBehind}"));
 
-    /// As far as each of the others gets: on the last day, not to the player.
+    static bool AllRest(PlayerRecord.ForestLeagueData league) =>
+        Competitors.LuckOf($"{league.joinedTicks} rest after {league.GetTotalScore()}") < PartOfRests;
+
+    /// As far as each of the others gets: on the last day, and while all rest, not to the player.
     public static int FindMost(PlayerRecord.ContestData contests, Competitor rival)
     {
         if (!IsFor(contests)) return int.MaxValue;
         var (league, won) = (contests.forestLeagueData, contests.forestLeagueData.GetTotalScore());
-        return rival.startScore + won + (IsLastDay(league) ? -1 : (int)((MostAhead + 1) * Competitors.LuckOf($"{rival.GetID()} from {won}")));
+        return rival.startScore + won + (IsLastDay(league) || AllRest(league) ? -1
+            : (int)((MostAhead + 1) * Competitors.LuckOf($"{rival.GetID()} from {won}")));
     }
 
     /// The player has won something on it.

@@ -132,6 +132,9 @@ public sealed partial class PlayerNotes
 
     /// The order after the last won level, from the first down to the player; empty once it is told who has passed since.
     public List<string?> forestLeagueOrder = [];
+
+    /// After the last won level. After the next one that is no news.
+    public bool forestLeagueToldFollower;
     public bool forestLeagueOnceAnimation;
     public long forestLeagueLastExperiencedLeagueEndTicks;
     public long forestLeagueLastServerSyncTicks;
@@ -140,6 +143,6 @@ public sealed partial class PlayerNotes
     internal void BeginForestLeague(long start)
     {
         (forestLeagueNoted, forestLeagueOnceAnimation, afterForestLeagueEndedFetch) = (start, false, false);
-        (forestLeagueLastPopupShownRanking, forestLeagueOrder) = (-1, []);
+        (forestLeagueLastPopupShownRanking, forestLeagueOrder, forestLeagueToldFollower) = (-1, [], false);
     }
 }

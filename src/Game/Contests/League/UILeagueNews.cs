@@ -5,6 +5,9 @@ namespace Fernwick;
 /// tells of the arena alone.
 public sealed class UILeagueNews : Component
 {
+    /// In stars: who is further behind is no news.
+    const int Close = 2;
+
     Image _portrait = null!, _prize = null!;
 
     /// The same animals compete everywhere: it says where they were passed.
@@ -47,11 +50,13 @@ public sealed class UILeagueNews : Component
     void TellLeague(PlayerView before, PlayerView after)
     {
         var (old, now) = (ForestLeagueStandings.GetForestLeagueStandings(before), ForestLeagueStandings.GetForestLeagueStandings(after));
-        Global.ChangeNotes(notes => notes.forestLeagueOrder = [.. now.Take(PlaceIn(now) + 1).Select(static row => row.ID)]);
         var rivals = FindRivals(old, now).ToList();
         var rival = rivals.FirstOrDefault();
         var race = rival is null ? PonyRaceStandings.DescribeNext(after)?.Text : null;
-        var (who, text) = Describe(now, rival, hasRoom: rival is null && race is null);
+        var follower = Global.Notes is { forestLeagueToldFollower: true } ? null : FindFollower(now, rival, hasRoom: rival is null && race is null);
+        Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueToldFollower) =
+            ([.. now.Take(PlaceIn(now) + 1).Select(static row => row.ID)], follower is not null));
+        var (who, text) = Describe(now, follower);
         _portrait.Picture = (rival ?? who).Portrait;
         var prize = ForestLeagueStandings.GetPlaceAbove(now) is var (_, next) ? now[next - 1].Prize : null;
         (_prize.Picture, _prize.Node.Active) = (prize, prize is not null && prize != now[PlaceIn(now)].Prize);
@@ -98,16 +103,25 @@ public sealed class UILeagueNews : Component
         int WasAt(RankingRow row) => old.FindIndex(other => other.ID == row.ID);
     }
 
-    /// And whom that is about. Where nobody else is told of, who follows more closely than the next one is ahead has a line, too.
-    static (RankingRow, string) Describe(List<RankingRow> standings, RankingRow? told, bool hasRoom)
+    /// Who is close behind, and closer than the next one is ahead. Beside that one they have a line only where nobody else is told of.
+    internal static RankingRow? FindFollower(List<RankingRow> standings, RankingRow? told, bool hasRoom)
     {
         var place = PlaceIn(standings);
-        var (me, follower) = (standings[place], standings.ElementAtOrDefault(place + 1));
-        var lead = me.Score - (follower?.Score ?? me.Score);
-        var followed = lead > 0 && follower != told ? StringDataManager.I.GetString("league.followed", follower!.NickName, lead) : null;
+        if (standings.ElementAtOrDefault(place + 1) is not { } follower || follower == told) return null;
+        var lead = standings[place].Score - follower.Score;
+        return lead is > 0 and <= Close && (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, _) || hasRoom && lead < missing)
+            ? follower : null;
+    }
+
+    /// And whom that is about.
+    static (RankingRow, string) Describe(List<RankingRow> standings, RankingRow? follower)
+    {
+        var place = PlaceIn(standings);
+        var followed = follower is null ? null
+            : StringDataManager.I.GetString("league.followed", follower.NickName, standings[place].Score - follower.Score);
         if (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank))
-            return followed is null ? (me, StringDataManager.I.GetString("contest.leads")) : (follower!, followed);
+            return followed is null ? (standings[place], StringDataManager.I.GetString("contest.leads")) : (follower!, followed);
         var next = StringDataManager.I.GetString("league.next", missing, rank);
-        return (standings[place - 1], hasRoom && followed is not null && lead < missing ? $"{next}\n{followed}" : next);
+        return (standings[place - 1], followed is null ? next : $"{next}\n{followed}");
     }
 }
