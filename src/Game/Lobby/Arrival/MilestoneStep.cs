@@ -32,6 +32,9 @@ public sealed class MilestoneStep : ALobbyStep
         yield return Wait.Seconds(_delayAfterMilestone);
     }
 
+    /// What is called bigger is worth at least so many times as much.
+    const decimal Bigger = 1.5m;
+
     /// Whoever has to go further for the next chest than for this one hears what for.
     static string TellOfNext(int level, GameRewardData reward)
     {
@@ -39,7 +42,8 @@ public sealed class MilestoneStep : ALobbyStep
         var next = chests.Where(chest => chest.ID > level).MinBy(static chest => chest.ID);
         var last = chests.Where(chest => chest.ID < level).Select(static chest => chest.ID).DefaultIfEmpty().Max();
         return next is not null && next.ID - level > level - last && DataManager.I.GetRewardData(next.rewardID) is { } better
-            && DataManager.I.GetWorthInCoins(better) > DataManager.I.GetWorthInCoins(reward)
-            ? StringDataManager.I.GetString("milestone_reward.next", next.ID) : "";
+            && Worth(better) >= Worth(reward) * Bigger ? StringDataManager.I.GetString("milestone_reward.next", next.ID) : "";
+
+        static decimal Worth(GameRewardData reward) => DataManager.I.GetWorthInCoins(reward) + DataManager.I.GetWorthOfEnergy(reward.energy);
     }
 }
