@@ -105,6 +105,11 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Lessons that somebody in haste has ended before.
     readonly HashSet<int> _putOff = [];
 
+    /// Lessons past which the player has gone on before.
+    readonly HashSet<int> _passedBy = [];
+
+    internal bool IsFirstTimePassedBy() => _passedBy.Add(CurrentID);
+
     /// Since when the player has had the lesson before him, and can answer it.
     double _shownAt;
 

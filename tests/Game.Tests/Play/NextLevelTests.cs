@@ -248,7 +248,7 @@ public sealed class NextLevelTests
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Whoever_closes_what_has_opened_on_the_way_gets_the_next_level(bool byKey)
+    public void Whoever_closes_what_has_opened_on_the_way_stays_at_the_fair(bool byKey)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -258,7 +258,8 @@ public sealed class NextLevelTests
         visitor.Wait(1);
         if (byKey) visitor.Press(Key.Escape);
         else visitor.Tap("close");
-        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 10 });
+        visitor.Wait(5);
+        Assert.Equal((PageID.NewLobby, PopupID.None), (Visitor.Page, Visitor.Popup));
         Assert.Empty(visitor.Errors);
     }
 

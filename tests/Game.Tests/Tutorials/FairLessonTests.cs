@@ -282,12 +282,22 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_plays_on_instead_of_building_is_not_called_to_the_island_again()
+    public void Who_plays_on_instead_of_building_is_called_to_the_island_once_more()
     {
         using var visitor = ComeToTheCallOfTheIsland();
-        visitor.Tap("play");
-        visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
-        Assert.Equal((true, PopupID.PrePlay), (IsOver(3001), Visitor.Popup));
+        foreach (var isOver in (bool[])[false, true])
+        {
+            visitor.Until(static () => TutorialManager.I.CurrentID == 3001 && !UIManager.IsDimmerEnabled());
+            visitor.Tap("play");
+            visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+            Assert.Equal((isOver, PopupID.PrePlay), (IsOver(3001), Visitor.Popup));
+            if (isOver) break;
+            visitor.PlayThrough(ResultID.Clear);
+            // The present of the day is enough for one arrival.
+            visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+            visitor.LookAround();
+            visitor.ComeIn();
+        }
         Assert.Empty(visitor.Errors);
     }
 
@@ -454,6 +464,12 @@ public sealed class FairLessonTests : IDisposable
         visitor.Level.Logic.Boosters.ConsumeBooster(1);
         Assert.Equal(before + 2, visitor.Level.BoosterManager.GetBoosterCount(1));
 
+        // The first thing to throw it at lies there.
+        visitor.Tap("slot1");
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is { } finger && visitor.Level.Board.GetBaseElementInView(
+            visitor.Level.Board.GetCoord(visitor.Level.CameraManager.Camera_Board.ToWorld(finger.WorldPosition))) is { ID: 10001 });
+        Assert.True(visitor.Level.Logic.Boosters.PutBack());
+
         // The next one points at its own place, until any booster is taken.
         visitor.StartLevel(13);
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
@@ -468,8 +484,9 @@ public sealed class FairLessonTests : IDisposable
         visitor.Tap("slot1");
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
         visitor.Wait(0.1f);
-        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.True(visitor.Level.Logic.Boosters.PutBack());
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
+        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
         Assert.Empty(visitor.Errors);
     }
 

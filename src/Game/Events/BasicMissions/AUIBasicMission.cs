@@ -8,6 +8,8 @@ public abstract class AUIBasicMission : APopup
     /// What somebody says who wants them.
     Text _voiceText = null!;
     protected UIMissionInfo _missionInfo = null!;
+    Node _reward = null!;
+    UIBasicMissionBox _box = null!;
 
     protected static PlayerRecord.MissionData Mission => BasicMissionChain.Current.currentMissionData!;
     protected static bool IsCounted => Global.Notes!.lastShownBasicMissionProgress >= Mission.progress;
@@ -22,8 +24,9 @@ public abstract class AUIBasicMission : APopup
         _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
         _voiceText.Key = BasicMissionChain.Row.rewardDescriptionID;
         // This computer may have shown an earlier mission last.
-        _missionInfo.SetInfo(BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence],
-            Math.Min(Global.Notes!.lastShownBasicMissionProgress, Mission.progress));
+        var (place, mission) = (BasicMissionChain.Current.currentSequence, BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence]);
+        _missionInfo.SetInfo(mission, Math.Min(Global.Notes!.lastShownBasicMissionProgress, Mission.progress));
+        _reward.Active = !_box.SetInfo(BasicMissionChain.Places[place].boxSpriteType, mission.GetRewardData());
     }
 
     protected override void OnUIPush()

@@ -9,8 +9,7 @@ public sealed class UIBasicMissionStop : Component
     Node _off = null!, _now = null!, _done = null!, _row = null!, _rowNow = null!, _check = null!;
     Text _orderText = null!, _descText = null!;
     UIRewardRow _reward = null!;
-    Image _box = null!;
-    GameRewardData? _present;
+    UIBasicMissionBox _box = null!;
 
     /// Its place: before the mission in hand, that one, or after. One that is done may still have its prize.
     public void SetInfo(int order, MissionData mission, BasicMissionSequenceData row, int place, bool isDone)
@@ -23,16 +22,8 @@ public sealed class UIBasicMissionStop : Component
         _descText.Value = place > 0 ? mission.GetDescription()
             : StringDataManager.I.GetString(place < 0 || isDone ? "basic_mission.done" : "basic_mission.here");
 
-        var box = place < 0 ? BasicMissionBoxSpriteType.None : row.boxSpriteType;
-        _reward.Node.Active = place >= 0 && box == BasicMissionBoxSpriteType.None;
-        _reward.SetInfo(_present = mission.GetRewardData());
-        _box.Node.Active = box != BasicMissionBoxSpriteType.None;
-        if (_box.Node.Active)
-            _box.Picture = Picture.Get(box == BasicMissionBoxSpriteType.PurpleBox ? "rewards/chest_gold_closed" : "rewards/chest_silver_closed");
-    }
-
-    void OnBtnBox()
-    {
-        if (_present is not null) UIRewardTooltip.Show(_present, _box.Node);
+        var present = mission.GetRewardData();
+        _reward.SetInfo(present);
+        _reward.Node.Active = !_box.SetInfo(place < 0 ? BasicMissionBoxSpriteType.None : row.boxSpriteType, present) && place >= 0;
     }
 }

@@ -32,12 +32,16 @@ public sealed class MilestoneStep : ALobbyStep
         yield return Wait.Seconds(_delayAfterMilestone);
     }
 
+    /// What is called bigger is worth at least so many times as much.
+    const decimal Bigger = 1.5m;
+
     /// Whoever has to go further for the next chest than for this one hears what for.
     static string TellOfNext(int level, GameRewardData reward)
     {
         var (last, next) = (MilestoneProgress.FindBefore(level), MilestoneProgress.FindFrom(level + 1));
-        return next - level > level - last && MilestoneProgress.GetPrize(next) is { } better
-            && DataManager.I.GetWorthInCoins(better) > DataManager.I.GetWorthInCoins(reward)
+        return next - level > level - last && MilestoneProgress.GetPrize(next) is { } better && Worth(better) >= Worth(reward) * Bigger
             ? StringDataManager.I.GetString("milestone_reward.next", next) : "";
+
+        static decimal Worth(GameRewardData reward) => DataManager.I.GetWorthInCoins(reward) + DataManager.I.GetWorthOfEnergy(reward.energy);
     }
 }

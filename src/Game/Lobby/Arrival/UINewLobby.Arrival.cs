@@ -232,8 +232,9 @@ public sealed partial class UINewLobby
 
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        var hasStayed = fromPopupID == PopupID.OutGameQuitConfirm;
-        (_arrival.IsLeftAlone, _goesToLevel) = (_arrival.IsLeftAlone | hasStayed, _goesToLevel & !hasStayed);
+        _arrival.IsLeftAlone |= fromPopupID == PopupID.OutGameQuitConfirm;
+        // As with its X. A box only lies on the way.
+        _goesToLevel &= fromPopupID == PopupID.Reward || !World.Input.Keys.Any(static press => press.Key == Key.Escape);
         UpdateInfo();
     }
 

@@ -50,6 +50,9 @@ public sealed partial class UINewLobby
             _patient?.Hurry();
             return;
         }
+        // Who closes with its X what has opened on the way stays at the fair. Some hear that only once they have shown all.
+        _goesToLevel &= !PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
+            .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition));
         if (!(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
         var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
         // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.

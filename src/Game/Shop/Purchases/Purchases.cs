@@ -14,7 +14,7 @@ public static class Purchases
             response => onSuccess(response.rewardData!), onError);
     }
 
-    /// "$4.99" as the language writes it, also while the store is out of reach.
+    /// "ƒ4.99" as the language writes it, also while the store is out of reach.
     public static string GetPriceString(InAppPurchaseData product) =>
         IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold)
         : product.Price > 0 ? GetPriceString(StoreProduct.Of(product)) : "";

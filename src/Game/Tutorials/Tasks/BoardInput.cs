@@ -97,6 +97,13 @@ public sealed class WaitBoosterInHand : ABoardTask
     protected override TreeStatus OnUpdate() => Level.Logic.Boosters.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
 }
 
+/// Until it is thrown, or lies at its place again.
+public sealed class WaitBoosterAimed : ABoardTask
+{
+    protected override void OnStart() => Status = TreeStatus.Running;
+    protected override TreeStatus OnUpdate() => Level.InputController.InputMode == InGameInputMode.Booster ? TreeStatus.Running : TreeStatus.Success;
+}
+
 /// Until the player has used it. Without a level there is nothing to wait for.
 public sealed class WaitUseBooster : ABoardTask
 {

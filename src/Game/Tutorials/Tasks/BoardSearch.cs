@@ -36,6 +36,28 @@ public sealed class FindBoardElement : ABoardTask
     }
 }
 
+/// Where the booster in hand clears away the most of what is in the way. With nothing to aim at it fails.
+public sealed class FindBoosterTarget : ABoardTask
+{
+    SharedCoord _storeResult = null!;
+
+    protected override void OnStart()
+    {
+        var (boosters, booster) = (Level.Logic.Boosters, Level.Logic.Boosters.ReadyBoosterData);
+        var things = booster is { highlightBoard: true }
+            ? Board.CellsInView.FindAll(cell => IsInTheWay(cell) && boosters.CanRunBooster(cell.Coord)) : [];
+        if (things.MaxBy(cell => things.Count(other => IsHitWith(cell.Coord, other.Coord))) is { } best) _storeResult.Set(Tree, best.Coord);
+        else Status = TreeStatus.Failure;
+
+        bool IsHitWith(Coord aim, Coord coord) => booster!.ID switch
+        {
+            BoosterIDs.PARTYBLOWER => coord.y == aim.y, BoosterIDs.BOWLING => coord.x == aim.x, _ => coord == aim,
+        };
+    }
+
+    static bool IsInTheWay(BoardCell cell) => cell.CoverElement is not null || cell.BaseElement is not (null or BE_Piece or ABE_PowerUp);
+}
+
 /// The largest group that would hit one of these when it pops. What can only fall out below wants a group under it, or rather a power-up that clears
 /// the way down.
 public sealed class FindBoardGroupBeside : ABoardTask

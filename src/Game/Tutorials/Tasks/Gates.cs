@@ -76,6 +76,9 @@ public sealed class WaitUntilFree : ATreeTask
 public sealed class WaitButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
+
+    /// Else it leads past what the lesson is about: the first time, that comes once more.
+    readonly bool _isAnswer = true;
     UIButton? _button;
 
     protected override void OnStart()
@@ -85,7 +88,7 @@ public sealed class WaitButton : ATreeTask
         if (_button is not null) _button.Click += OnClick;
     }
 
-    void OnClick() => Status = TreeStatus.Success;
+    void OnClick() => Status = _isAnswer || !TutorialManager.I.IsFirstTimePassedBy() ? TreeStatus.Success : TreeStatus.Failure;
 
     protected override void OnEnd()
     {

@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// The chest of a task, wherever its prize is shown. A touch tells what is in it.
+public sealed class UIBasicMissionBox : Component
+{
+    Image _image = null!;
+    GameRewardData? _present;
+
+    /// False for a prize that shows itself.
+    public bool SetInfo(BasicMissionBoxSpriteType type, GameRewardData? present)
+    {
+        _present = present;
+        Node.Active = type != BasicMissionBoxSpriteType.None;
+        if (Node.Active)
+            _image.Picture = Picture.Get(type == BasicMissionBoxSpriteType.PurpleBox ? "rewards/chest_gold_closed" : "rewards/chest_silver_closed");
+        return Node.Active;
+    }
+
+    void OnBtn()
+    {
+        if (_present is not null) UIRewardTooltip.Show(_present, Node);
+    }
+}
