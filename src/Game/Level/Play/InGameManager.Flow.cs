@@ -82,8 +82,20 @@ public sealed partial class InGameManager
         using var touches = HoldTouches(DimmerOfFail);
         while (!Logic.IsAtRest) yield return Wait.NextFrame;
         if (HasReachedAll()) yield break;
+        Logic.Boosters.AreLastHope = false;
         Course.Fail();
-        HighlightGoals();
+        // The next booster may be in hand already.
+        if (State == InGameState.Fail) HighlightGoals();
+    }
+
+    /// The board is there again without a move, for boosters alone. The offer to go on comes again if they don't win.
+    public void PlayOnWithBoosters()
+    {
+        EndHighlight();
+        Course.PlayBgm();
+        Logic.Boosters.AreLastHope = true;
+        ResultEvaluator.Run();
+        SetState(InGameState.Play);
     }
 
     /// Nobody is sold moves, or sent away, who has reached the last goal after all.

@@ -52,7 +52,8 @@ public sealed class InGameResultEvaluator : Component
             if (logic.IsAtRest && !logic.CheckShuffle()) End(manager, ResultID.Fail, InGameFailType.InvalidFail);
             return;
         }
-        if (goals.MoveCount > 0) return;
+        // Who has taken a booster while things still fell is about to aim it.
+        if (goals.MoveCount > 0 || manager.InputController.InputMode == InGameInputMode.Booster) return;
         if (ForceClear) Win(manager);
         else if (logic.IsAtRest) Lose(manager);
     }

@@ -22,9 +22,15 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     public Action? OnUpdateBoosterInfo { get; set; }
     public event Action? OnRunBooster;
 
+    /// The moves are gone, and the boosters in hand may still bring all that is missing.
+    public bool AreLastHope { get; set; }
+
+    /// The wheel of fortune brings nothing without a move that sets it off.
+    public bool CanStrike(int boosterID) => Goals.HasGoal() && (Goals.HasMoveCount() || AreLastHope && boosterID != BoosterIDs.FORTUNE);
+
     public void Reset()
     {
-        MadePurchase = false;
+        MadePurchase = AreLastHope = false;
         ResetBooster();
     }
 
@@ -37,7 +43,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 
     public bool ReadyBooster(BoosterData boosterData, Node? selectedBoosterButton = null)
     {
-        if (Manager.State != InGameState.Play || Logic.IsStrictPlayingOrWaiting() || !Goals.HasMoveCount() || !Goals.HasGoal()) return false;
+        if (Manager.State != InGameState.Play || Logic.IsStrictPlayingOrWaiting() || !CanStrike(boosterData.ID)) return false;
         Manager.BoardCoverManager.Highlight(boosterData.highlightBoard);
         // One that chooses for itself waits for its own button.
         Manager.BoardCoverManager.ShowCover(!boosterData.highlightBoard);

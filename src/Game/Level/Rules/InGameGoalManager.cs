@@ -128,7 +128,7 @@ public sealed partial class InGameGoalManager : Component
         .Where(element => element.ID == goal.ID || element.GroupGoalID == goal.ID).Select(element => CountHitsLeft(element) - 1)
         .Order().Take(goal.remainingCount).Sum();
 
-    int CountHitsLeft(AElement element) => element.CountHitsLeft()
+    public int CountHitsLeft(AElement element) => element.CountHitsLeft()
         + (element is ABaseElement && Board.GetCoverElement(element.Coord) is { } cover && !cover.IsValidBEBoosterHit() ? cover.CountHitsLeft() : 0);
 
     public int CountHitsLeft() => OpenGoals.Sum(CountHitsLeft);

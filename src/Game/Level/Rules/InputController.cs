@@ -175,8 +175,8 @@ public sealed partial class InputController : Component
     /// As the mode wants it. A booster that chooses for itself is aimed at no cell.
     public bool TouchWorld(Vector2 worldPos)
     {
-        if (!Enabled || !CanPlay || !IsAllowed(_manager.Board.GetCoord(worldPos))) return false;
-        if (InputMode == InGameInputMode.Normal) return _manager.Logic.InputTouch(worldPos);
+        if (!Enabled || !IsAllowed(_manager.Board.GetCoord(worldPos))) return false;
+        if (InputMode == InGameInputMode.Normal) return CanPlay && _manager.Logic.InputTouch(worldPos);
         return InputMode == InGameInputMode.Booster && _manager.Logic.Boosters.ReadyBoosterData is { highlightBoard: true }
             && Touch_ReadyBoosterMode(_manager.Board.GetCoord(worldPos));
     }
@@ -186,7 +186,8 @@ public sealed partial class InputController : Component
     public bool Touch_ReadyBoosterMode(Coord coord)
     {
         var logic = _manager.Logic;
-        if (!CanPlay || !IsAllowed(coord) || logic.Boosters.ReadyBoosterData is not { } booster || !logic.Boosters.CanRunBooster(coord)) return false;
+        if (_manager.State != InGameState.Play || !IsAllowed(coord) || logic.Boosters.ReadyBoosterData is not { } booster
+            || !logic.Boosters.CanStrike(booster.ID) || !logic.Boosters.CanRunBooster(coord)) return false;
         logic.Boosters.StartBoosterAnimation(coord);
         OnUsedBooster?.Invoke(booster.ID);
         return true;

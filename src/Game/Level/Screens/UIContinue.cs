@@ -3,8 +3,8 @@ namespace Fernwick;
 /// Out of moves: coins buy more, and the first time a film brings some, too. Who gives up is told first what that costs.
 public sealed class UIContinue : APopup
 {
-    /// Boosters can help where those in hand would hit all that is missing.
-    public sealed record Param(Action<bool, int> onExit, int continueCount, bool CanBoostersHelp);
+    /// Boosters in hand that would bring all that is missing cost nothing more.
+    public sealed record Param(Action<bool, int> onExit, int continueCount, Func<List<int>> FindLastHope, Action<int> OnBooster);
 
     /// So little is missing that it is worth saying.
     const int MostForFew = 5;
@@ -20,14 +20,14 @@ public sealed class UIContinue : APopup
     /// What comes with the moves.
     readonly List<UIRewardIcon> _boosters = [];
 
-    /// What the player has, and could use with new moves.
+    /// What the player has, in the order of its numbers: each lies on a button.
     readonly List<UIRewardIcon> _boostersInHand = [];
     readonly List<Text> _prices = [];
 
     /// At first, paying is what the screen is there for. Whoever has refused finds the way out there, and the price far from where they press.
     readonly List<Node> _offerButtons = [], _pleaButtons = [];
     Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!;
-    Node _offer = null!, _boardView = null!, _boosterHint = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
+    Node _offer = null!, _boardView = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
     /// How the one thing is won that is missing; a kind word for who knows it.
     Text _howText = null!;
@@ -69,14 +69,14 @@ public sealed class UIContinue : APopup
         _level.Course.StopBgm();
         World.Sounds.Play("sfx_continue_enter_jingle");
         ShowOffer();
-        ShowVideo();
         _stepUp.SetInfo(ShowOffer);
-        ShowSequence(IsShopInVain || IsOutOfReach ? ContinueSequence.Second : ContinueSequence.First);
+        ShowSequence(IsShopInVain || IsOutOfReach && !_inHand.Active ? ContinueSequence.Second : ContinueSequence.First);
     }
 
     /// Who came back from the shop without coins is told at once what giving up would cost: then one touch is enough for it.
     /// Nobody is sent there and back for ever: after a second time the way out stands first, also where nothing would be lost.
-    bool IsShopInVain => IsTooDear && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
+    /// Who can win with boosters needs no coins.
+    bool IsShopInVain => IsTooDear && !_inHand.Active && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
     /// More is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film for it.
     bool IsOutOfReach => _level.GoalManager.CountHitsLeft() > (Offer?.moveCount ?? 0) * LikelyForMove;
@@ -148,16 +148,16 @@ public sealed class UIContinue : APopup
 
     void ShowBoostersInHand()
     {
-        var boosters = _level.BoosterManager.BoosterInfos.FindAll(static booster =>
-            booster.CanBeUsed && !UIInGameBoosterButton.IsLockedFor(booster.ID));
+        var boosters = _param.FindLastHope();
         for (var i = 0; i < _boostersInHand.Count; i++)
         {
-            _boostersInHand[i].Node.Active = i < boosters.Count;
-            if (i < boosters.Count && DataManager.I.GetBoosterData(boosters[i].ID) is { } data)
-                _boostersInHand[i].SetInfo(new(Picture.Get(data.icon), boosters[i].count > 1 ? $"{boosters[i].count}" : ""));
+            var (id, icon) = (i + 1, _boostersInHand[i]);
+            icon.Node.FindUp<UIButton>()!.Node.Active = boosters.Contains(id);
+            if (!boosters.Contains(id) || DataManager.I.GetBoosterData(id) is not { } data) continue;
+            var count = _level.BoosterManager.GetBoosterCount(id);
+            icon.SetInfo(new(Picture.Get(data.icon), count > 1 ? $"{count}" : ""));
         }
-        _boosterHint.Active = _param.CanBoostersHelp && boosters.Count > 0;
-        _inHand.Active = _boosterHint.Active && _continueSequence == ContinueSequence.First;
+        _inHand.Active = boosters.Count > 0;
     }
 
     protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(LookForVideo);
@@ -172,7 +172,9 @@ public sealed class UIContinue : APopup
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
-        _video.Active = reward is not null && !IsOutOfReach && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
+        // Beside what would be lost there is no room for both, and boosters are enough.
+        var hasRoom = _continueSequence == ContinueSequence.First || !_inHand.Active;
+        _video.Active = hasRoom && reward is not null && !IsOutOfReach && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
         FitPanel();
     }
@@ -183,7 +185,7 @@ public sealed class UIContinue : APopup
         var loss = _secondSeq.Active ? _lengthOfLoss : 0;
         // The purse stays in sight: what is said again in the level gives way first.
         _howText.Node.Active &= LengthOfOffer <= _room;
-        _inHand.Active &= LengthOfOffer <= _room;
+        _dearer.Active &= LengthOfOffer <= _room;
         _panel.Stretch(LengthOfOffer + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, 0);
     }
 
@@ -204,7 +206,7 @@ public sealed class UIContinue : APopup
         ShowHow();
         ShowBoostersInHand();
         _stepUp.Node.Active = isOffer;
-        FitPanel();
+        ShowVideo();
     }
 
     // ---- a look at the board before the answer
@@ -265,6 +267,13 @@ public sealed class UIContinue : APopup
         _level.Course.PlayBgm();
         World.Sounds.Play("sfx_continue_ok_jingle");
         Pop();
+    }
+
+    /// Without a move, and at no price.
+    void OnBtnBooster(int boosterID)
+    {
+        Pop();
+        _param.OnBooster(boosterID);
     }
 
     // ---- or not

@@ -3,21 +3,51 @@ namespace Fernwick;
 /// How a level ends on the screen: an offer to go on, the result, or the loss.
 public sealed partial class UIInGame
 {
+    const string DimmerOfLastHope = "UIInGame.PlayOnWith";
+    const float SecondsBeforeAiming = 0.35f, MostSecondsBeforeAiming = 1.5f;
+
     UIResult? _resultScreen;
+
+    /// Since when only boosters play on; none as long as there are moves.
+    uint? _moveBeforeBooster;
 
     static PlayerView? NewPlayer => Global.Player;
     static PlayerView? OldPlayer => Global.TemporaryInfoManager.oldPlayer ?? Global.Player?.Clone();
 
     // ---- out of moves
 
+    /// Boosters follow one another as long as they are enough. Who has put one back wants to choose again.
     void OnFail()
     {
-        PopupManager.I.Push(PopupID.OutOfMove, new UIOutOfMove.Param(OfferToContinue));
-        _moveCountInfo.OnFail();
+        var moveBefore = _moveBeforeBooster;
+        _moveBeforeBooster = null;
+        if (moveBefore is null)
+        {
+            PopupManager.I.Push(PopupID.OutOfMove, new UIOutOfMove.Param(OfferToContinue));
+            _moveCountInfo.OnFail();
+        }
+        else if (moveBefore != Logic.MoveUID && _boosterInfo.FindNextOfLastHope() is > 0 and var next) PlayOnWith(next);
+        else OfferToContinue();
     }
 
     void OfferToContinue() => PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.Continue),
-        new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount, _boosterInfo.IsInReach()), comesByItself: true);
+        new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount, _boosterInfo.FindLastHope, PlayOnWith),
+        comesByItself: true);
+
+    /// The moves are gone: this booster is in hand.
+    void PlayOnWith(int boosterID)
+    {
+        _moveBeforeBooster = Logic.MoveUID;
+        _level.PlayOnWithBoosters();
+        _boosterInfo.Press(boosterID);
+        StartRoutine(HoldTouchesUntilPause());
+    }
+
+    /// Who has touched the button twice doesn't aim yet.
+    IEnumerator<Wait> HoldTouchesUntilPause()
+    {
+        using (TopDimmer.I?.Hold(DimmerOfLastHope)) yield return Wait.For(new Calm(Node).WaitForPause(SecondsBeforeAiming, MostSecondsBeforeAiming));
+    }
 
     void OnContinueUI()
     {

@@ -107,6 +107,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     void UpdateOnRestartUI()
     {
+        _moveBeforeBooster = null;
         ResetBars();
         _level.CameraManager.ShowBoard();
         RemoveResultScreen();

@@ -71,9 +71,9 @@ public sealed class UIInGameBoosterButton : Component
         if (_level.State != InGameState.Play) return;
         var wasReady = _scaleUp || Logic.Boosters.ReadyBoosterData == Data;
         Logic.Boosters.PutBack();
-        if (wasReady || Logic.IsSkillReserved() || !_level.GoalManager.HasMoveCount() || !_level.GoalManager.HasGoal()) return;
+        if (wasReady || Logic.IsSkillReserved() || !Logic.Boosters.CanStrike(Data.ID)) return;
         if (HasBooster) ReadyBooster();
-        else if (Logic.IsPlayingOrWaiting()) return;
+        else if (Logic.IsPlayingOrWaiting() || Logic.Boosters.AreLastHope) return;
         else if (IsLocked) ShowUnlockedLevel();
         else ShowShop();
     }

@@ -54,7 +54,7 @@ public sealed partial class UIInGameBoosterInfo
     /// Above the button, as far as the screen has room.
     void Call(UIInGameBoosterButton button)
     {
-        // Without a move, no booster can be used any more.
+        // Without a move, boosters can be used only where they are enough.
         var words = _level.GoalManager.MoveCount == 1 ? "booster.last_call" : button.Data.callID;
         if (_call.Active && _callText.Key == words) return;
         _callText.Key = words;

@@ -66,16 +66,6 @@ public sealed partial class UIInGameBoosterInfo
         return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : FindBestLine(IsGoal, least: 1);
     }
 
-    /// One booster of each kind, all darts and so many moves hit as much as is missing. What only sinks is not hit by boosters.
-    public bool IsInReach(int moves = 0)
-    {
-        var (row, column) = CountBestLines(IsGoal);
-        var darts = IsAtHand(BoosterIDs.DART) ? Math.Max(1, _level.BoosterManager.GetBoosterInfo(BoosterIDs.DART).count) : 0;
-        var targets = 0;
-        foreach (var cell in _level.Board.CellsInView) if (IsGoal(cell)) targets += FindHit(cell)!.CountHitsLeft();
-        return _level.GoalManager.CountHitsLeft() <= row + column + Math.Min(darts, targets) + moves * MostForMove;
-    }
-
     /// Whoever would see it would have made it by now.
     bool IsTapMissed => World.Clock.Now - _lastMoveTime > SecondsToSeeTap;
 
@@ -189,12 +179,15 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsGoal(BoardCell cell) => _level.Board.IsValidBoosterHit(cell.Coord) && (IsGoal(cell.CoverElement) || IsGoal(cell.BaseElement));
 
-    /// Or what brings one forth with each hit, such as a machine full of sweets.
-    bool IsGoal(AElement? element) => element is not null && (IsMissing(element.ID, element.GroupGoalID)
-        || element is BE_Common common && common.GetStageData() is { elementGenerateType: ElementGenerateType.Goal } stage
-        && IsMissing(stage.generateByHitStage_ID));
+    bool IsGoal(AElement? element) => element is not null && FindGoal(element) is not null;
 
-    bool IsMissing(int goalID, int groupGoalID = 0) => _level.GoalManager.GetGoalInfo(goalID, groupGoalID) is { remainingCount: > 0 };
+    /// Also of what brings one forth with each hit, such as a machine full of sweets.
+    GoalInfo? FindGoal(AElement element) => FindMissing(element.ID, element.GroupGoalID)
+        ?? (element is BE_Common common && common.GetStageData() is { elementGenerateType: ElementGenerateType.Goal } stage
+            ? FindMissing(stage.generateByHitStage_ID) : null);
+
+    GoalInfo? FindMissing(int goalID, int groupGoalID = 0) =>
+        _level.GoalManager.GetGoalInfo(goalID, groupGoalID) is { remainingCount: > 0 } goal ? goal : null;
 
     void EnableBoosterNoti(int boosterID, bool isStrong)
     {

@@ -1,0 +1,150 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// The moves are gone, and boosters in hand would be enough.
+public sealed class LastHopeTests
+{
+    static readonly int crate = LevelText.FindElementID("crate");
+
+    /// So many crates are missing.
+    static Visitor RunOut(int missing, int darts, int blowers = 0, string folder = "")
+    {
+        var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.GoTo(30);
+        Visitor.ChangeRecord(record => record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, darts));
+        visitor.StartLevel();
+        var (goals, boosters) = (visitor.Level.GoalManager, visitor.Level.BoosterManager);
+        foreach (var goal in goals.GoalInfos)
+        {
+            goal.goalType = GoalType.Count;
+            goals.SetGoalCount(goal.ID, goal.ID == crate ? missing : 0);
+        }
+        boosters.SetBoosterInfoList([]);
+        boosters.SetBoosterCount(BoosterIDs.DART, darts);
+        boosters.SetBoosterCount(BoosterIDs.PARTYBLOWER, blowers);
+        goals.SetMoveCount(1);
+        // Far above the crates.
+        Assert.True(visitor.Level.InputController.Touch_NormalMode(
+            visitor.Level.Board.CellsInView.First(cell => cell.Coord.y > 6 && visitor.Level.Logic.IsValidInputTouch(cell.Coord)).Coord));
+        AwaitOffer(visitor);
+        return visitor;
+    }
+
+    static void AwaitOffer(Visitor visitor)
+    {
+        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { TakesTouches: true });
+        visitor.Wait(1);
+    }
+
+    static void Take(Visitor visitor, string booster)
+    {
+        visitor.Tap(visitor.Find("inHand")!.Find(booster)!);
+        visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null && !UIManager.IsDimmerEnabled());
+    }
+
+    /// Four crates lie in the lowest row, and four above them: darts go there.
+    static void AimAtCrate(Visitor visitor) => Aim(visitor, cell => cell.BaseElement?.ID == crate
+        && cell.Coord.y == (visitor.Level.Logic.Boosters.ReadyBoosterData!.ID == BoosterIDs.DART ? 1 : 0));
+
+    static void Aim(Visitor visitor, Func<BoardCell, bool> isMeant)
+    {
+        var level = visitor.Level;
+        visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is not null && !UIManager.IsDimmerEnabled());
+        var target = level.Board.CellsInView.First(isMeant).Coord;
+        visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(target)));
+        visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is null);
+    }
+
+    [Theory]
+    [InlineData(1, 1, 0, "dart")]
+    [InlineData(2, 2, 0, "dart")]
+    [InlineData(5, 1, 1, "blower")]
+    [InlineData(5, 1, 1, "dart")]
+    public void Boosters_that_are_enough_win_without_a_move_or_a_coin(int missing, int darts, int blowers, string first)
+    {
+        using var visitor = RunOut(missing, darts, blowers);
+        var (level, coins, moves) = (visitor.Level, Visitor.Player.GetCoin(), visitor.Level.GoalManager.ElapsedMoveCount);
+        Take(visitor, first);
+        for (var strikes = darts + blowers; strikes > 0; strikes--) AimAtCrate(visitor);
+        visitor.Until(() => level.State == InGameState.End);
+        Assert.Equal((ResultID.Clear, 0, moves), (level.ResultID, level.GoalManager.ContinueCount, level.GoalManager.ElapsedMoveCount));
+        Assert.True(Visitor.Player.GetCoin() >= coins);
+        Assert.Equal((0, 0), (level.BoosterManager.GetBoosterCount(BoosterIDs.DART), level.BoosterManager.GetBoosterCount(BoosterIDs.PARTYBLOWER)));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Boosters_that_miss_lead_back_to_the_offer_at_its_price()
+    {
+        using var visitor = RunOut(missing: 1, darts: 1);
+        var (level, coins) = (visitor.Level, Visitor.Player.GetCoin());
+        Take(visitor, "dart");
+        Aim(visitor, static cell => cell.BaseElement is BE_Piece);
+        AwaitOffer(visitor);
+        Assert.Null(visitor.Find("inHand"));
+        Assert.Equal((0, coins), (level.GoalManager.ContinueCount, Visitor.Player.GetCoin()));
+
+        var price = DataManager.I.FindContinueData(0, 0)!;
+        visitor.Tap("playOn");
+        visitor.Until(() => level.State == InGameState.Play);
+        Assert.Equal((coins - price.needCoin, price.moveCount), (Visitor.Player.GetCoin(), level.GoalManager.MoveCount));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// The second touch of a double one would strike what lies below the button. Without the booster, a tap on the board is no move.
+    [Fact]
+    public void A_booster_that_is_put_back_is_offered_again()
+    {
+        using var visitor = RunOut(missing: 1, darts: 1);
+        var (level, button) = (visitor.Level, visitor.Find("inHand")!.Find("dart")!.WorldPosition);
+        for (var taps = 0; taps < 3; taps++)
+        {
+            visitor.Tap(button);
+            visitor.Wait(0.2f);
+        }
+        visitor.Wait(2);
+        Assert.Equal(BoosterIDs.DART, level.Logic.Boosters.ReadyBoosterData?.ID);
+
+        visitor.World.Input.PressKey(Key.Escape);
+        visitor.Wait(0.1f);
+        var (goals, group) = (level.GoalManager, level.Board.CellsInView.First(cell => level.Logic.IsValidInputTouch(cell.Coord)).Coord);
+        var moves = goals.ElapsedMoveCount;
+        visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(group)));
+        AwaitOffer(visitor);
+        Assert.Equal((0, moves, 1), (goals.MoveCount, goals.ElapsedMoveCount, level.BoosterManager.GetBoosterCount(BoosterIDs.DART)));
+        Assert.NotNull(visitor.Find("inHand"));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_game_that_is_killed_with_a_booster_in_hand_goes_on_with_the_offer()
+    {
+        var folder = Directory.CreateTempSubdirectory("hope").FullName;
+        using (var visitor = RunOut(missing: 1, darts: 1, folder: folder)) Take(visitor, "dart");
+        using (var visitor = new Visitor(folder))
+        {
+            AwaitOffer(visitor);
+            Take(visitor, "dart");
+            AimAtCrate(visitor);
+            visitor.Until(() => visitor.Level.State == InGameState.End);
+            Assert.Equal(ResultID.Clear, visitor.Level.ResultID);
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
+    /// A row of crates is no help where one of them is enough, and something else is missing.
+    [Fact]
+    public void Boosters_that_hit_enough_of_one_thing_and_nothing_of_another_are_not_held_out()
+    {
+        using var visitor = RunOut(missing: 1, darts: 0, blowers: 1);
+        Assert.NotNull(visitor.Find("inHand"));
+        var page = visitor.World.Root.Find<UIInGameBoosterInfo>()!;
+        var goals = visitor.Level.GoalManager;
+        goals.SetGoalCount(goals.GoalInfos.First(goal => goal.ID != crate).ID, 1);
+        Assert.Empty(page.FindLastHope());
+    }
+}
