@@ -232,10 +232,10 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// What a level brings on average, and one point for each round.
     long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * StarsOfSixLevels / 6 + rounds;
 
-    /// Leagues end on Sunday at eight in the evening, each player's own. This is when the first of them do.
+    /// Leagues end on Sunday at noon, each player's own. This is when the first of them do.
     static DateTime LastLeagueEnd(DateTime now)
     {
-        var end = now.Date.AddDays(-(int)now.DayOfWeek).AddHours(6);
+        var end = now.Date.AddDays(-(((int)now.DayOfWeek + 1) % 7)).AddHours(22);
         return end <= now ? end : end.AddDays(-7);
     }
 

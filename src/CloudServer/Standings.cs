@@ -59,7 +59,7 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Leagues end on Sunday at eight in the evening, each player's own: every half hour counts then. The rest of the week is one moment for each arena.
+    /// Leagues end on Sunday at noon, each player's own: every half hour counts then. The rest of the week is one moment for each arena.
     static (long Arena, long Week, long HalfHour) MomentOf(DateTime time)
     {
         var sinceFirst = (time - Crowd.FirstArena).Ticks;
