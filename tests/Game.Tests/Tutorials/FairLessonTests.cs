@@ -75,24 +75,26 @@ public sealed class FairLessonTests : IDisposable
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
     }
 
-    /// A stall that is held there would stop at once.
-    [Fact]
-    public void On_a_crowded_lawn_nobody_learns_to_hold_a_stall()
+    /// A stall that is held there would stop at once. Who has tapped on through the lesson until then has it before them another time.
+    [Theory, InlineData(9, false), InlineData(11, true)]
+    public void On_a_crowded_lawn_nobody_learns_to_hold_a_stall(int room, bool begins)
     {
         using var visitor = ComeToIslandKnowingAllBut(3014);
         var stall = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
-        Visitor.ChangeRecord(static record =>
+        Visitor.ChangeRecord(record =>
         {
             var board = record.mergeData.mergeBoardData;
-            while (board.GetEmptyCellDataCount() > 9) MergeRules.SetElementOnBoard(record.mergeData, 100002001, board.FindEmptyCellData()!.coord);
+            while (board.GetEmptyCellDataCount() > room) MergeRules.SetElementOnBoard(record.mergeData, 100002001, board.FindEmptyCellData()!.coord);
         });
         Global.MergePlay.ShowRecord();
-        for (var taps = 0; taps < 9; taps++)
+        var hasBegun = false;
+        for (var taps = 0; taps < room; taps++)
         {
             visitor.Tap(stall);
             visitor.Wait(0.2f);
-            Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+            hasBegun |= visitor.World.FindTag(TutorialTags.FINGER) is not null;
         }
+        Assert.Equal((begins, false, false), (hasBegun, visitor.World.FindTag(TutorialTags.FINGER) is not null, IsOver(3014)));
         Assert.Empty(visitor.Errors);
     }
 
