@@ -388,7 +388,8 @@ public class MergeBoardTests
         visit.Wait(6);
         Assert.Empty(Glowing());
         Assert.True(Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled());
-        var picture = Visit.Board.GetCell(new(2, 3))!.MergeBaseElement!.Node.FindAll<Sprite>(false).Find(static sprite => sprite.Node.Name == "icon")!;
+        var picture = Visit.Board.GetCell(new(2, 3))!.MergeBaseElement!.Node.FindAll<Sprite>(false)
+            .Find(static sprite => sprite.Node.Name == "icon")!;
         var heights = Enumerable.Range(0, 20).Select(_ =>
         {
             visit.Wait(0.05f);
