@@ -355,6 +355,52 @@ public class MergeBoardTests
         Assert.Null(free.MergeBaseElement);
     }
 
+    /// It looks like one more thing to merge. Whoever goes on without it is called again at the next rest.
+    [Fact]
+    public void A_stall_that_lies_there_calls_at_every_rest_until_it_is_taken()
+    {
+        const int Greenhouse = 400012001, Bud = 100002001;
+        using var visit = new Visit();
+        Visit.Put((1, 3, 0), (3, 1, Greenhouse), (2, 2, Bud), (3, 3, Bud));
+        for (var rests = 0; rests < 2; rests++)
+        {
+            visit.Tap(Visit.On(2, 2) + new Vector2(0, -2000));
+            Assert.False(IsPointedAt());
+            visit.Wait(4);
+            Assert.True(IsPointedAt());
+            Assert.Equal([Greenhouse], Glowing());
+        }
+        visit.Tap(3, 1);
+        Assert.Single(Visit.Record.spawnerUserDataList);
+        visit.Wait(6);
+        Assert.Equal(2, Glowing().Count);
+
+        static bool IsPointedAt() => Visit.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name == "hand");
+    }
+
+    /// However it came there, and however many things would merge.
+    [Fact]
+    public void While_something_is_ready_for_a_building_it_hops_and_no_pair_is_shown()
+    {
+        using var visit = new Visit();
+        Visit.Put((3, 1, 0), (1, 3, 0), (2, 2, 100002001), (3, 3, 100002001), (2, 3, Comb));
+        MergeManager.I.MergeInputController.StartCheckInputRecommend();
+        visit.Wait(6);
+        Assert.Empty(Glowing());
+        Assert.True(Visit.Board.GetCell(new(2, 3))!.IsRecommendArrowEnabled());
+        var picture = Visit.Board.GetCell(new(2, 3))!.MergeBaseElement!.Node.FindAll<Sprite>(false)
+            .Find(static sprite => sprite.Node.Name == "icon")!;
+        var heights = Enumerable.Range(0, 20).Select(_ =>
+        {
+            visit.Wait(0.05f);
+            return picture.Node.Position.Y;
+        }).ToList();
+        Assert.True(heights.Max() - heights.Min() > 25);
+        visit.Tap(2, 3);
+        visit.Wait(6);
+        Assert.Equal(2, Glowing().Count);
+    }
+
     /// A thing that a building wants has an arrow, and takes it along.
     [Fact]
     public void An_arrow_shows_what_a_building_wants()

@@ -802,7 +802,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => CountFree() == 2);
         visitor.Wait(8);
         Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
-        Assert.Contains(MergeManager.I.Board.Node.FindAll<Sprite>(false), static sprite => sprite.Node.Name == "glow");
+        Assert.True(IsRoomShown());
         visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
         visitor.Wait(0.1f);
         Assert.Equal(2, CountFree());
@@ -820,10 +820,13 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap("spawner");
         visitor.Wait(0.1f);
         Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
-        Assert.Contains(MergeManager.I.Board.Node.FindAll<Sprite>(false), static sprite => sprite.Node.Name == "glow");
+        Assert.True(IsRoomShown());
         Assert.Empty(visitor.Errors);
 
         static int CountFree() => Board.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
+
+        // Two that merge, or something that a building waits for.
+        static bool IsRoomShown() => MergeManager.I.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name is "glow" or "ready");
     }
 
     /// However many cells it has, and whatever lies there already.

@@ -102,6 +102,27 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
+    [Fact]
+    public void The_puzzle_opens_over_nothing_that_is_ready_for_a_building()
+    {
+        const int Piece = 529010001, Comb = 100001003;
+        Visit.Put((2, 3, Comb));
+        for (var found = 1; found <= 4; found++)
+        {
+            Visit.Put((3, 3, Piece));
+            visit.Tap(3, 3);
+        }
+        var calls = 0;
+        Global.MergePlay.OnPuzzlePieceArrived = () => calls++;
+        visit.Wait(8);
+        Assert.Equal((1, false), (calls, PopupManager.I.Contains(PopupID.EpisodePuzzle)));
+        visit.Tap(Visit.On(2, 3));
+        visit.Wait(2);
+        Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+        visit.Wait(4);
+        Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+    }
+
     /// The game was killed while the pieces came that had brought them.
     [Fact]
     public void Presents_that_were_given_are_open_though_their_pieces_are_still_to_come()

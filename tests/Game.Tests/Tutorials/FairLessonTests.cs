@@ -75,6 +75,29 @@ public sealed class FairLessonTests : IDisposable
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
     }
 
+    /// A stall that is held there would stop at once. Who has tapped on through the lesson until then has it before them another time.
+    [Theory, InlineData(9, false), InlineData(11, true)]
+    public void On_a_crowded_lawn_nobody_learns_to_hold_a_stall(int room, bool begins)
+    {
+        using var visitor = ComeToIslandKnowingAllBut(3014);
+        var stall = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
+        Visitor.ChangeRecord(record =>
+        {
+            var board = record.mergeData.mergeBoardData;
+            while (board.GetEmptyCellDataCount() > room) MergeRules.SetElementOnBoard(record.mergeData, 100002001, board.FindEmptyCellData()!.coord);
+        });
+        Global.MergePlay.ShowRecord();
+        var hasBegun = false;
+        for (var taps = 0; taps < room; taps++)
+        {
+            visitor.Tap(stall);
+            visitor.Wait(0.2f);
+            hasBegun |= visitor.World.FindTag(TutorialTags.FINGER) is not null;
+        }
+        Assert.Equal((begins, false, false), (hasBegun, visitor.World.FindTag(TutorialTags.FINGER) is not null, IsOver(3014)));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_taps_thing_after_thing_learns_that_one_can_be_held()
     {
@@ -210,7 +233,7 @@ public sealed class FairLessonTests : IDisposable
         return visitor;
     }
 
-    /// Two drops lie there that could merge, but the lesson is about the beehive.
+    /// Two drops lie there that could merge, but the lesson is about the beehive, and so is the hint when that was left there.
     [Fact]
     public void A_hint_glows_after_each_rest_but_not_beside_a_lesson_of_the_island()
     {
@@ -225,11 +248,11 @@ public sealed class FairLessonTests : IDisposable
             if (BehaviorTreeManager.I.IsShowing) visitor.Press(Key.Escape);
             visitor.Wait(1);
         }
-        Assert.Equal(2, CountGlows());
+        Assert.Equal(1, CountGlows());
         visitor.Tap(visitor.World.Root.Find<UIMergeSpawnerInfoUnit>()!.Node.WorldPosition);
         Assert.Equal(0, CountGlows());
         visitor.Wait(7);
-        Assert.Equal(2, CountGlows());
+        Assert.Equal(1, CountGlows());
 
         static int CountGlows() => MergeManager.I.Board.Node.FindAll<Sprite>(false).Count(static sprite => sprite.Node.Name == "glow");
     }

@@ -32,8 +32,13 @@ public sealed class MergeBoardCell : Component
     public void EnableCellIcon(bool isEnabled) => _cellIcon.Node.Active = isEnabled;
     public void SelectCell(bool isSelected) => _cellSelected.Active = isSelected;
 
-    /// Pictures behind reach up to the arrow: the light on the ground shows what it points to.
-    public void EnableRecommendArrow(bool isEnabled) => _recommendArrow.Active = _recommendPlate.Active = isEnabled;
+    /// Pictures behind reach up to the arrow: the light on the ground shows what it points to, and that hops.
+    public void EnableRecommendArrow(bool isEnabled)
+    {
+        _recommendArrow.Active = _recommendPlate.Active = isEnabled;
+        MergeBaseElement?.MergeElementView?.ShowReady(isEnabled);
+    }
+
     public bool IsRecommendArrowEnabled() => _recommendArrow.Active;
 
     /// Whoever touches the arrow means what it points to.

@@ -19,6 +19,9 @@ public sealed class MergeInputController : Component
     /// Who taps so often, with a crowd of one kind left, would rather hold.
     const int ManyTaps = 5;
 
+    /// So long a hand rests until a spawner that lies there calls.
+    const float SpawnerHintDelay = 3;
+
     bool _isButtonDown;
     Vector2 _buttonDownPos, _touchedPosInElement;
     Coord _touchCoord = Coord.none;
@@ -252,13 +255,17 @@ public sealed class MergeInputController : Component
             yield return Wait.Seconds(_effectCheckDelay);
             while (MergeManager.I.MergeAnimationManager.IsPlayingMergeAnimation()) yield return Wait.NextFrame;
             var type = MergePlay.CheckRecommend();
-            yield return Wait.Seconds(type switch
+            yield return Wait.Seconds(MergePlay.FindSpawner() is not null ? SpawnerHintDelay : type switch
             {
                 MergeRecommendType.Spawn => MergePlay.Constants.spawnInputWaitDuration,
                 MergeRecommendType.Inventory => MergePlay.Constants.mergeInventoryInsertWaitDuration,
                 _ => MergePlay.Constants.mergeInputWaitDuration,
             });
-            if (!MergePlay.IsLessonShowing) MergePlay.ShowRecommend(type);
+            if (!MergePlay.IsLessonShowing)
+            {
+                if (MergePlay.FindSpawner() is { } spawner) MergePlay.PointAtSpawner(spawner);
+                else MergePlay.ShowRecommend(type);
+            }
             while (!MergePlay.IsLessonShowing) yield return Wait.NextFrame;
             HideRecommend();
             MergePlay.ResetLastRecommendCoordPair();

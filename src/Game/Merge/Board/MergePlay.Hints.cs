@@ -13,7 +13,7 @@ public sealed partial class MergePlay
 
     /// Outlives the hint itself: the tap that ends it means this pair.
     (Coord, Coord) _lastRecommendCoordPair = NoPair;
-    FingerForRecommendElementInsertToInventory? _fingerForRecommendElementInsertToInventory;
+    Node? _finger;
     Routine? _recommendConsume;
 
     bool IsShowingConsumeHint => _lastRecommendSiteCell is not null && _lastRecommendConsumeElementCell is not null;
@@ -98,9 +98,16 @@ public sealed partial class MergePlay
             && (MergeRules.CanBeUsed(Global.MergePlay.MergeInfo, element.UID)
                 || MergeRules.CheckConsumable(Global.MergePlay.MergeInfo, element.ID)));
 
+    /// Nothing merges that is worth as much as what a building waits for: that alone is shown then.
     public void CheckRecommendMerge()
     {
         if (IsShowingConsumeHint) return;
+        if (FindConsumable() is var (ready, site))
+        {
+            StopRecommendConsumeRoutine();
+            ShowReady(ready, site);
+            return;
+        }
         var (hinted, partner) = FindPair();
         if (hinted == Coord.none && FindUseful() is { } useful)
         {
@@ -119,7 +126,7 @@ public sealed partial class MergePlay
         if (_lastRecommendCell is { } cell)
         {
             cell.MergeBaseElement?.ResetRecommendElement();
-            DestroyFingerForElementInventory();
+            if (_finger.Exists()) _finger.Destroy();
             if (_lastRecommendPairCell is { } pairCell)
             {
                 pairCell.MergeBaseElement?.ResetRecommendElement();
@@ -188,11 +195,28 @@ public sealed partial class MergePlay
         var found = Board.Cells.Find(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element }
             && MergeRules.CanBeUsed(Global.MergePlay.MergeInfo, element.UID) && DataManager.I.GetRewardData(row.rewardID) is { energy: > 0 });
         if (found is null) return false;
-        ResetLastRecommendElement();
-        found.MergeBaseElement!.RecommendMerge();
-        _lastRecommendCell = found;
-        UIRisingWords.Show(StringDataManager.I.GetString("merge_board.energy_lies"), MergeAnimationManager.ToScreens(found.Node.WorldPosition));
+        CallFor(found, StringDataManager.I.GetString("merge_board.energy_lies"));
         return true;
+    }
+
+    void CallFor(MergeBoardCell cell, string words)
+    {
+        ResetLastRecommendElement();
+        cell.MergeBaseElement!.RecommendMerge();
+        _lastRecommendCell = cell;
+        UIRisingWords.Show(words, MergeAnimationManager.ToScreens(cell.Node.WorldPosition));
+    }
+
+    /// What goes to the bar below when it is tapped. It looks like one more thing to merge.
+    public MergeBoardCell? FindSpawner() => Board.Cells.Find(cell =>
+        cell is { MergeCoverElement: null, MergeBaseElement.TableData.obtainSpawnerID: not 0 and var id }
+            && MergeInfo.GetMergeSpawnerIndex(MergeIDs.GetGroupID(id)) < 0);
+
+    public void PointAtSpawner(MergeBoardCell cell)
+    {
+        var element = cell.MergeBaseElement!;
+        CallFor(cell, StringDataManager.I.GetString("merge_board.stall_lies", MergeTitles.GetMergeSpawnerName(element.TableData!.obtainSpawnerID)));
+        _finger = Template.Get("Merge/Misc/FingerAtThing").Instantiate(World.Current, element.Body);
     }
 
     void ShowInventoryRecommend(MergeBoardCell cell)
@@ -201,16 +225,8 @@ public sealed partial class MergePlay
         _lastRecommendCell = cell;
         cell.MergeBaseElement!.RecommendMerge();
         if (InventoryButton is not { } button) return;
-        _fingerForRecommendElementInsertToInventory = Template.Get("Merge/Misc/FingerForElementInventory")
-            .Instantiate(World.Current, cell.MergeBaseElement.Body)
-            .Require<FingerForRecommendElementInsertToInventory>();
-        _fingerForRecommendElementInsertToInventory.PlayMoveTween(FromScreens(button.WorldPosition));
-    }
-
-    void DestroyFingerForElementInventory()
-    {
-        if (_fingerForRecommendElementInsertToInventory.Exists()) _fingerForRecommendElementInsertToInventory.Node.Destroy();
-        _fingerForRecommendElementInsertToInventory = null;
+        _finger = Template.Get("Merge/Misc/FingerForElementInventory").Instantiate(World.Current, cell.MergeBaseElement.Body);
+        _finger.Require<FingerForRecommendElementInsertToInventory>().PlayMoveTween(FromScreens(button.WorldPosition));
     }
 
     public void ResetInventoryIconRecommend() => PointAtInventory?.Invoke(false);
@@ -243,8 +259,13 @@ public sealed partial class MergePlay
         yield return Wait.Seconds(ConsumeHintDelay);
         while (IsLessonShowing) yield return Wait.NextFrame;
         if (!cell.Exists() || cell.MergeBaseElement is not { } element || FindSiteFor(element) is not { } goalCell) yield break;
-        goalCell.MergeBaseElement!.MergeElementView?.PointAtSign(element.ID);
-        _lastRecommendSiteCell = goalCell;
+        ShowReady(cell, goalCell);
+    }
+
+    void ShowReady(MergeBoardCell cell, MergeBoardCell siteCell)
+    {
+        siteCell.MergeBaseElement!.MergeElementView?.PointAtSign(cell.MergeBaseElement!.ID);
+        _lastRecommendSiteCell = siteCell;
         PointAt(cell);
     }
 

@@ -107,7 +107,7 @@ public sealed partial class MergePlay
     Routine? _wayToPuzzle;
 
     /// Those that pay are put into the puzzle before the player's eyes, as soon as no other lies there to be picked up, and the hand rests: it must
-    /// not open under a touch that is meant for the lawn.
+    /// not open under a touch that is meant for the lawn. While a building waits for something that is ready, the album's button only calls.
     void NotePuzzlePiece(bool isReward)
     {
         ShowAlbumCount?.Invoke();
@@ -117,17 +117,25 @@ public sealed partial class MergePlay
         _wayToPuzzle = Manager.Node.IsActive ? Manager.StartRoutine(ProcessWayToPuzzle()) : null;
     }
 
+    static bool HasUnseenPiece => Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Count > 0;
+
     IEnumerator<Wait> ProcessWayToPuzzle()
     {
-        var (world, lastTouch) = (World.Current, World.Current.Clock.Now);
+        var (world, lastTouch, hasCalled) = (World.Current, World.Current.Clock.Now, false);
         while (world.Clock.Now - lastTouch < SecondsOfRest)
         {
             yield return Wait.NextFrame;
-            if (world.Input.IsPointerDown || PopupManager.I.GetStackCount() > 0) lastTouch = world.Clock.Now;
+            if (world.Input.IsPointerDown || world.Input.WentDown || PopupManager.I.GetStackCount() > 0 || Animations.IsPlayingMergeAnimation())
+                (lastTouch, hasCalled) = (world.Clock.Now, false);
+            else if (world.Clock.Now - lastTouch >= SecondsOfRest && HasUnseenPiece && FindConsumable() is not null)
+            {
+                if (!hasCalled) OnPuzzlePieceArrived?.Invoke();
+                (lastTouch, hasCalled) = (world.Clock.Now, true);
+            }
         }
         _hasPieceThatPays = false;
         // Who has opened it by the album meanwhile has seen them.
-        if (Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Count > 0) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
+        if (HasUnseenPiece) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 
     // ---- two become one, and what comes of it

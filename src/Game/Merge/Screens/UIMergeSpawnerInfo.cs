@@ -6,8 +6,8 @@ public sealed class UIMergeSpawnerInfo : Component
     /// Seconds between one spawner and the next on their way to the ship and back.
     const float ShipStep = 0.1f, PauseBeforeShip = 0.3f;
 
-    /// Who taps a spawner so often, no longer than so many seconds apart, and has so much energy left, would rather hold it.
-    const int ManyTaps = 5, MuchEnergy = 20;
+    /// Who taps a spawner so often, no longer than so many seconds apart, and has so much energy and so many cells left, would rather hold it.
+    const int ManyTaps = 5, MuchEnergy = 20, MuchRoom = 5;
     const float SecondsBetweenTaps = 2;
 
     readonly List<UIMergeSpawnerInfoUnit> _spawnerInfoUnits = [];
@@ -28,7 +28,8 @@ public sealed class UIMergeSpawnerInfo : Component
         _taps = slot.Tag == NodeTags.TAPPED_SPAWNER && World.Clock.Now - _lastTap < SecondsBetweenTaps ? _taps + 1 : 1;
         _lastTap = World.Clock.Now;
         foreach (var unit in _spawnerInfoUnits) unit.Node.Tag = unit.Node == slot ? NodeTags.TAPPED_SPAWNER : "";
-        if (_taps == ManyTaps && Global.Player!.GetEnergy() >= MuchEnergy) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnSpawner);
+        if (_taps >= ManyTaps && Global.Player!.GetEnergy() >= MuchEnergy && MergePlay.MergeInfo.mergeBoardData.GetEmptyCellDataCount() >= MuchRoom)
+            MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnSpawner);
     }
 
     public void SetInfo() => _spawnerInfoUnits.ForEach(static unit => unit.SetInfo());

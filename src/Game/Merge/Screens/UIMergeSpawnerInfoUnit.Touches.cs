@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed partial class UIMergeSpawnerInfoUnit
 {
     /// So many a finger that rests there leaves free.
-    const int CellsToMoveIn = 2;
+    public const int CellsToMoveIn = 2;
 
     /// From one time that a resting finger hears why nothing comes to the next.
     const float SecondsOfWords = 3;

@@ -105,6 +105,15 @@ public sealed class WaitFewAlike : AMergeTask
         : _coordList.Get(Tree).Exists(Logic.IsWorthHolding) ? TreeStatus.Running : TreeStatus.Success;
 }
 
+/// Fails as soon as a spawner that is held would stop at once: the lesson comes again when there is room.
+public sealed class WaitWhileRoom : AMergeTask
+{
+    protected override void OnStart() => Status = TreeStatus.Running;
+
+    protected override TreeStatus OnUpdate() =>
+        Logic.MergeInfo.mergeBoardData.GetEmptyCellDataCount() > UIMergeSpawnerInfoUnit.CellsToMoveIn ? base.OnUpdate() : TreeStatus.Failure;
+}
+
 /// Until nothing moves on the island.
 public sealed class WaitPlayingMergeAnimation : AMergeTask
 {

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// One picture, and a light behind it while it is hinted at.
+/// One picture, and a light behind it while it is hinted at. It hops in a greater one while a building waits for it.
 public class MergeElementView : AMergeElementView
 {
     readonly Node _pivot = null!;
     readonly Sprite _icon = null!;
-    readonly Node? _iconRecommend = null;
+    readonly Node? _iconRecommend = null, _ready = null;
 
     /// Of a building: how it comes to stand, and what is set off round it.
     readonly ClipPlayer? _rise = null;
@@ -40,6 +40,11 @@ public class MergeElementView : AMergeElementView
     public void ShowRecommend(bool isShown)
     {
         if (_iconRecommend is not null) _iconRecommend.Active = isShown;
+    }
+
+    public void ShowReady(bool isShown)
+    {
+        if (_ready is not null) _ready.Active = isShown;
     }
 
     /// It can't do that.
