@@ -112,7 +112,8 @@ public sealed class DayPresentVisitTests
         Visitor.ChangeRecord(static record => (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) = (6, 0, 0));
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Wait(1);
-        Assert.Equal(RewardIconType.PicturePart, Assert.Single(visitor.Find("day7")!.FindAll<UIRewardIcon>(false)).Item.Type);
+        Assert.True(visitor.Find("day7")!.Child("hint")!.Active);
+        Assert.Empty(visitor.Find("day7")!.FindAll<UIRewardIcon>(false));
         visitor.Tap("claim");
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(1);

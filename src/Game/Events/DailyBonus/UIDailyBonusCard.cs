@@ -13,8 +13,8 @@ public sealed class UIDailyBonusCard : Component
     readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
 
-    /// The part of a picture in a closed box is no secret, where there is room to tell it.
-    readonly UIRewardIcon? _hint = null;
+    /// The picture of which a closed box holds a part is no secret, where there is room to tell it.
+    readonly Image? _hint = null;
     GameRewardData? _shown;
 
     /// The one that waits, today's or tomorrow's.
@@ -44,12 +44,12 @@ public sealed class UIDailyBonusCard : Component
         if (_hint is not null) ShowHint(_hint, reward);
     }
 
-    void ShowHint(UIRewardIcon hint, GameRewardData? reward)
+    void ShowHint(Image hint, GameRewardData? reward)
     {
         var parts = reward is null || !_box.Active ? []
             : RewardItems.ItemsIn(Global.Player!.ToGet(reward)).FindAll(static item => item.Type == RewardIconType.PicturePart);
         hint.Node.Active = parts.Count > 0;
-        if (parts.Count > 0) hint.SetInfo(parts[0]);
+        if (parts.Count > 0) hint.Picture = parts[0].Icon;
     }
 
     void OnBtn()
