@@ -127,6 +127,7 @@ public class ContentTests
         var (tables, constants) = (DataManager.Init(), ConstDataManager.Init().Data);
         var races = tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData);
         var wagons = tables.GetDatas<LevelCategoryStageLevelData>(DataManager.Key.LevelCategoryStageLevelData);
+        var missions = tables.GetDatas<MissionData>(DataManager.Key.MissionData).ToDictionary(static row => row.ID);
         // Each from the least to the best.
         IEnumerable<IEnumerable<int>>[] rows =
         [
@@ -140,6 +141,8 @@ public class ContentTests
             OneByOne(races.Where(static row => row.rewardType == PonyRaceRewardType.WinnersStreak).OrderBy(static row => row.value)
                 .Select(static row => row.rewardID)),
             OneByOne(constants.bingoLineRewardList),
+            .. tables.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData).GroupBy(static row => row.ID)
+                .Select(week => OneByOne(week.OrderBy(static row => row.sequence).Select(row => missions[row.missionID].rewardID))),
             ByBox(wagons.Select(static row => (row.rewardBoxLevel, row.rewardID))),
             ByBox(wagons.Select(static row => (row.smallRewardBoxLevel, row.smallRewardID))),
         ];
@@ -156,6 +159,15 @@ public class ContentTests
             var prize = tables.GetRewardData(id)!;
             return prize.gold + (tables.GetWorthInCoins(prize) - prize.gold) * partOfThings + tables.GetWorthOfEnergy(prize.energy);
         }
+    }
+
+    /// Of moves alone a board that is stuck gets no better.
+    [Fact]
+    public void Whoever_pays_for_moves_gets_a_power_up_with_them()
+    {
+        using var world = new World(1);
+        Assert.All(DataManager.Init().GetDatas<ContinueData>(DataManager.Key.ContinueData).Where(static offer => offer.needCoin > 0),
+            static offer => Assert.NotEmpty(offer.rewardPrePlayBoosterTypes));
     }
 
     /// The first one opens at once for those who win little. Minutes of candy wheels have no price.

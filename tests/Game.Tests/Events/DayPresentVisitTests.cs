@@ -104,7 +104,7 @@ public sealed class DayPresentVisitTests
     }
 
     [Fact]
-    public void What_the_seventh_day_brings_is_seen_once_its_box_opens()
+    public void Of_the_seventh_day_only_the_picture_is_told_before_its_box_opens()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -112,6 +112,7 @@ public sealed class DayPresentVisitTests
         Visitor.ChangeRecord(static record => (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) = (6, 0, 0));
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Wait(1);
+        Assert.True(visitor.Find("day7")!.Child("hint")!.Active);
         Assert.Empty(visitor.Find("day7")!.FindAll<UIRewardIcon>(false));
         visitor.Tap("claim");
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);

@@ -62,21 +62,22 @@ public sealed class LevelScreenVisitTests
         {
             SecondsUntilTheOffer(visitor, isHurried: true);
             Assert.Null(visitor.Find("dearer"));
+            Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Offered());
             visitor.Tap("playOn");
             visitor.Until(static () => Visitor.Popup == PopupID.None);
         }
         SecondsUntilTheOffer(visitor, isHurried: true);
-        var offer = visitor.Find("offer")!;
-        Assert.Contains(offer.FindAll<Text>(false), static text => text.Key == "continue.dearer");
-        Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Assert.Single(offer.Find("first")!.FindAll<UIRewardIcon>(false)).Item.Icon);
+        Assert.Contains(visitor.Find("offer")!.FindAll<Text>(false), static text => text.Key == "continue.dearer");
+        Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Area), Offered());
 
-        int CountRockets() => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is BE_PowerUp_Line);
-        var before = CountRockets();
+        Picture Offered() => Assert.Single(visitor.Find("offer")!.Find("first")!.FindAll<UIRewardIcon>(false)).Item.Icon;
+        int CountBombs() => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is BE_PowerUp_Area);
+        var before = CountBombs();
         visitor.Tap("playOn");
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
-        Assert.Equal((before + 1, 5), (CountRockets(), visitor.Level.GoalManager.MoveCount));
+        Assert.Equal((before + 1, 5), (CountBombs(), visitor.Level.GoalManager.MoveCount));
         // It lies on the board, and is not given back once more.
-        Assert.Equal(0, LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Line));
+        Assert.Equal(0, LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Area));
         visitor.TapBoard();
         Assert.Equal(4, visitor.Level.GoalManager.MoveCount);
         Assert.Empty(visitor.Errors);

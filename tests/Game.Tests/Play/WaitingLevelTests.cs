@@ -292,8 +292,6 @@ public sealed class WaitingLevelTests
             visitor.GoTo(33);
             Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
             visitor.StartLevel();
-            // The third time costs more, and brings a rocket.
-            for (var i = 0; i < 2; i++) visitor.Level.GoalManager.Continue(5, byVideo: false);
             visitor.MakeLastMove();
             visitor.Until(static () => Visitor.Popup == PopupID.Continue);
             var before = CountRockets(visitor);

@@ -12,6 +12,9 @@ public sealed class UIDailyBonusCard : Component
     UIRewardRow _reward = null!, _small = null!;
     readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
+
+    /// The picture of which a closed box holds a part is no secret, where there is room to tell it.
+    readonly Image? _hint = null;
     GameRewardData? _shown;
 
     /// The one that waits, today's or tomorrow's.
@@ -38,6 +41,15 @@ public sealed class UIDailyBonusCard : Component
         var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);
         _small.SetInfo(items.Count > _mostInARow ? items : []);
+        if (_hint is not null) ShowHint(_hint, reward);
+    }
+
+    void ShowHint(Image hint, GameRewardData? reward)
+    {
+        var parts = reward is null || !_box.Active ? []
+            : RewardItems.ItemsIn(Global.Player!.ToGet(reward)).FindAll(static item => item.Type == RewardIconType.PicturePart);
+        hint.Node.Active = parts.Count > 0;
+        if (parts.Count > 0) hint.Picture = parts[0].Icon;
     }
 
     void OnBtn()

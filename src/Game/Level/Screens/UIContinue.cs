@@ -32,7 +32,7 @@ public sealed class UIContinue : APopup
     /// How the one thing is won that is missing; a kind word for who knows it.
     Text _howText = null!;
 
-    /// It costs more than before, but power-ups come along.
+    /// It costs more than before, but brings more along.
     Node _dearer = null!;
     UIPanel _panel = null!;
 
@@ -202,7 +202,7 @@ public sealed class UIContinue : APopup
         _firstSeq.Active = !_secondSeq.Active;
         foreach (var button in _offerButtons) button.Active = isOffer;
         foreach (var button in _pleaButtons) button.Active = !isOffer;
-        _dearer.Active = isOffer && Offer is { rewardPrePlayBoosterTypes: [_, ..] };
+        _dearer.Active = isOffer && Offer?.needCoin > DataManager.I.FindContinueData(0, 0)?.needCoin;
         ShowHow();
         ShowBoostersInHand();
         _stepUp.Node.Active = isOffer;
