@@ -43,7 +43,7 @@ public sealed class UILeagueNews : Component
         if (HasEnded(before, after))
             (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
         else if (IsRunning(before) && IsRunning(after)) TellLeague(before, after);
-        else return TellRanking(before, after) || TellRace(after);
+        else return TellRanking(before, after) || HasRun(before, after) && TellRace(after);
         return true;
     }
 
@@ -52,7 +52,7 @@ public sealed class UILeagueNews : Component
         var (old, now) = (ForestLeagueStandings.GetForestLeagueStandings(before), ForestLeagueStandings.GetForestLeagueStandings(after));
         var rivals = FindRivals(old, now).ToList();
         var rival = rivals.FirstOrDefault();
-        var race = rival is null ? PonyRaceStandings.DescribeNext(after)?.Text : null;
+        var race = rival is null && HasRun(before, after) ? PonyRaceStandings.DescribeNext(after)?.Text : null;
         var follower = Global.Notes is { forestLeagueToldFollower: true } ? null : FindFollower(now, rival, hasRoom: rival is null && race is null);
         Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueToldFollower) =
             ([.. now.Take(PlaceIn(now) + 1).Select(static row => row.ID)], follower is not null));
@@ -88,6 +88,10 @@ public sealed class UILeagueNews : Component
     /// When the level began, it still ran. It has a result.
     static bool HasEnded(PlayerView before, PlayerView after) => before.Contests.forestLeagueData.lastLeaguePlayState
         && ForestLeagueStandings.GetForestLeagueStage(after) == ForestLeagueStage.Over;
+
+    /// Levels of the carnival bring nobody on in the race.
+    static bool HasRun(PlayerView before, PlayerView after) =>
+        after.Contests.GetPonyRaceTotalClearCount() != before.Contests.GetPonyRaceTotalClearCount();
 
     static bool IsRunning(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running;
     static int PlaceIn(List<RankingRow> standings) => standings.FindIndex(static row => row.IsMe);

@@ -58,13 +58,17 @@ public static class PonyRaceStandings
         return then;
     }
 
-    /// Who runs next to the player, and by how much: the one ahead, or for the first the one behind. Null without a race.
+    /// So near to the finish the first one is whom the player has to catch.
+    const int AboutToWin = 3;
+
+    /// Whom the player runs against, and by how much: the one ahead, or for the first the one behind. Null without a race.
     public static (PonyRacer Racer, string Text)? DescribeNext(PlayerView player)
     {
         if (GetPonyRaceStage(player) != PonyRaceStage.Running) return null;
         var racers = GetPonyRacers(player);
         var place = racers.FindIndex(static racer => racer.IsMe);
-        var next = racers[place > 0 ? place - 1 : 1];
+        var isFirstNear = racers[0].Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount - AboutToWin;
+        var next = racers[place == 0 ? 1 : isFirstNear ? 0 : place - 1];
         var steps = next.Steps - racers[place].Steps;
         return (next, steps switch
         {
