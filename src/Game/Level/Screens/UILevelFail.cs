@@ -7,8 +7,8 @@ public sealed class UILevelFail : APopup
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
-    /// A level was lost by a hair when at most this part of its goals is missing.
-    const float CloseCall = 0.1f;
+    /// A level was lost by a hair when at most this part of its goals is missing, or so few hits.
+    const float CloseCall = 0.1f, Few = 3;
 
     Text _titleText = null!;
 
@@ -42,7 +42,8 @@ public sealed class UILevelFail : APopup
         var info = _level.StartInfo;
         _goals.SetInfo(_level.GoalManager);
         var missing = _level.GoalManager.CountHitsLeft();
-        _titleText.Key = missing <= CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount) ? "lose.title_close" : "lose.title";
+        var close = Math.Max(Few, CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount));
+        _titleText.Key = missing <= close ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket
             ? ("ui/ticket", "rewards/unlimited_tickets") : ("ui/heart", "rewards/unlimited_hearts");
