@@ -33,7 +33,8 @@ public sealed class UILeagueNews : Component
         (_prize.Picture, _prize.Node.Active) = (ahead.Prize, ahead.Prize is not null && ahead.Prize != me.Prize);
         _txtNews.Value = next is var (missing, rank) ? StringDataManager.I.GetString("contest.next_trophy", missing, rank)
             : player.AllStarArenaPlayData!.IsFinished()
-                ? StringDataManager.I.GetString("all_star_arena.leads", AllStarArenaProgress.DescribeTimeLeft(player))
+                ? me.Score >= ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe")
+                    : StringDataManager.I.GetString("all_star_arena.leads", AllStarArenaProgress.DescribeTimeLeft(player))
             : StringDataManager.I.GetString("contest.leads");
         return true;
     }

@@ -84,7 +84,7 @@ public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName,
 {
     public Picture Portrait { get => field ?? Portraits.Of(ID, NickName); init; }
 
-    static readonly string[] coats = ["cloud", "toffee", "coal", "dapple", "toffee"];
+    static readonly string[] coats = ["cloud", "toffee", "coal", "dapple", "chestnut"];
 
     public bool IsMe => Lane == 0;
     public bool HasArrived => Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount;
