@@ -81,6 +81,10 @@ public static class GrandCarnivalRules
     /// A won level waits there for its coins and its present.
     public static bool HasWonLevel(PlayerView player) => IsGrandCarnivalPlaying(player) && player.GrandCarnivalPlayData!.remainObtainedStar > 0;
 
+    /// One was won, and it was not the last.
+    public static bool HasNextLevel(PlayerView player) => HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
+        && run.GetPlace(run.currStage, run.currLevel) < run.GetLevelCount();
+
     /// A won level has brought no present, and the next one of its wagon can be paid.
     public static bool MayGoOn(PlayerView player) => HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
         && run.GetCurrLevelData() is { rewardID: 0 } && run.GetCurrStageData()!.GetLevelData(run.currLevel + 1) is not null

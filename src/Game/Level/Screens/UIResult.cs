@@ -223,8 +223,7 @@ public sealed class UIResult : Component
     static bool IsBeforeOther(InGameStartInfo level) => Global.Player is { } player && level.levelCategoryID switch
     {
         LevelCategory.ALLSTARARENA => AllStarArenaStandings.HasNextRound(player),
-        LevelCategory.GRANDCARNIVAL => GrandCarnivalRules.HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
-            && run.GetPlace(run.currStage, run.currLevel) < run.GetLevelCount(),
+        LevelCategory.GRANDCARNIVAL => GrandCarnivalRules.HasNextLevel(player),
         _ => false,
     };
 

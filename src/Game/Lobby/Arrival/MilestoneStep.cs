@@ -3,6 +3,9 @@ namespace Fernwick;
 /// Some levels bring something extra.
 public sealed class MilestoneStep : ALobbyStep
 {
+    /// What is called bigger is worth at least so many times as much.
+    const decimal Bigger = 1.5m;
+
     float _delayAfterMilestone = 0.3f;
 
     /// Whoever has been promised the fair sees it first.
@@ -31,9 +34,6 @@ public sealed class MilestoneStep : ALobbyStep
         yield return shown;
         yield return Wait.Seconds(_delayAfterMilestone);
     }
-
-    /// What is called bigger is worth at least so many times as much.
-    const decimal Bigger = 1.5m;
 
     /// Whoever has to go further for the next chest than for this one hears what for.
     static string TellOfNext(int level, GameRewardData reward)
