@@ -9,7 +9,7 @@ public sealed class FirstLevelTests : IDisposable
     static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
 
     // On a window of 540 x 960.
-    static readonly (int X, int Y) older = (454, 565), enter = (270, 793), giveUp = (270, 690), tryAgain = (270, 588), next = (270, 890),
+    static readonly (int X, int Y) older = (454, 565), enter = (270, 793), giveUp = (270, 690), tryAgain = (270, 743), next = (270, 890),
         play = (270, 683), read = (270, 598);
 
     readonly string data = Directory.CreateTempSubdirectory("fernwick").FullName;
