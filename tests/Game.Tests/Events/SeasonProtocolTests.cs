@@ -351,6 +351,30 @@ public sealed class SeasonProtocolTests : IDisposable
         static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.folder ?? "-"));
     }
 
+    /// Each finished picture has one, which stays when its picture comes back another year, and hangs at the fair with it.
+    [Fact]
+    public void A_golden_frame_is_paid_once_and_each_further_one_costs_more()
+    {
+        ContentsEventData Picture(int id, int end = 2001) => new() { ID = id, folder = $"{id % 100}", startYear = 2000, startMonth = 1, startDay = 1,
+            endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(221, 2100))
+            .With(new ContentsEventFrameDealData { ID = 4, order = 1 });
+        world.Constants.goldenFrameCoinPrices = [15, 20];
+        foreach (var id in new[] { 121, 122, 123 }) Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, 1);
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 121 });
+        Record.AddCoin_Rewarded(14);
+        Assert.Equal((ProtocolErrorCode.NotEnoughGold, 14), Frame(121));
+        Record.AddCoin_Rewarded(46);
+        Assert.Equal((ProtocolErrorCode.Success, 45), Frame(121));
+        Assert.Contains(121, SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.ID ?? 0));
+        Assert.Equal([(ProtocolErrorCode.Fail, 45), (ProtocolErrorCode.Fail, 45), (ProtocolErrorCode.Fail, 45)],
+            new[] { 121, 221, 124 }.Select(Frame));
+        Assert.Equal([(ProtocolErrorCode.Success, 25), (ProtocolErrorCode.Success, 5)], new[] { 122, 123 }.Select(Frame));
+
+        (ProtocolErrorCode, int) Frame(int id) => (world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,
+            new ASeasonProtocol.RequestParam { seasonID = id }).errorCode, Record.GetCoin());
+    }
+
     [Fact]
     public void An_older_record_brings_its_decorations_into_the_gallery()
     {

@@ -463,6 +463,60 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
+    public void A_golden_frame_from_the_gallery_is_still_there_the_next_day()
+    {
+        var coins = 0;
+        Visitor.PlayTwice(new(new(2027, 7, 14, 12, 0, 0)), TimeSpan.FromDays(1), visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(30, ContentsOpenType.SeasonPackage);
+            visitor.LookAround();
+            Visitor.ChangeRecord(static record =>
+            {
+                for (var part = 1; part <= 3; part++)
+                    record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(static row => row.folder == "summer_canopy"), part);
+            });
+            Visitor.SetCoins(1400);
+            visitor.Until(() => visitor.World.Root.Find<UIMsgModeless>()?.Node.FindAll<Text>()
+                .Exists(static text => text.Value.Contains("golden frame")) is true);
+            Open(visitor);
+            AskForFrame(visitor);
+            Assert.Contains("100 more coins", visitor.World.Root.Find<UIGalleryQuestion>()!.Node.Find("question")!.Get<Text>()!.Value);
+            visitor.Tap("no");
+            Visitor.SetCoins(1600);
+            AskForFrame(visitor);
+            visitor.Tap("yes");
+            visitor.Until(() => FindCard(visitor, "summer_canopy").Find("golden")!.Active);
+            coins = Visitor.Player.GetCoin();
+            Assert.Equal(100, coins);
+            Assert.False(FindCard(visitor, "summer_canopy").Find("goldenFrame")!.Active);
+            Assert.Empty(visitor.Errors);
+        }, visitor =>
+        {
+            visitor.Enter();
+            visitor.LookAround();
+            Assert.Equal(coins, Visitor.Player.GetCoin());
+            Assert.True(visitor.World.Root.Find<FairDecoration>()!.Node.Child("left")!.Child("golden")!.Active);
+            Assert.Empty(visitor.Errors);
+        });
+
+        static void Open(Visitor visitor)
+        {
+            UIGallery.OpenAt(null);
+            visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+        }
+
+        static void AskForFrame(Visitor visitor)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+            visitor.Tap(FindCard(visitor, "summer_canopy").Find("goldenFrame")!);
+            visitor.Until(static () => Visitor.Popup == PopupID.GalleryQuestion && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+        }
+    }
+
+    [Fact]
     public void A_picture_that_coins_complete_takes_the_place_of_the_oldest()
     {
         using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));

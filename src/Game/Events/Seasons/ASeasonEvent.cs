@@ -48,6 +48,9 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool HasAnyPart =>
         Global.Player!.Record.seasonCollectionDataList.Exists(kept => kept.frameOrderList.Count > 0 && eventData.ComesBackAs(kept.ID));
 
+    public bool HasGoldenFrame => Global.Player!.Record.HasGoldenFrame(eventData);
+    public bool CanHaveGoldenFrame => SeasonRules.CanHaveGoldenFrame(Global.Player!.Record, eventData);
+
     /// The player was there, this year or another.
     public bool IsKnown => Info is not null || Global.Player!.Record.seasonCollectionDataList.Exists(kept => eventData.ComesBackAs(kept.ID));
 

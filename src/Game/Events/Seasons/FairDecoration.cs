@@ -4,14 +4,21 @@ namespace Fernwick;
 /// big tent above them.
 public sealed class FairDecoration : AFairKeepsake
 {
-    readonly List<Node> _frames = [];
+    /// Told of golden frames is who has so much of the price of the first.
+    const float NearlyEnough = 0.8f;
+
+    readonly List<Node> _frames = [], _goldenFrames = [];
     readonly List<Image> _pictures = [], _decorations = [];
 
     protected override void Show(PlayerRecord record)
     {
         var (decorations, pictures) = (SeasonRules.FindAtFair(record, isDecoration: true), SeasonRules.FindAtFair(record, isDecoration: false));
         for (var i = 0; i < _decorations.Count; i++) Show(_decorations[i].Node, _decorations[i], decorations[i]?.AtFair);
-        for (var i = 0; i < _frames.Count; i++) Show(_frames[i], _pictures[i], pictures[i]?.GetPicture("picture"));
+        for (var i = 0; i < _frames.Count; i++)
+        {
+            Show(_frames[i], _pictures[i], pictures[i]?.GetPicture("picture"));
+            _goldenFrames[i].Active = pictures[i] is { } row && record.HasGoldenFrame(row);
+        }
     }
 
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
@@ -20,6 +27,17 @@ public sealed class FairDecoration : AFairKeepsake
         taken = Welcome(record, before, isDecoration: false, _frames) ?? taken;
         if (taken is not null)
             UIMsgModeless.Tell(StringDataManager.I.GetString("gallery.can_change"), taken, DirectionFlag.Top, nameof(FairDecoration));
+        else TellOfGoldenFrames(record);
+    }
+
+    /// Once, when the first one is nearly in reach.
+    void TellOfGoldenFrames(PlayerRecord record)
+    {
+        if (Global.Notes is not { isToldOfGoldenFrames: false } || record.CountGoldenFrames() > 0
+            || _frames.Find(static frame => frame.Active) is not { } frame
+            || record.GetCoin() < SeasonRules.GetGoldenFramePrice(record) * NearlyEnough) return;
+        Global.ChangeNotes(static notes => notes.isToldOfGoldenFrames = true);
+        UIMsgModeless.Tell(StringDataManager.I.GetString("gallery.frame_hint"), frame, DirectionFlag.Top, nameof(FairDecoration));
     }
 
     /// Where something finished has taken the place of another that the player hasn't put away.
@@ -28,9 +46,11 @@ public sealed class FairDecoration : AFairKeepsake
         var (old, all, taken) = (SeasonRules.FindAtFair(before, isDecoration), SeasonRules.FindAtFair(record, isDecoration), (Node?)null);
         foreach (var (i, place) in places.Index())
         {
-            if (all[i] is not { } row || old.Any(row.IsSameAs)) continue;
+            if (all[i] is not { } row) continue;
+            var (hung, isFramed) = (old.Any(row.IsSameAs), record.HasGoldenFrame(row) && !before.HasGoldenFrame(row));
+            if (hung && !isFramed) continue;
             Cheer(place);
-            if (old[i] is not null && !SeasonRules.IsFinished(before, row)) taken = place;
+            if (!hung && old[i] is not null && (isFramed || !SeasonRules.IsFinished(before, row))) taken = place;
         }
         return taken;
     }

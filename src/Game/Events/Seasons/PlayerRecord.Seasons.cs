@@ -80,6 +80,12 @@ public sealed partial class PlayerRecord
     static int LastTurnIn(IEnumerable<SeasonCollectionData> collections) =>
         collections.Select(static collection => collection.turn).DefaultIfEmpty().Max();
 
+    /// The same in all years.
+    public bool HasGoldenFrame(ContentsEventData row) =>
+        seasonCollectionDataList.Exists(collection => collection.hasGoldenFrame && row.ComesBackAs(collection.ID));
+
+    public int CountGoldenFrames() => seasonCollectionDataList.Count(static collection => collection.hasGoldenFrame);
+
     /// Parts that are missing, or coins for whoever has them all.
     partial void ChoosePicture(ref GameRewardData reward)
     {
@@ -189,6 +195,7 @@ public sealed partial class PlayerView
 public sealed partial class PlayerNotes
 {
     public List<SeasonHistory> seasonHistory = [];
+    public bool isToldOfGoldenFrames;
 
     public SeasonHistory GetOrCreateContentEventHistory(int seasonID, long startTicks)
     {

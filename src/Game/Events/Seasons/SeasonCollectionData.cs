@@ -14,4 +14,7 @@ public sealed class SeasonCollectionData
 
     /// It took that place after all that have a lower one.
     [Field(7)] public int turn;
+
+    /// Of a picture.
+    [Field(8)] public bool hasGoldenFrame;
 }

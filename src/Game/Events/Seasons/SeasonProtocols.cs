@@ -226,3 +226,20 @@ public sealed class Protocol_PutAwayContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 }
+
+/// Round a finished picture, which then hangs at the fair.
+public sealed class Protocol_PurchaseGoldenFrame : ASeasonProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.PurchaseGoldenFrame;
+
+    protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
+    {
+        if (!SeasonRules.CanHaveGoldenFrame(record, row)) return ProtocolErrorCode.Fail;
+        var price = SeasonRules.GetGoldenFramePrice(record);
+        if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
+        record.ConsumeCoin(price);
+        record.seasonCollectionDataList.First(collection => row.ComesBackAs(collection.ID)).hasGoldenFrame = true;
+        SeasonRules.PutUpFinished(record, row);
+        return ProtocolErrorCode.Success;
+    }
+}

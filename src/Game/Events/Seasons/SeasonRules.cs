@@ -172,6 +172,17 @@ public static class SeasonRules
     public static bool IsFinished(PlayerRecord record, ContentsEventData row) =>
         FindWhole(record, row.IsDecoration).Any(old => row.IsDecoration ? old == row : old.IsSameAs(row));
 
+    /// Each finished picture, once.
+    public static bool CanHaveGoldenFrame(PlayerRecord record, ContentsEventData row) =>
+        row.IsFrameDeal && !record.HasGoldenFrame(row) && IsFinished(record, row);
+
+    /// Of the next one, whichever picture it is for.
+    public static int GetGoldenFramePrice(PlayerRecord record)
+    {
+        var prices = ConstDataManager.I.Data.goldenFrameCoinPrices;
+        return prices[Math.Min(record.CountGoldenFrames(), prices.Length - 1)];
+    }
+
     /// Of all years.
     public static IEnumerable<ContentsEventData> FindWhole(PlayerRecord record, bool isDecoration) =>
         (record.seasonCollectionDataList ?? []).AsEnumerable().Reverse()

@@ -4,6 +4,7 @@ namespace Fernwick;
 public sealed class UIGallery : APopup
 {
     UIGalleryList _list = null!;
+    Text _countText = null!;
 
     public override PopupID PopupID => PopupID.Gallery;
 
@@ -25,11 +26,22 @@ public sealed class UIGallery : APopup
     {
         var seasons = ASeasonEvent.FindGallery();
         _list.MakeList(seasons);
+        ShowCount();
         if (GetParam() is ASeasonEvent { EventData.folder: var folder })
             _list.SetFocus(Math.Max(0, seasons.FindIndex(season => season.EventData.folder == folder)));
     }
 
-    protected override void OnUIRegainFocus(PopupID fromPopupID) => _list.UpdateInfo();
+    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    {
+        _list.UpdateInfo();
+        ShowCount();
+    }
+
+    void ShowCount()
+    {
+        var pictures = ASeasonEvent.FindGallery().FindAll(static season => season is SeasonPicture);
+        _countText.Value = StringDataManager.I.GetString("gallery.count", pictures.Count(static picture => picture.IsCollected), pictures.Count);
+    }
 }
 
 public sealed class UIGalleryList : AUIScrollList<UIGalleryCard, ASeasonEvent>;

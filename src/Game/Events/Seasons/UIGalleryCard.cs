@@ -5,7 +5,8 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 {
     UIGalleryPicture _picture = null!;
     Text _nameText = null!, _priceText = null!, _dateText = null!;
-    Node _price = null!, _now = null!, _done = null!, _putUp = null!, _lock = null!;
+    Node _price = null!, _now = null!, _done = null!, _putUp = null!, _putAway = null!, _lock = null!;
+    UIGoldenFrameButton _goldenFrame = null!;
     ASeasonEvent _season = null!;
 
     protected override void OnSetInfo(ASeasonEvent season)
@@ -17,7 +18,8 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         var isToCome = !season.HasBegun && forSale == 0;
         var isLocked = !isWhole && (isToCome || !Global.Player!.IsOpenContents(season.EventData.contentsType));
         var isAtFair = isWhole && FairDecoration.Shows(season.EventData);
-        (_done.Active, _putUp.Active) = (isAtFair, isWhole && !isAtFair);
+        (_done.Active, _putAway.Active, _putUp.Active) = (isAtFair, isAtFair, isWhole && !isAtFair);
+        _goldenFrame.Show(season, _picture.Node, ShowChange);
         (_price.Active, _now.Active) = (!isLocked && forSale > 0, !isLocked && !isWhole && season.IsOn);
         (_dateText.Node.Active, _lock.Active) = (isLocked, isLocked && !season.HasAnyPart);
         _dateText.Value = isToCome ? TellWhen(season.EventData)

@@ -5,11 +5,12 @@ public sealed class UIGalleryPicture : Component
 {
     Image _picture = null!, _stage = null!, _plan = null!, _next = null!, _made = null!;
     readonly List<Node> _missing = [];
-    Node _mark = null!;
+    Node _mark = null!, _goldenFrame = null!;
 
     /// The part that is spoken of has an edge, or comes and goes where it will stand.
-    public void Show(ASeasonEvent season, int part = 0)
+    public void Show(ASeasonEvent season, int part = 0, bool inGold = false)
     {
+        _goldenFrame.Active = inGold || season.HasGoldenFrame;
         var decoration = season as SeasonDecoration;
         (_stage.Node.Active, _next.Node.Active) = (decoration is not null, decoration is not null && part > 0);
         _mark.Active = decoration is null && part > 0;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Whether to pay for a part: its place is marked, and its present lies beside it.
+/// Whether to pay for a part, whose place is marked and whose present lies beside it, or for a golden frame.
 public sealed class UIGalleryQuestion : APopup
 {
-    sealed record Param(ASeasonEvent Season, int Part, GameRewardData? Reward, Action OnYes);
+    sealed record Param(ASeasonEvent Season, int Part, GameRewardData? Reward, Action OnYes, bool IsForFrame = false);
 
     Text _titleText = null!, _questionText = null!, _priceText = null!;
     UIGalleryPicture _picture = null!, _alone = null!;
@@ -20,17 +20,30 @@ public sealed class UIGalleryQuestion : APopup
     public static void Ask(ASeasonEvent season, Action onYes) =>
         PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, season.EventData.PartCount, null, onYes), hidePrev: false);
 
+    public static void AskForGoldenFrame(ASeasonEvent season, Action onYes) =>
+        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes, IsForFrame: true), hidePrev: false);
+
     protected override void OnUISetInfo()
     {
         _isSure = false;
-        var (season, part, reward, _) = (Param)GetParam()!;
+        var (season, part, reward, _, isForFrame) = (Param)GetParam()!;
         _titleText.Key = season.EventData.mainPopupTitleStrID;
-        _questionText.Key = season.EventData.IsSmall ? "gallery.buy" : season is SeasonDecoration ? "gallery.finish" : "gallery.unwrap";
-        if (!season.EventData.IsSmall) _questionText.Value = $"<b>{season.DescribeWhole()}</b>\n{_questionText.Value}";
+        if (isForFrame) AskForFrame();
+        else _questionText.Key = season.EventData.IsSmall ? "gallery.buy" : season is SeasonDecoration ? "gallery.finish" : "gallery.unwrap";
+        if (!isForFrame && !season.EventData.IsSmall) _questionText.Value = $"<b>{season.DescribeWhole()}</b>\n{_questionText.Value}";
         (_picture.Node.Active, _plus.Active, _alone.Node.Active) = (reward is not null, reward is not null, reward is null);
-        (reward is null ? _alone : _picture).Show(season, part);
+        (reward is null ? _alone : _picture).Show(season, part, isForFrame);
         _rewardRow.SetInfo(reward);
-        _priceText.Value = StringDataManager.I.GetString("common.for_coins", season.EventData.PartPrice);
+        _priceText.Value = StringDataManager.I.GetString("common.for_coins",
+            isForFrame ? SeasonRules.GetGoldenFramePrice(Global.Player!.Record) : season.EventData.PartPrice);
+    }
+
+    /// Who saves for it sees how far it still is.
+    void AskForFrame()
+    {
+        _questionText.Key = "gallery.frame";
+        var missing = SeasonRules.GetGoldenFramePrice(Global.Player!.Record) - Global.Player.GetCoin();
+        if (missing > 0) _questionText.Value += $"\n<b>{StringDataManager.I.GetString("gallery.frame_missing", missing)}</b>";
     }
 
     void OnBtnYes()

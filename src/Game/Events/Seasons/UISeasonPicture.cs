@@ -7,7 +7,8 @@ public sealed class UISeasonPicture : APopup
     Jigsaw _jigsaw = null!;
     TweenAnimation _tweenerDescription = null!;
     UICountdown _timer = null!;
-    Node _playButton = null!;
+    Node _playButton = null!, _goldenFrame = null!;
+    UIGoldenFrameButton _frameButton = null!;
     readonly List<UISeasonPicturePart> _frameUnitList = [];
 
     SeasonPicture _season = null!;
@@ -37,6 +38,9 @@ public sealed class UISeasonPicture : APopup
     {
         for (var i = 0; i < _frameUnitList.Count; i++) _frameUnitList[i].Set(_season, i + 1, OnCompletePurchase);
         _jigsaw.IsWhole = _season.IsWhole;
+        _goldenFrame.Active = _season.HasGoldenFrame && _season.IsWhole;
+        _frameButton.Show(_season, _goldenFrame, OnFramed);
+        _frameButton.Node.Active &= _season.IsWhole;
         _playButton.Active = _season.RewardCount == 0 && _season.IsOn;
         if (_season.IsWhole) _textDescription.Value = _season.GetThanks();
         else if (!_season.IsOn) _textDescription.Value = _season.DescribeWhole();
@@ -54,6 +58,12 @@ public sealed class UISeasonPicture : APopup
     void OnBtnGallery() => UIGallery.Open(_season);
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
+
+    void OnFramed()
+    {
+        Refresh();
+        _jigsaw.Shine();
+    }
 
     void OnCompletePurchase()
     {

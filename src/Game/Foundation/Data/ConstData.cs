@@ -103,6 +103,9 @@ public sealed class ConstData : AData
 
     /// And of one whose days are still far ahead.
     public int galleryPartAheadCoinPrice;
+
+    /// For the first golden frame, the second and so on. All further ones cost as much as the last.
+    public int[] goldenFrameCoinPrices = [];
     public int bingoRefreshCountMaxPerDay;
     public int neverEndingParadeDuration;
     public int neverEndingParadeCooltime;

@@ -39,10 +39,10 @@ public abstract class AFairKeepsake : Component
         if (picture is not null) image.Picture = picture;
     }
 
-    protected void Cheer(Node place)
+    public static void Cheer(Node place)
     {
         place.Sequence().Append(place.ScaleTo(0.6f, 0)).Append(place.ScaleTo(1, 0.45f).Ease(Ease.OutBack));
-        Template.Get("Effect/Reward/Confetti").Instantiate(World, UIManager.I.EffectParent).WorldPosition = place.Rect!.WorldBox.Center;
-        World.Sounds.Play("sfx_common_complete");
+        Template.Get("Effect/Reward/Confetti").Instantiate(place.World, UIManager.I.EffectParent).WorldPosition = place.Rect!.WorldBox.Center;
+        place.World.Sounds.Play("sfx_common_complete");
     }
 }

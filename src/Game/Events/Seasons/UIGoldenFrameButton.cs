@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+/// Offers a golden frame for a finished picture that has none, and says what it costs.
+public sealed class UIGoldenFrameButton : Component
+{
+    Text _priceText = null!;
+    ASeasonEvent _season = null!;
+
+    /// What is framed, and who shows it.
+    Node _picture = null!;
+    Action _onFramed = null!;
+
+    public void Show(ASeasonEvent season, Node picture, Action onFramed)
+    {
+        (_season, _picture, _onFramed) = (season, picture, onFramed);
+        Node.Active = season.CanHaveGoldenFrame;
+        if (Node.Active) _priceText.SetNumber(SeasonRules.GetGoldenFramePrice(Global.Player!.Record));
+    }
+
+    APopup Popup => Node.FindUp<APopup>()!;
+
+    void OnBtn()
+    {
+        var season = _season;
+        UIGalleryQuestion.AskForGoldenFrame(season, Popup.IfHere(() => Buy(season)));
+    }
+
+    void Buy(ASeasonEvent season)
+    {
+        // Who was in the shop for coins may have bought it there.
+        if (!season.CanHaveGoldenFrame) return;
+        var price = SeasonRules.GetGoldenFramePrice(Global.Player!.Record);
+        ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,
+            new ASeasonProtocol.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>
+            {
+                _onFramed();
+                AFairKeepsake.Cheer(_picture);
+            }, error =>
+            {
+                if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(price, Popup.IfHere(() => Buy(season)));
+            });
+    }
+}
