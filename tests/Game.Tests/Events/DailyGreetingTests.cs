@@ -108,6 +108,32 @@ public sealed class DailyGreetingTests
         Assert.Equal(DailyGreeting.TakeGoal()!.TextID, DailyGreeting.TakeGoal()!.TextID);
     }
 
+    /// Days since the last visit, and what was done on that day.
+    [Fact]
+    public void The_first_words_tell_of_the_day_before_but_not_the_same_twice()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(60);
+        visitor.LookAround();
+        DailyGreeting.TakeHello();
+        string Greet(int days, int levels, int bingos = 0)
+        {
+            Visitor.ChangeRecord(record =>
+            {
+                record.level += levels;
+                record.contests.bingoClearCount += bingos;
+            });
+            clock.Now = clock.Now.AddDays(days);
+            Assert.Equal(DailyGreeting.TakeHello(), DailyGreeting.TakeHello());
+            return Global.Notes!.hello is "greeting.levels" or "greeting.away" or "greeting.bingo" ? DailyGreeting.TakeHello() : "";
+        }
+
+        Assert.Equal(["Yesterday: 8 levels!", "", "Yesterday: 9 levels!", "Yesterday: bingo!", "", "", "Back after 4 days!"],
+            [Greet(1, 8), Greet(1, 12), Greet(1, 9), Greet(1, 9, 1), Greet(1, 2), Greet(2, 20), Greet(4, 0)]);
+    }
+
     /// The present of the day is taken in the morning. Hours of the day, and what stands in the bubble then.
     [Theory]
     [InlineData(9, 2, 0, "")]

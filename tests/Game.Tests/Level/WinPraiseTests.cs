@@ -63,7 +63,7 @@ public class WinPraiseTests
             if (WinPraise.FindBuilding(player, notes) is not { } building) return null;
             WinPraise.NoteBuilding(player, notes, building.SiteID);
             var praise = WinPraise.Of(new(0, 0, 7, 20, Normal, 5, false, Building: building.Name), []);
-            Assert.Equal($"{building.Name}: you have the energy for it!", praise.Text);
+            Assert.Equal($"Next on your island: {building.Name}. You have the energy!", praise.Text);
             return building.Name;
         }
     }

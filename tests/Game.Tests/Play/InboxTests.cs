@@ -37,9 +37,8 @@ public sealed class InboxTests
         visitor.Wait(0.1f);
         Assert.Equal((true, "2"), (badge.Active, badge.Find("number")!.Require<Text>().Value));
         // The second one needn't wait for the first to arrive.
-        var place = visitor.World.Root.Find<UISurplusLifeList>()!.GetUnit(0)!.Node.Find("take")!.Rect!.WorldBox.Center;
-        visitor.Tap(place);
-        visitor.Tap(place);
+        for (var i = 0; i < 2; i++)
+            visitor.Tap(visitor.World.Root.Find<UISurplusLifeList>()!.GetUnit(i)!.Node.Find("take")!.Rect!.WorldBox.Center);
         visitor.Wait(1);
         Assert.Equal(waiting > 2, badge.Active);
         Assert.Equal((5, waiting - 2), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
@@ -235,34 +234,54 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What was in it was paid when it came.
+    /// Each says what it has brought as long as the player looks. Later those that somebody wrote can be read again, and say when they came.
     [Fact]
-    public void An_open_letter_is_cleared_away_the_day_after_it_was_read()
+    public void Letters_stay_where_they_are_opened_and_are_kept()
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
-        visitor.GoTo(7, ContentsOpenType.ForestLeague);
+        visitor.GoTo(7, ContentsOpenType.Merge);
         visitor.LookAround();
         Visitor.ChangeRecord(static record =>
         {
-            record.surplusLifeDataList = [];
-            LevelFare.Life.KeepOpened(record, 1, "merge_element.4.0.name.210406");
+            (record.surplusLifeDataList, record.openedLetters) = ([], []);
+            LevelFare.Life.KeepOpened(record, 1, "league.title");
         });
-        int CountSeen()
+        Assert.Equal(["Forest League: +5 minutes without limit"], Read());
+        clock.Now = clock.Now.AddDays(1);
+        Visitor.ChangeRecord(static record =>
+        {
+            LevelFare.Life.PutIntoInbox(record, "merge_element.4.0.name.210406");
+            LevelFare.Life.PutIntoInbox(record);
+            LevelFare.Life.PutIntoInbox(record, "daily_quest.cook.title");
+        });
+        string[] names = ["A cook’s wish", "Kept for you", StringDataManager.I.GetString("merge_element.4.0.name.210406")];
+        Assert.Equal([.. names.Select(static name => $"{name}: It brought you 10 energy."), "Forest League: Yesterday"], Read("all"));
+        Assert.Equal([$"{names[0]}: Today", $"{names[2]}: Today", "Forest League: Yesterday"], Read());
+        clock.Now = clock.Now.AddDays(30);
+        Assert.Equal([$"{names[0]}: Earlier", $"{names[2]}: Earlier", "Forest League: Earlier"], Read());
+        Assert.Empty(visitor.Errors);
+
+        string[] Read(string button = "")
         {
             visitor.Tap("inbox");
             visitor.Wait(1);
-            var count = visitor.World.Root.Find<UISurplusLifeList>()!.GetDataCount();
+            var list = visitor.World.Root.Find<UISurplusLifeList>()!;
+            if (button != "")
+            {
+                visitor.Tap(button);
+                visitor.Until(() => list.CountClosed() == 0);
+                visitor.Wait(1);
+            }
+            string[] said = [.. Enumerable.Range(0, list.GetDataCount()).Select(i => list.GetUnit(i)!.Node)
+                .Select(static row => $"{Say(row, "source")}: {Say(row, "keptSince")}{Say(row, "brought")}")];
             visitor.Tap("toFair");
             visitor.Wait(1);
-            return count;
+            return said;
         }
 
-        clock.Now = clock.Now.AddDays(2);
-        Assert.Equal((1, 0), (CountSeen(), CountSeen()));
-        Visitor.ChangeRecord(static record => LevelFare.Life.KeepOpened(record, 1, "merge_element.4.0.name.210406"));
-        Assert.Equal((1, 1), (CountSeen(), CountSeen()));
+        static string Say(Node row, string name) => row.Find(name) is { IsActive: true } node ? node.Find<Text>()!.Value : "";
     }
 
     [Fact]

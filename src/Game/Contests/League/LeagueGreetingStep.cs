@@ -22,11 +22,12 @@ public sealed class LeagueGreetingStep : ALobbyStep
         while (!isAnswered && World.Clock.RealNow < end) yield return Wait.NextFrame;
     }
 
-    /// Once for each night.
+    /// Once for each night, and not in the same words as after the last one.
     static void TellLoss(UIForestLeagueLobbyIcon sign)
     {
         if (ForestLeagueProgress.FindLoss(Global.Player!) is not var (rival, words)) return;
-        Global.ChangeNotes(static notes => notes.forestLeagueOrder = []);
-        if (sign.World.Root.Find<UIDailyGreeting>() is not { Named.IsNews: true }) sign.Tell(rival.Portrait, words);
+        var isNew = words != Global.Notes!.toldOfNight;
+        Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.toldOfNight) = ([], words));
+        if (isNew && sign.World.Root.Find<UIDailyGreeting>() is not { Named.IsNews: true }) sign.Tell(rival.Portrait, words);
     }
 }

@@ -36,7 +36,43 @@ public static class DailyGreeting
 
     static bool IsNewYear => GameTimeManager.Now is { Month: 1, Day: 1 };
 
-    public static string TextID => IsNewYear
+    /// Days without the player that are worth a word.
+    const int LongAway = 3;
+
+    /// What can be counted of a day, the rarest first, and how much of it is worth a word.
+    static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] feats =
+    [
+        ("greeting.train", 1, static player => player.Contests.grandCarnivalClearCount),
+        ("greeting.bingo", 1, static player => player.Contests.bingoClearCount),
+        ("greeting.levels", 5, static player => player.Level),
+        ("greeting.arena", 5, static player => player.Contests.totalAllStarArenaPlayCount),
+    ];
+
+    /// The first words of the day: how long the player was away, or what the day before has brought. No two days running begin alike.
+    public static string TakeHello()
+    {
+        if (Global.Notes!.helloDay != Calendar.Today) Global.ChangeNotes(ChooseHello);
+        return StringDataManager.I.GetString(Global.Notes.hello, Global.Notes.helloNumber);
+    }
+
+    static void ChooseHello(PlayerNotes notes)
+    {
+        var player = Global.Player!;
+        List<int> done = [.. feats.Select(feat => feat.Count(player))];
+        var daysAway = Calendar.Today - Math.Max(notes.helloDay, Calendar.LocalDayOf(GameTimeManager.At(player.LastObtainedDailyBonusTicks)));
+        var told = (TextID: PlainHello, Number: 0);
+        if (notes.helloDay > 0 && !IsNewYear)
+        {
+            if (daysAway >= LongAway) told = ("greeting.away", daysAway);
+            else if (notes.helloDay == Calendar.Today - 1 && notes.doneBeforeHello.Count == feats.Length)
+                told = feats.Select((feat, i) => (feat.TextID, Number: done[i] - notes.doneBeforeHello[i], feat.Least))
+                    .Where(feat => feat.Number >= feat.Least && feat.TextID != notes.hello)
+                    .Select(static feat => (feat.TextID, feat.Number)).FirstOrDefault(told);
+        }
+        (notes.hello, notes.helloNumber, notes.helloDay, notes.doneBeforeHello) = (told.TextID, told.Number, Calendar.Today, done);
+    }
+
+    static string PlainHello => IsNewYear
         ? "greeting.new_year"
         : $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
@@ -67,7 +103,8 @@ public static class DailyGreeting
         notes.toldGoalDay = Calendar.Today;
     }
 
-    static bool IsFresh(GoalAhead goal) => Global.Notes!.standsToldBefore.Count(stand => stand == goal.Stand) < MostAboutOne;
+    static bool IsFresh(GoalAhead goal) => Global.Notes!.standsToldBefore.Count(stand => stand == goal.Stand) < MostAboutOne
+        && !(goal.IsNews && goal.State.Words == Global.Notes.toldOfNight);
 
     /// What the greetings of today were about.
     public static IReadOnlyList<string> SubjectsOfToday => Global.Notes!.toldGoalDay == Calendar.Today ? Global.Notes.subjectsOfDay : [];

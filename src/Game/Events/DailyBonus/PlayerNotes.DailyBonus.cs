@@ -20,6 +20,14 @@ public sealed partial class PlayerNotes
     public string toldStand = "";
     public List<string> standsToldBefore = [], subjectsOfDay = [];
 
+    /// What was said of those who passed in the latest night, by the host or by a sign.
+    public string toldOfNight = "";
+
+    /// The first words of the latest day, and what had been done by then.
+    public string hello = "";
+    public int helloNumber, helloDay;
+    public List<int> doneBeforeHello = [];
+
     /// The player knows why it is always evening at the fair.
     public bool knowsEvening;
 }

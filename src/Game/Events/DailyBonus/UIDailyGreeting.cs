@@ -54,7 +54,7 @@ public sealed class UIDailyGreeting : Component
         _greetingOn?.Stop();
         _greeting.Active = true;
         _whyEvening.Active = DailyGreeting.TakeWhyEvening();
-        _greetingText.Key = isBack || _whyEvening.Active ? DailyGreeting.HourTextID : DailyGreeting.TextID;
+        _greetingText.Value = isBack || _whyEvening.Active ? StringDataManager.I.GetString(DailyGreeting.HourTextID) : DailyGreeting.TakeHello();
         _goal.SetInfo(Named = goal);
         Icon.Sign.Swing();
     }

@@ -5,6 +5,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 {
     public sealed record Item(ASurplusList List, PlayerRecord.SurplusData Letter, bool IsOpened)
     {
+        /// The player knows what it has brought.
+        public bool IsKept { get; init; }
+
         public string Source => Letter.source ?? "";
         public long AddedTicks => Letter.addedTicks;
     }
@@ -25,6 +28,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// Where it says what they have brought.
     Node _told = null!;
     bool _hadRoom, _gaveCoins;
+
+    /// Those that the player opens lie where they lay, until the inbox is closed.
+    readonly List<PlayerRecord.SurplusData> _justOpened = [];
 
     /// One has been taken.
     public event Action? Changed;
@@ -50,21 +56,22 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     public int CountClosed() => Closed.Count();
 
-    /// What can still be taken lies on top, the newest first.
+    /// What can still be taken lies on top, and below it what can be read again, each with the newest first.
     public void SetInfo()
     {
         var record = Global.Player!.Record;
-        var opened = Fare == record.FareInLetters ? record.openedLetters.FindAll(IsFresh) : [];
-        List<PlayerRecord.SurplusData> letters = [.. Fare.Inbox(record) ?? [], .. opened];
-        MakeList(letters.OrderBy(opened.Contains).ThenByDescending(static one => one.addedTicks)
-            .Select(one => new Item(this, one, opened.Contains(one))));
+        var letters = (Fare.Inbox(record) ?? []).Select(one => new Item(this, one, IsOpened: false))
+            .Concat(_justOpened.Select(one => new Item(this, one, IsOpened: true)));
+        var opened = Fare != record.FareInLetters ? [] : record.openedLetters
+            .Where(one => !_justOpened.Exists(just => just.addedTicks == one.addedTicks))
+            .Select(one => new Item(this, one, IsOpened: true) { IsKept = one.addedTicks <= Global.Notes!.readLetterTicks });
+        MakeList([.. letters.OrderByDescending(static item => item.AddedTicks), .. opened.OrderByDescending(static item => item.AddedTicks)]);
         if (_free is not null) _free.Active = Fare.IsFree(Global.Player!);
         ShowCount();
     }
 
-    /// What was in it has been paid. So it is cleared away once it was read, but not on its first day.
-    static bool IsFresh(PlayerRecord.SurplusData letter) => letter.addedTicks > Global.Notes!.readLetterTicks
-        || Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) == Calendar.Today;
+    /// The player has seen what they brought.
+    public void Close() => _justOpened.Clear();
 
     /// It flies to its counter from there.
     internal void Take(Item item, Vector2 from)
@@ -78,7 +85,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol, request, response =>
         {
             TopBar.I?.UITopBar?.GetItem(Fare.Currency)?.Expect(response.addedCount).Fly(from);
-            Leave(item);
+            Open(item, response);
         }, error =>
         {
             if (error == Fare.FullCode) SayFull();
@@ -97,18 +104,18 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         var taken = 0;
         while (Closed.LastOrDefault() is { } letter)
         {
-            var left = GetDataCount();
+            var left = CountClosed();
             yield return Swap(letter, asCoins, () => taken++);
-            if (GetDataCount() == left) break;
+            if (CountClosed() == left) break;
             yield return Wait.Seconds(SecondsBetween);
         }
         if (taken > 0) TellGain(taken, asCoins);
     }
 
     Wait Swap(Item item, bool asCoins, Action onDone) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
-        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true, asCoins = asCoins }, _ =>
+        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true, asCoins = asCoins }, response =>
         {
-            Leave(item);
+            Open(item, response);
             onDone();
         });
 
@@ -116,9 +123,11 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     void TellGain(int letters, bool asCoins) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
         StringDataManager.I.GetString(asCoins ? "inbox.coins_taken" : "inbox.energy_taken", WorthOf(letters, asCoins)), _told.WorldPosition);
 
-    void Leave(Item item)
+    void Open(Item item, AConsumeSurplusProtocol.ResponseParam response)
     {
-        Remove(item);
+        var letter = response.openedLetters[0];
+        _justOpened.Add(letter);
+        Replace(item, item with { Letter = letter, IsOpened = true });
         ShowCount();
         Changed?.Invoke();
     }

@@ -45,9 +45,11 @@ public sealed class UILobbyInboxPanel : APanelUnit
     /// What was open above it may have used some.
     protected override void OnUIRegainFocus(PopupID fromPopupID) => SetInfo();
 
-    protected override void OnUIPanelGainFocus()
+    protected override void OnUIPanelGainFocus() => SetInfo();
+
+    protected override void OnUIPanelLoseFocus()
     {
-        SetInfo();
+        List.Close();
         if (Global.Player?.Record is not { } record) return;
         var newest = (record.FareInLetters.Inbox(record) ?? []).Concat(record.openedLetters)
             .Select(static letter => letter.addedTicks).DefaultIfEmpty().Max();

@@ -9,7 +9,12 @@ public sealed class UISurplusHeart : APopup
 
     protected override void OnUISetInfo() => _surplusHeartList.SetInfo();
     protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Life);
-    protected override void OnUIPop() => TopBar.I?.UpdateByCurrentPage();
+
+    protected override void OnUIPop()
+    {
+        _surplusHeartList.Close();
+        TopBar.I?.UpdateByCurrentPage();
+    }
 
     void OnBtnAll() => _surplusHeartList.SwapAll();
 }

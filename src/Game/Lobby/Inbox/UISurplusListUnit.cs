@@ -12,6 +12,9 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     Image _face = null!;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!, _opened = null!;
+
+    /// When it came, for who reads it again.
+    Text _keptSinceText = null!;
     Node _take = null!, _kept = null!, _swap = null!;
     Text _gainText = null!, _broughtText = null!;
     Image _gainImage = null!;
@@ -30,19 +33,31 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var daysAgo = Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks));
         _addedTimeText.Node.Active = daysAgo < DaysTold;
         _addedTimeText.Value = SayDay(daysAgo);
+        _keptSinceText.Value = !item.IsKept ? "" : daysAgo < DaysTold ? SayDay(daysAgo) : StringDataManager.I.GetString("inbox.earlier");
         var letterID = Letters.FindTextID(item.Source, item.Letter.number);
         // Each task of the week is done for somebody at the fair.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
         _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.AddedTicks % HostWords}");
         // The face that asked for it, whoever else has written.
         _face.Picture = letterID is not null || isThanks ? Portraits.Of(item.Source) : Picture.Get("guide/host_head");
-        var (minutes, energy, coins) = (item.Letter.minutes, item.Letter.energy, item.Letter.coins);
-        (_brought.Active, _broughtTime.Active, _broughtImage.Node.Active) = (minutes + energy + coins > 0, minutes > 0, energy + coins > 0);
-        _broughtImage.Picture = ASurplusList.FaceOf(coins > 0);
-        _broughtText.Value = coins > 0 ? StringDataManager.I.GetString("inbox.coins_brought", coins)
-            : energy > 0 ? StringDataManager.I.GetString("inbox.energy_brought", energy)
-            : StringDataManager.I.GetString("inbox.brought_minutes", minutes);
+        _brought.Active = item is { IsOpened: true, IsKept: false };
+        ShowBrought(item.Letter);
         ShowRoom(item.List.HasRoom);
+    }
+
+    void ShowBrought(PlayerRecord.SurplusData letter)
+    {
+        (_broughtTime.Active, _broughtImage.Node.Active) = (letter.minutes > 0, letter.minutes == 0);
+        var (face, textID, count) = letter switch
+        {
+            { lives: > 0 } => ("ui/heart", "inbox.life_brought", letter.lives),
+            { tickets: > 0 } => ("ui/ticket", "inbox.ticket_brought", letter.tickets),
+            { coins: > 0 } => ("ui/coin", "inbox.coins_brought", letter.coins),
+            { energy: > 0 } => ("ui/energy", "inbox.energy_brought", letter.energy),
+            _ => ("ui/heart", "inbox.brought_minutes", letter.minutes),
+        };
+        _broughtImage.Picture = Picture.Get(face);
+        _broughtText.Value = StringDataManager.I.GetString(textID, count);
     }
 
     static string SayDay(int daysAgo) => daysAgo > 1 ? StringDataManager.I.GetString("inbox.days_ago", daysAgo)
@@ -60,7 +75,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     {
         var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.CanSwap);
         (_take.Active, _useButtonIcon.Active, _full.Active) = (isClosed && hasRoom, isClosed && (hasRoom || canSwap), isClosed && !hasRoom);
-        _opened.Active = _item.IsOpened;
+        _opened.Active = _item is { IsOpened: true, IsKept: false };
         (_kept.Active, _swap.Active) = (!canSwap, canSwap);
         _givesCoins = ASurplusList.GivesCoins;
         _gainText.SetNumber(ASurplusList.WorthOf(1, _givesCoins));

@@ -9,7 +9,12 @@ public sealed class UITicketsInbox : APopup
 
     protected override void OnUISetInfo() => _ticketsInboxList.SetInfo();
     protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Ticket);
-    protected override void OnUIPop() => TopBar.I?.UpdateByCurrentPage();
+
+    protected override void OnUIPop()
+    {
+        _ticketsInboxList.Close();
+        TopBar.I?.UpdateByCurrentPage();
+    }
 
     void OnBtnAll() => _ticketsInboxList.SwapAll();
 }

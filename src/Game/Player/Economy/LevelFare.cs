@@ -106,8 +106,8 @@ public abstract class LevelFare : Refillable
         if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
     }
 
-    /// So many can be read that hold nothing any more.
-    const int MostOpened = 4;
+    /// So many can be read again that hold nothing any more.
+    const int MostOpened = 10;
 
     /// What has become time, energy or coins still brings its letters.
     public void KeepOpened(PlayerRecord record, int count, string sourceID, bool asEnergy = false, bool asCoins = false)
@@ -119,6 +119,19 @@ public abstract class LevelFare : Refillable
         for (; count > 0; count--)
             opened.Add(new() { source = sourceID, number = record.NumberLetter(sourceID), addedTicks = GameTimeManager.UtcNow.Ticks + count,
                 minutes = asEnergy ? 0 : MinutesForSurplus, energy = brought.energy, coins = brought.gold });
+        ClearOpened(opened);
+    }
+
+    /// One that was taken stays to be read again, if somebody wrote it.
+    public static void KeepOpened(PlayerRecord record, PlayerRecord.SurplusData letter)
+    {
+        if (Letters.FindTextID(letter.source ?? "", letter.number) is null) return;
+        record.openedLetters.Add(letter);
+        ClearOpened(record.openedLetters);
+    }
+
+    static void ClearOpened(List<PlayerRecord.SurplusData> opened)
+    {
         if (opened.Count > MostOpened) opened.RemoveRange(0, opened.Count - MostOpened);
     }
 

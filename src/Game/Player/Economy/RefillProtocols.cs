@@ -68,6 +68,9 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     {
         public List<long> usedTicksList = [];
         public int addedCount;
+
+        /// With what each has brought.
+        public List<PlayerRecord.SurplusData> openedLetters = [];
     }
 
     protected abstract LevelFare Fare { get; }
@@ -85,17 +88,26 @@ public abstract class AConsumeSurplusProtocol : AProtocol
         var response = new ResponseParam { record = record };
         foreach (var ticks in own.addedTicksList)
         {
+            var letter = ticks < 0 ? null : Fare.Inbox(record!)?.Find(one => one.addedTicks == ticks);
             if (!own.asEnergy && Fare.IsFull(record!)) response.errorCode = Fare.FullCode;
-            else if (ticks < 0 || Fare.Inbox(record!)?.Remove(one => one.addedTicks == ticks) is not true)
-                response.errorCode = Fare.NotInInboxCode;
+            else if (letter is null) response.errorCode = Fare.NotInInboxCode;
             if (response.errorCode != ProtocolErrorCode.Success) break;
-            if (!own.asEnergy) Fare.Add(record!, 1);
-            else if (own.asCoins) record!.AddCoin_Rewarded(PlayerRecord.CoinsForEnergy(ConstDataManager.I.Data.surplusEnergy));
-            else Refillable.Energy.Add(record!, ConstDataManager.I.Data.surplusEnergy);
+            Fare.Inbox(record!)!.Remove(letter!);
+            Open(letter!, own, record!);
+            LevelFare.KeepOpened(record!, letter!);
+            response.openedLetters.Add(letter!);
             response.addedCount++;
             response.usedTicksList.Add(ticks);
         }
         return response;
+    }
+
+    void Open(PlayerRecord.SurplusData letter, RequestParam request, PlayerRecord record)
+    {
+        var energy = ConstDataManager.I.Data.surplusEnergy;
+        if (!request.asEnergy) Fare.Add(record, Fare == LevelFare.Life ? letter.lives = 1 : letter.tickets = 1);
+        else if (request.asCoins) record.AddCoin_Rewarded(letter.coins = PlayerRecord.CoinsForEnergy(energy));
+        else Refillable.Energy.Add(record, letter.energy = energy);
     }
 }
 

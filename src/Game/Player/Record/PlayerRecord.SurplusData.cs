@@ -8,13 +8,16 @@ public sealed partial class PlayerRecord
         [Field(0)] public string? source;
         [Field(1)] public long addedTicks;
 
-        /// What it has brought at once, because there was no room or no use for a life: minutes without limit, energy, or coins.
+        /// What it has brought: minutes without limit, energy, or coins, where there was no room or no use for a life.
         [Field(2)] public int minutes;
         [Field(3)] public int energy;
         [Field(4)] public int coins;
 
         /// So many had come from the same sender before: a story goes on from one letter to the next.
         [Field(5)] public int number;
+
+        [Field(6)] public int lives;
+        [Field(7)] public int tickets;
     }
 
     /// Only their words are left: what was in them has been paid.

@@ -57,6 +57,14 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         MoveUnits(index, 1);
     }
 
+    /// The row stays where it is, and shows something else.
+    public void Replace(TData data, TData next)
+    {
+        if (_dataList.IndexOf(data) is not (>= 0 and var index)) return;
+        _dataList[index] = next;
+        if (_shown.TryGetValue(index, out var unit)) unit.SetInfo(index, next);
+    }
+
     /// The first that equals it; none, and nothing happens.
     public void Remove(TData data)
     {
