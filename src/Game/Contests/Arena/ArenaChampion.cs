@@ -13,6 +13,10 @@ public static class ArenaChampion
     public static int GetStrength(int last, int rank) =>
         Math.Clamp(rank == ContestManager.WINNER_RANK ? last + ForVictory : last - 1, 0, winsAll.Length - 1);
 
+    /// None before the first victory.
+    public static Competitor? Find(PlayerRecord.AllStarArenaData arena) =>
+        arena.championStrength == 0 ? null : FindStrongest(arena, arena.competitorList)?.Rival;
+
     /// After so many rounds of the player. In the end all are played, whatever the player does.
     public static void PlayOn(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors, int rounds)
     {
