@@ -109,6 +109,7 @@ public class ArenaVisitTests
                 visitor.Opened += shown.Add;
                 visitor.LookAround();
                 Assert.DoesNotContain(PopupID.AllStarArenaStart, shown);
+                Assert.False(visitor.Find("arena")!.Find("alert")!.IsActive);
             }
             visitor.Open("arena", PopupID.AllStarArenaStart);
             Assert.Equal(AllStarArenaStage.Locked, Stage);
@@ -394,17 +395,18 @@ public class ArenaVisitTests
     }
 
     [Theory]
-    [InlineData(7, 1, "3 trophies to place 1")]
-    [InlineData(4, 1, "In the lead!")]
-    [InlineData(25, 5, null)]
-    [InlineData(4, 5, "In the lead!\nOthers still play for 1d 19h")]
-    public void The_result_of_a_round_tells_of_the_arena(int trophiesOfOthers, int round, string? news)
+    [InlineData(0, 7, 1, "3 trophies to place 1")]
+    [InlineData(0, 4, 1, "In the lead!")]
+    [InlineData(0, 25, 5, null)]
+    [InlineData(0, 4, 5, "In the lead!\nOthers still play for 1d 19h")]
+    [InlineData(20, 4, 5, "Nobody can pass you!")]
+    public void The_result_of_a_round_tells_of_the_arena(int trophies, int trophiesOfOthers, int round, string? news)
     {
         using var visitor = ComeInside();
         visitor.LookAround();
         Visitor.ChangeRecord(record =>
         {
-            record.allStarArenaPlayData!.currRound = round;
+            (record.allStarArenaPlayData!.currRound, record.contests.allStarData.currentTrophy) = (round, trophies);
             foreach (var rival in record.contests.allStarData.competitorList) (rival.currentTrophy, rival.lockUpdate) = (trophiesOfOthers, true);
         });
         visitor.Tap("play");

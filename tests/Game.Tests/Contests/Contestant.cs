@@ -126,11 +126,11 @@ sealed class Contestant : IDisposable
     }
 
     /// Some hours after the beginning of that arena, of all there have been. So many rounds were won in the one before.
-    public static Contestant ComeToArena(int number, double hours, Random random, int lastRounds = 0)
+    public static Contestant ComeToArena(int number, double hours, Random random, int lastRounds = 0, int champion = 0)
     {
         var player = new Contestant((Crowd.FirstArena + number * Crowd.ArenaLength).AddHours(hours), 8, 30, random);
         player.Until(static () => ContestManager.IsConnected);
-        RuleWorld.Record.contests.allStarData.lastRounds = lastRounds;
+        (RuleWorld.Record.contests.allStarData.lastRounds, RuleWorld.Record.contests.allStarData.championStrength) = (lastRounds, champion);
         Global.UpdatePlayer(RuleWorld.Record);
         player.Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam());
         player.EnterArena();
@@ -162,6 +162,24 @@ sealed class Contestant : IDisposable
 
         void Look() => Assert.True(player.Fetch(arena));
         static int[] Trophies() => [.. Contests.allStarData.competitorList.Select(static rival => rival.currentTrophy).OrderDescending()];
+    }
+
+    /// The rank of somebody who wins the rounds of an evening at these tries, against a champion of this strength.
+    public static int PlayArena(int[] tries, int champion, int number)
+    {
+        using var player = ComeToArena(number, 10, new(number), 5, champion);
+        var arena = Global.ContestManager.AllStarArena;
+        player.Prepare(arena, moreUser: true);
+        foreach (var last in tries)
+        {
+            for (var i = 1; i < last; i++) player.EndRound(false);
+            player.Now = player.Now.AddMinutes(3);
+            player.EndRound(true);
+            player.Ask(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
+        }
+        if (!Contests.IsEndedAllStarArena()) player.Now = player.Now.AddDays(2);
+        Assert.True(player.Fetch(arena));
+        return Global.Player!.CalculateAllStarArenaRanking();
     }
 
     public void EndRound(bool success) => Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam

@@ -203,7 +203,7 @@ public class RaceVisitTests
         Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList[0].currentLevel += 5);
         visitor.LeaveResult();
         var news = NewsOfWin();
-        Assert.Equal(StringDataManager.I.GetString("pony_race.ahead", PonyRaceStandings.GetPonyRacers(Visitor.Player)[0].NickName, 3), news);
+        Assert.Equal(StringDataManager.I.GetString("pony_race.leader", PonyRaceStandings.GetPonyRacers(Visitor.Player)[0].NickName, 5, 10), news);
 
         string NewsOfWin()
         {
@@ -211,6 +211,28 @@ public class RaceVisitTests
             visitor.WinLevel(0);
             return visitor.World.Root.Find<UILeagueNews>()!.Node.Find<Text>()!.Value;
         }
+    }
+
+    /// A neighbour is only named where nobody gets away.
+    [Theory]
+    [InlineData(3, new[] { 9, 4, 3, 1 }, "Race: Ann leads with 9 of 10!")]
+    [InlineData(2, new[] { 7, 5, 3, 3 }, "Race: Ann leads with 7 of 10!")]
+    [InlineData(8, new[] { 9, 4, 3, 1 }, "Race: Ann leads with 9 of 10!")]
+    [InlineData(9, new[] { 9, 4, 3, 1 }, "Race: neck and neck with Ann!")]
+    [InlineData(4, new[] { 6, 5, 3, 1 }, "Race: Ben is 1 level ahead")]
+    [InlineData(8, new[] { 6, 5, 3, 1 }, "Race: you lead by 2 levels")]
+    public void The_line_of_the_race_names_who_gets_away(int steps, int[] others, string text)
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
+        visitor.JoinFirst(PopupID.PonyRacePlay);
+        visitor.Meet(PopupID.PonyRace);
+        var record = Visitor.Player.ToRecord();
+        var race = record.contests.ponyRaceData;
+        race.currentLevel = race.startLevel + steps;
+        foreach (var (i, racer) in race.competitorList!.Index())
+            (racer.currentLevel, racer.nickName, racer.gainToCome) = (racer.startLevel + others[i], new[] { "Ann", "Ben", "Cleo", "Dora" }[i], 0);
+        Global.UpdatePlayer(record);
+        Assert.Equal(text, PonyRaceStandings.DescribeNext(Visitor.Player)!.Value.Text);
     }
 
     /// However long the player has read that. The first rival gets on within seconds of each win, and the others in the minutes after it.

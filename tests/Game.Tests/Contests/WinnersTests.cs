@@ -656,6 +656,26 @@ public class WinnersTests
         });
     }
 
+    /// Even who wins each round at the first try: a champion may have done so a moment sooner.
+    [Theory]
+    [InlineData(0, 1, 1)]
+    [InlineData(2, 0.25, 0.8)]
+    [InlineData(4, 0.15, 0.65)]
+    public void Who_has_won_arenas_is_beaten_now_and_then(int champion, double leastFirst, double mostFirst)
+    {
+        var ranks = Enumerable.Range(0, Malice.Times(20)).Select(i => Contestant.PlayArena([1, 1, 1, 1, 1], champion, 400 + 7 * i)).ToArray();
+        Assert.InRange(ranks.Count(static rank => rank == 1) / (double)ranks.Length, leastFirst, mostFirst);
+        Assert.All(ranks, static rank => Assert.InRange(rank, 1, 3));
+    }
+
+    [Fact]
+    public void A_champion_grows_with_each_victory_and_two_arenas_without_one_undo_it()
+    {
+        var (strength, seen) = (0, new List<int>());
+        foreach (var rank in new[] { 5, 1, 2, 7, 1, 1, 1, 2, 4 }) seen.Add(strength = ArenaChampion.GetStrength(strength, rank));
+        Assert.Equal([0, 2, 1, 0, 2, 4, 4, 3, 2], seen);
+    }
+
     /// Somebody keeps up with whoever wins one round after the other, and stands no more than one behind before the last.
     [Fact]
     public void An_arena_is_open_until_its_last_round()

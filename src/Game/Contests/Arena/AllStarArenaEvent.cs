@@ -27,6 +27,9 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
             if (contest.IsEndedAllStarArena()) Log.Info("Protocol", "[AllStarArena]UpdateArena:End");
             else FairMoment.IsNew(ref contest.allStarData.lastUpdateTicks, ContestManager.SyncedUtcNow);
             contest.totalAllStarArenaPlayCount++;
+            // The result of the round tells the place.
+            if (contest.IsPlayingAllStarArena() && record.allStarArenaPlayData is { } run)
+                ArenaChampion.PlayOn(contest.allStarData, contest.allStarData.competitorList, run.currRound - 1);
         }
         level.Afterwards(static () => Global.ContestManager.AllStarArena.Fetch(FetchData.AfterLevel));
     }

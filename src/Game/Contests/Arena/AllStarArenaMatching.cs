@@ -91,21 +91,17 @@ public sealed class AllStarArenaMatching : AMatching
     }
 
     /// Who will have most trophies of the invented ones wins them beside the player, a round soon after each of the player's. Only the last one stays
-    /// for later: until then it is open who wins. In the end they have what they would have had anyway.
+    /// for later: until then it is open who wins. In the end they have what they would have had anyway. A champion has a way of their own.
     static void KeepUp(List<Competitor> competitors)
     {
-        if (competitors.Count == 0 || Player.AllStarArenaPlayData is not { } run) return;
-        var arena = Contests.allStarData;
-        var (strongest, end) = competitors.Select(rival => (Rival: rival, End: ResultOf(rival, Constants.allStarArenaRoundMax)))
-            .MaxBy(static one => (one.End.Trophies, one.Rival.GetID()));
-        var played = run.currRound - 1;
+        if (Player.AllStarArenaPlayData is not { } run) return;
+        var (arena, played) = (Contests.allStarData, run.currRound - 1);
+        ArenaChampion.PlayOn(arena, competitors, played);
+        if (arena.championStrength > 0 || ArenaChampion.FindStrongest(arena, competitors) is not var (strongest, end)) return;
         var minutes = MostMinutesBehind * Competitors.LuckOf($"{strongest.GetID()} round {played}");
         if (ContestManager.SyncedUtcNow < new DateTime(arena.lastUpdateTicks).AddMinutes(minutes)) played--;
-        var trophies = ResultOf(strongest, Math.Min(played, end.Rounds - 1)).Trophies;
+        var trophies = ArenaChampion.ResultOf(arena, strongest, Math.Min(played, end.Rounds - 1)).Trophies;
         // Of equals, the player was there first.
         if (trophies > strongest.currentTrophy) (strongest.currentTrophy, strongest.lastUpdateTicks) = (trophies, arena.lastUpdateTicks + 1);
-
-        ArenaResult ResultOf(Competitor rival, int rounds) =>
-            Crowd.FindArenaResult(rival.GetID(), new(arena.arenaStartTicks), new(arena.arenaEndTicks), rounds) ?? new();
     }
 }

@@ -58,7 +58,9 @@ public static class AllStarArenaStandings
     public static string DescribeWait(PlayerView player, List<RankingRow> standings)
     {
         var (me, round) = (standings.Find(static row => row.IsMe)!, ArenaRules.GetAllStarArenaTrophyCount(1));
-        var next = standings.Skip(me.Rank)
+        // Who plays beside the player has none left, either.
+        var champion = ArenaChampion.Find(player.Contests.allStarData)?.GetID();
+        var next = standings.Skip(me.Rank).Where(row => row.ID != champion)
             .FirstOrDefault(row => row.Score + round > me.Score && row.Score + round <= ArenaRules.MostTrophies && HasRounds(row.ID));
         return next is null ? StringDataManager.I.GetString("all_star_arena.popup.all_clear.desc")
             : StringDataManager.I.GetString("all_star_arena.popup.all_clear.followed", next.NickName);

@@ -168,7 +168,7 @@ public sealed class AllStarArenaStep : AContestStep
     public static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence,
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
-    /// Each arena says once by itself that the player may come in, and until then on its sign what that takes.
+    /// Each arena says once by itself that the player may come in.
     public static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);

@@ -66,6 +66,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
+        arena.championStrength = ArenaChampion.GetStrength(arena.championStrength, rank);
         if (rank == ContestManager.WINNER_RANK) arena.arenaWinCount++;
         return response;
     }
@@ -103,7 +104,8 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
         contest.arenaAccumulatedTrophy += response.addedTrophy;
         contest.arenaMaxTrophyInCycle = Math.Max(contest.arenaMaxTrophyInCycle, contest.currentTrophy);
         // Nobody can pass the player any more: why wait for the end? Without a cloud nobody knows who else is there.
-        var isFirst = contest.competitorList.Count > 0 && !contest.competitorList.Exists(rival => rival.currentTrophy >= contest.currentTrophy);
+        var isFirst = contest.competitorList.Count > 0 && !contest.competitorList.Exists(rival =>
+            rival.currentTrophy >= contest.currentTrophy && rival.lastUpdateTicks <= contest.lastUpdateTicks);
         if (contest.sequence == AllStarArenaSequence.IsPlaying && contest.currentTrophy == ArenaRules.MostTrophies && isFirst)
             contest.arenaEndTicks = Math.Min(contest.arenaEndTicks, ContestManager.SyncedUtcNow.Ticks);
         return response;

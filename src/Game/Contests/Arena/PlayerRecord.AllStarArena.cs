@@ -24,6 +24,9 @@ public sealed partial class PlayerRecord
         /// Won in the last arena that was paid for.
         [Field(17)] public int lastRounds;
 
+        /// Grows with the player's victories; 0 without a champion.
+        [Field(18)] public int championStrength;
+
         static ConstData Constants => ConstDataManager.I.Data;
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.

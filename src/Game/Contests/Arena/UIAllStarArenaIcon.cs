@@ -10,8 +10,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     protected override long GetEndTicks(PlayerView player) =>
         StageOf(player) == AllStarArenaStage.Over ? 0 : AllStarArenaStandings.GetAllStarArenaEndGameTicks(player);
 
-    protected override int GetAlertCount(PlayerView player) => StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Over
-        || StageOf(player) == AllStarArenaStage.Locked && AllStarArenaStep.IsNews ? 1 : 0;
+    protected override int GetAlertCount(PlayerView player) => StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Over ? 1 : 0;
 
     protected override int GetRank(PlayerView player)
     {

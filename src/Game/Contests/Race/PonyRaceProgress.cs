@@ -12,7 +12,7 @@ public sealed class PonyRaceProgress : ALevelProgress
 
     public override bool IsAhead(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running;
 
-    /// Who runs next to the player, once another pony has moved since the track was last seen.
+    /// Whom the player runs against, once another pony has moved since the track was last seen.
     public override State? MeanwhileOf(PlayerView player) =>
         IsAhead(player) && Of(player) is { } state && PonyRaceStandings.GetPonyRacers(player).Exists(HasRun)
             ? state with { News = Ahead, Words = PonyRaceStandings.DescribeNext(player)!.Value.Text } : null;

@@ -58,17 +58,20 @@ public static class PonyRaceStandings
         return then;
     }
 
-    /// So near to the finish the first one is whom the player has to catch.
-    const int AboutToWin = 3;
+    /// So far ahead, or so near to the finish, it is the first one whom the player has to catch.
+    const int FarAhead = 3, AboutToWin = 3;
 
-    /// Whom the player runs against, and by how much: the one ahead, or for the first the one behind. Null without a race.
+    /// Whom the player runs against: the first one, where that one gets away; else the next one ahead, and for the first the one behind. Null without
+    /// a race.
     public static (PonyRacer Racer, string Text)? DescribeNext(PlayerView player)
     {
         if (GetPonyRaceStage(player) != PonyRaceStage.Running) return null;
-        var racers = GetPonyRacers(player);
-        var place = racers.FindIndex(static racer => racer.IsMe);
-        var isFirstNear = racers[0].Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount - AboutToWin;
-        var next = racers[place == 0 ? 1 : isFirstNear ? 0 : place - 1];
+        var (racers, goal) = (GetPonyRacers(player), ConstDataManager.I.Data.ponyRaceObjectiveCount);
+        var (first, place) = (racers[0], racers.FindIndex(static racer => racer.IsMe));
+        var lead = first.Steps - racers[place].Steps;
+        if (lead >= FarAhead || lead > 0 && first.Steps >= goal - AboutToWin)
+            return (first, StringDataManager.I.GetString("pony_race.leader", first.NickName, first.Steps, goal));
+        var next = racers[place == 0 ? 1 : lead == 0 ? 0 : place - 1];
         var steps = next.Steps - racers[place].Steps;
         return (next, steps switch
         {
@@ -77,6 +80,10 @@ public static class PonyRaceStandings
             _ => StringDataManager.I.GetString("pony_race.beside", next.NickName),
         });
     }
+
+    /// Who knows the carnival hears that its levels bring nobody on. Empty for all others.
+    public static string DescribeWhatCounts(PlayerView player) =>
+        player.IsOpenContents(ContentsOpenType.GrandCarnival) ? "\n" + StringDataManager.I.GetString("pony_race.counts") : "";
 }
 
 /// Who races on which lane; the player's own is 0.

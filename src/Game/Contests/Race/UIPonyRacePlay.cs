@@ -26,7 +26,8 @@ public sealed class UIPonyRacePlay : AUIContestStart
         _timer.SetEnd(isOnlyInfo ? 0 : ContestManager.ToGameTicks(end.Ticks));
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
         // Whoever has begun has all the time that it needs.
-        if (!isOnlyInfo) _txtDescription.Value += "\n" + StringDataManager.I.GetString("pony_race.start_in_time");
+        _txtDescription.Value += isOnlyInfo ? PonyRaceStandings.DescribeWhatCounts(Global.Player!)
+            : "\n" + StringDataManager.I.GetString("pony_race.start_in_time");
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(FindReward(i + 1, streak));
     }
 
