@@ -55,7 +55,7 @@ public sealed class UIPonyRace : APopup
     string DescribeStanding()
     {
         var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
-        if (_racers.TrueForAll(static racer => racer.Steps == 0)) 
+        if (_racers.TrueForAll(static racer => racer.Steps == 0))
             return StringDataManager.I.GetString("pony_race.popup_ongoing_desc") + PonyRaceStandings.DescribeWhatCounts(Global.Player!);
         var left = constants.ponyRaceObjectiveCount - me.Steps;
         if (me.Rank == ContestManager.WINNER_RANK)
