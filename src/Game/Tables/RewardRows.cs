@@ -47,6 +47,9 @@ public sealed class GameRewardData : ASingleIDData_Int
     /// Who has plenty of all that is in it still finds more than coins there, be it only energy.
     public bool neverCoinsAlone;
 
+    /// Its power-ups and boosters come as such, also to who has plenty of them.
+    public bool keepsThings;
+
     /// More than coins and energy.
     public bool HasThings => heart + surplusHeart + ticket + surplusTicket + pictureParts > 0
         || prePlayBoosterTypes.Length + boosterIDs.Length + timeBasedItemTypes.Length > 0

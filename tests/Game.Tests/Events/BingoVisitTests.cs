@@ -35,8 +35,11 @@ public sealed class BingoVisitTests
         visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));
         visitor.Wait(1);
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-        // The next square is proposed, and chosen by going on.
-        Assert.False(Bingo.HasPlayingMission());
+        // The pin moves on by itself, and by a touch.
+        Assert.True(Bingo.HasPlayingMission());
+        var proposed = Bingo.playingMissionCoord;
+        TouchOpenSquare(visitor);
+        Assert.NotEqual(proposed, Bingo.playingMissionCoord);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.True(Bingo.HasPlayingMission());
@@ -53,6 +56,36 @@ public sealed class BingoVisitTests
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);
+    }
+
+    /// Three rows were won. The fourth turns over once the prize is taken, and stays so.
+    [Fact]
+    public void A_won_board_has_no_square_that_looks_undone()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.Bingo);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record =>
+        {
+            foreach (var cell in record.bingoMissionData!.missionDataList!) cell.isAchieved = cell.coord.y < 3;
+        });
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        visitor.Tap("claim");
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
+        Assert.Equal(4, CountOpen());
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        Assert.Equal(0, CountOpen());
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None);
+        visitor.Tap("bingo");
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
+        Assert.Equal(0, CountOpen());
+        Assert.Empty(visitor.Errors);
+
+        int CountOpen() => visitor.World.Root.FindAll<UIBingoMissionBoardCell>(false).Count(static cell => cell.Node.Find("icon")!.Active);
     }
 
     /// Its time is that of the next board.

@@ -30,7 +30,6 @@ public sealed class PrizesAheadVisitTests
         [
             [.. player.grandCarnivalPlayData!.stageDataList.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID)],
             [.. ParadeRules.GetWagons(player).Select(static wagon => wagon.goodsID)],
-            [.. BasicMissionChain.Missions.Select(static mission => mission.rewardID)],
             [.. player.bingoMissionData!.missionDataList!.Select(BingoRules.GetRewardID), .. ConstDataManager.I.Data.bingoLineRewardList],
         ];
         Assert.All(events, prizes => Assert.NotEmpty(prizes.Intersect(player.heapsInPrizes.Select(static heap => heap.rewardID))));

@@ -197,7 +197,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Wait(3);
         Assert.DoesNotContain(visitor.World.Root.FindAll<UIResultGain>(false), static gain => gain.Kind == UIResultGain.GainKind.Energy);
         visitor.Tap("next");
-        var words = StringDataManager.I.GetString("reward.energy");
+        var words = StringDataManager.I.GetString("reward.energy_first");
         visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
         Assert.DoesNotContain(visitor.World.Root.Find<UILoadingOutGame>()!.Node.FindAll<Text>(false), text => text.Value == words);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);

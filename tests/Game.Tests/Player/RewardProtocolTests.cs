@@ -155,6 +155,19 @@ public sealed class RewardProtocolTests : IDisposable
             Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, count - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
     }
 
+    /// The last of the week's tasks, and a chest of the long road.
+    [Theory]
+    [InlineData(902, 30)]
+    [InlineData(441, 0)]
+    public void What_took_long_brings_things_also_to_who_has_plenty_of_them(int reward, int coins)
+    {
+        Record.rewardedUserAssetData.AddBoosterCount(1, 9);
+        Record.LayOutPrizes([reward]);
+        var (darts, coinsBefore) = (Record.GetBoosterCount(1), Record.GetCoin());
+        Record.PayReward(reward);
+        Assert.Equal((1, coins), (Record.GetBoosterCount(1) - darts, Record.GetCoin() - coinsBefore));
+    }
+
     /// Energy alone, then a day's bonus: with a candy wheel, of which there may be plenty, too. That never brings coins alone.
     [Theory]
     [InlineData(461, 299, 999, 0, 40, 0)]
@@ -175,11 +188,11 @@ public sealed class RewardProtocolTests : IDisposable
         static void Own(int count) => Refillable.Energy.Add(Record, count - Record.GetEnergy());
     }
 
-    /// Time of which there is plenty, too. What a chest of the long road holds beside coins stays something else.
+    /// Time of which there is plenty, too. What a day's bonus holds beside coins stays something else.
     [Theory]
     [InlineData(158, 299, 6, 0)]
     [InlineData(158, 300, 0, 10)]
-    [InlineData(443, 300, 4, 30)]
+    [InlineData(417, 300, 20, 0)]
     public void Time_without_use_becomes_coins_where_energy_has_none(int reward, int owned, int energy, int coins)
     {
         Refillable.Energy.Add(Record, owned - Record.GetEnergy());

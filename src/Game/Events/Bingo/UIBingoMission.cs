@@ -18,6 +18,9 @@ public sealed class UIBingoMission : APopup
     /// Lit up for who has yet to choose.
     BingoMissionData.MissionData? _proposed;
 
+    /// The last prize of the board was just taken.
+    bool _beginsParty;
+
     static BingoMissionData Bingo => Global.Player!.BingoMissionData!;
 
     public override PopupID PopupID => PopupID.BingoMission;
@@ -105,6 +108,11 @@ public sealed class UIBingoMission : APopup
         bool hasLine, isNew;
         using (TopDimmer.I.Hold(DIMMER_ID))
         {
+            if (_beginsParty)
+            {
+                _beginsParty = false;
+                yield return Wait.For(_board.ProcessShowParty());
+            }
             isNew = Global.Notes!.ShowRefreshBingoMission(Bingo.UID);
             if (isNew)
             {
@@ -133,12 +141,12 @@ public sealed class UIBingoMission : APopup
         else _progressInfo.TellLastBox();
     }
 
-    /// Whoever knows the game only has to play on.
+    /// On a board that was begun, the pin moves on by itself. Whoever wants another square touches it.
     void Recommend()
     {
         _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
-        _board.ShowRecommend(_proposed);
-        if (_proposed is not null && !Global.Player!.IsPureBingoState()) _detail.SetInfo(Bingo, _proposed, _proposed.progress);
+        if (_proposed is not null && Bingo.HasBegun()) Select(_proposed.coord);
+        else _board.ShowRecommend(_proposed);
     }
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)
@@ -183,6 +191,7 @@ public sealed class UIBingoMission : APopup
     void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
         new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
         {
+            _beginsParty = Bingo.IsBingoMissionRewardedMax();
             if (response.newBingoMission is { } next) Global.ChangeNotes(notes => notes.showRefreshBingoMissionUID = next.UID);
             var sum = GameRewardData.SumOf(response.lineRewardDataList.Concat(response.cellRewardDataList));
             UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, BoxOfLines());

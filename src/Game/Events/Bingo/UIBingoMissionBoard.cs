@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The cells of a bingo board. Rows grow upward.
 public sealed class UIBingoMissionBoard : Component
 {
-    float _cellSize = 193, _delayBetweenDiagonals = 0.08f, _delayBetweenLineCells = 0.1f;
+    float _cellSize = 193, _delayBetweenDiagonals = 0.08f, _delayBetweenLineCells = 0.1f, _delayBetweenPartyCells = 0.2f;
 
     /// One cell.
     Template _cell = null!;
@@ -81,6 +81,19 @@ public sealed class UIBingoMissionBoard : Component
             yield return Wait.Seconds(_delayBetweenDiagonals);
         }
         World.Sounds.Play("sfx_bingo_newBingo_pop");
+    }
+
+    /// The board is won: what is still open turns over, one after the other.
+    public IEnumerator<Wait> ProcessShowParty()
+    {
+        var open = _cellList.FindAll(static cell => cell.IsParty);
+        foreach (var cell in open) cell.HideStamp();
+        foreach (var cell in open)
+        {
+            yield return Wait.Seconds(_delayBetweenPartyCells);
+            cell.TurnOver();
+            World.Sounds.Play("sfx_bingo_tilePlace");
+        }
     }
 
     /// Each new full line lights up cell by cell.

@@ -5,22 +5,28 @@ public sealed class UIBingoMissionBoardCell : Component
 {
     static readonly string[] stamps = ["paw", "star", "sprout", "acorn"];
 
+    /// What a won board shows where nothing was done.
+    static readonly string[] partyPictures = ["pieces/purple", "ui/pinwheel", "lobby/balloon", "merge/lanterns_5"];
+
     Image _background = null!, _icon = null!, _stamp = null!, _box = null!;
     Text _countText = null!;
     Node _line = null!, _gift = null!, _selected = null!, _pin = null!, _inLine = null!, _last = null!;
     Group _group = null!;
-    TweenAnimation _drop = null!, _hint = null!, _appear = null!, _lineTween = null!;
+    TweenAnimation _drop = null!, _hint = null!, _appear = null!, _lineTween = null!, _turn = null!;
     Action<UIBingoMissionBoardCell>? _onBtn;
 
     public BingoMissionData.MissionData Mission { get; private set; } = null!;
 
-    /// There is nothing to do for it now: the board is over, or another one is played for.
+    /// Another one is played for.
     bool _isPale;
+
+    /// The board was won without it.
+    public bool IsParty { get; private set; }
 
     public bool IsSelected
     {
         get => _selected.Active;
-        set => (_selected.Active, _group.Alpha) = (value, _isPale && !value ? 0.5f : 1);
+        set => (_selected.Active, _group.Alpha) = (value, _isPale && !value ? 0.88f : 1);
     }
 
     /// The selected cell is in the same row or column.
@@ -32,21 +38,23 @@ public sealed class UIBingoMissionBoardCell : Component
         var row = DataManager.I.GetMissionData(mission.ID)!;
         _icon.Picture = row.GetIcon();
         _countText.Value = row.missionGoalCount > 1 ? $"{row.missionGoalCount}" : "";
-        _stamp.Picture = Picture.Get($"events/bingo_stamp_{stamps[(mission.coord.x + mission.coord.y * 3) % stamps.Length]}");
+        IsParty = bingo.IsBingoMissionRewardedMax() && !mission.isRewarded;
+        var place = (mission.coord.x + mission.coord.y * 3) % stamps.Length;
+        _stamp.Picture = Picture.Get(IsParty ? partyPictures[place] : $"events/bingo_stamp_{stamps[place]}");
         _line.Active = bingo.rewardedLineList is { } lines && (lines.Contains(mission.coord.y) || lines.Contains(~mission.coord.x));
         _last.Active = _box.Node.Active = !bingo.IsBingoMissionRewardedMax() && BingoCells.CompletesLine(bingo, mission);
         _box.Picture = boxOfLine;
-        _isPale = (bingo.IsBingoMissionRewardedMax() || bingo.HasPlayingMission()) && !mission.IsAchieved();
+        _isPale = bingo.HasPlayingMission() && !IsParty && !mission.IsAchieved();
         IsSelected = mission.coord == bingo.playingMissionCoord && !mission.isRewarded;
         _pin.Active = IsSelected && !mission.IsAchieved();
-        ShowDone(mission.isRewarded || mission.IsAchieved());
+        ShowDone(IsParty || mission.isRewarded || mission.IsAchieved());
     }
 
     void ShowDone(bool isDone)
     {
         (_icon.Node.Active, _countText.Node.Active, _stamp.Node.Active) = (!isDone, !isDone, isDone);
-        _gift.Active = isDone && !Mission.isRewarded;
-        var look = isDone ? "done" : $"{DataManager.I.GetMissionData(Mission.ID)!.difficulty}".ToLowerInvariant();
+        _gift.Active = isDone && !IsParty && !Mission.isRewarded;
+        var look = isDone ? IsParty ? "party" : "done" : $"{DataManager.I.GetMissionData(Mission.ID)!.difficulty}".ToLowerInvariant();
         _background.Picture = Picture.Get($"events/bingo_cell_{look}");
     }
 
@@ -56,6 +64,13 @@ public sealed class UIBingoMissionBoardCell : Component
     {
         ShowDone(true);
         _drop.Restart();
+    }
+
+    /// It joins the party.
+    public void TurnOver()
+    {
+        ShowDone(true);
+        _turn.Restart();
     }
 
     public void ShowLine()

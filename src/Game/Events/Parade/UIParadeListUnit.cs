@@ -77,6 +77,6 @@ public sealed class UIParadeListUnit : Component
 
     void OnBtnShowRewardTooltip()
     {
-        if (Row.GetReward() is { } reward) UIRewardTooltip.Show(reward, _boxObject);
+        if (Row.GetReward() is { } reward) UIRewardTooltip.ShowSmall(reward, _boxObject);
     }
 }

@@ -28,7 +28,7 @@ public sealed class MilestoneStep : ALobbyStep
             var reward = DataManager.I.GetRewardData(response.rewardID)!;
             Arrival.WantsCard |= reward.prePlayBoosterTypes.Length > 0;
             shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward,
-                RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy")
+                RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy_first")
                     : TellOfNext(Global.Player.Level - 1, reward));
         });
         yield return shown;

@@ -28,11 +28,10 @@ public sealed partial class PlayerRecord
             prizesWithoutLetters.Remove(id);
             if (DataManager.I.GetRewardData(id) is not { } row) continue;
             var prize = WithoutUselessLives(row);
-            var heap = new HeapInPrize
-            {
-                rewardID = id, powerUps = [.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], boosterIDs = [.. prize.boosterIDs.Where(HasPlentyOf)],
-            };
-            var rest = WithoutHeapsOfTime(prize.Split(HasPlentyOf, HasPlentyOf, out _));
+            var heap = new HeapInPrize { rewardID = id };
+            if (!prize.keepsThings)
+                (heap.powerUps, heap.boosterIDs) = ([.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], [.. prize.boosterIDs.Where(HasPlentyOf)]);
+            var rest = WithoutHeapsOfTime(prize.Split(heap.powerUps.Contains, heap.boosterIDs.Contains, out _));
             if (LevelFare.All.Any(fare => fare.SurplusIn(prize) > 0 && HasPlentyOf(fare)))
             {
                 prizesWithoutLetters.Add(id);

@@ -19,7 +19,8 @@ public sealed class UIRewardTooltip : ATip
     const float MedalWidth = 130;
 
     /// More: what comes on top of it after so many victories in a row.
-    sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false, string Title = "");
+    sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false, string Title = "",
+        bool IsSmall = false);
 
     UIRewardRow _row = null!, _named = null!, _moreRow = null!;
     Node _contents = null!, _more = null!, _medal = null!;
@@ -30,9 +31,9 @@ public sealed class UIRewardTooltip : ATip
 
     protected override void OnUISetInfo()
     {
-        var (reward, more, victories, isGlance, title) = (Contents)GetParam()!;
+        var (reward, more, victories, isGlance, title, isSmall) = (Contents)GetParam()!;
         var items = RewardItems.GetRewardIconResultList(reward);
-        var isNamed = !isGlance && more is null && items.Count <= MostNamed;
+        var isNamed = !isSmall && !isGlance && more is null && items.Count <= MostNamed;
         _row.SetInfo(isNamed ? [] : items);
         _named.SetInfo(isNamed ? items : []);
         var row = isNamed ? _named : _row;
@@ -42,7 +43,7 @@ public sealed class UIRewardTooltip : ATip
         var (height, below, above) = (Height * row.Rows, more is null ? 0 : Height, title == "" ? 0 : TitleHeight);
         var width = more is null ? 0 : MedalWidth + _moreRow.Width;
         _title.Value = title;
-        _contents.Scale = new(isGlance ? GlanceScale : 1);
+        _contents.Scale = new(isSmall || isGlance ? GlanceScale : 1);
         SetSize(new Vector2(Math.Max(Math.Max(row.Width, width), _title.Measure().X), height + below + above) * _contents.Scale);
         Move(_title.Node, new(0, (height + below) / 2));
         Move(row.Node, new(0, (below - above) / 2));
@@ -52,6 +53,9 @@ public sealed class UIRewardTooltip : ATip
     }
 
     static void Move(Node node, Vector2 place) => node.Rect!.AnchoredPosition = place;
+
+    /// Where there is little room that covers nothing: pictures alone.
+    public static void ShowSmall(GameRewardData reward, Node pivot) => Show(new(reward, null, 0, IsSmall: true), pivot, DirectionFlag.Top);
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
         int victories = 0, string title = "") => Show(new(reward, more, victories, Title: title), pivot, direction);

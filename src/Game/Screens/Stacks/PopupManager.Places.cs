@@ -35,12 +35,14 @@ public sealed partial class PopupManager
         }
     }
 
-    /// Titles, clocks, the main button, the menu and the way out of the pivot's screen: no bubble lies on them if there is another place for it.
+    /// Titles, clocks, missions with their bars, the main button, the menu and the way out of the pivot's screen: no bubble lies on them if there
+    /// is another place for it.
     List<Box> FindWhatStaysInSight(Node pivot)
     {
         if (Screens.Of(pivot) is not { } screen) return [];
         var ribbon = Picture.Get("ui/ribbon");
         return [.. screen.Node.FindAll<UICountdown>(false).Select(static clock => clock.Node)
+            .Concat(screen.Node.FindAll<UIMissionInfo>(false).Select(static mission => mission.Node))
             .Concat(screen.Node.FindAll<UIButton>(false).Where(static button => button.IsPrimary).Select(static on => on.Node))
             .Concat(screen.Node.FindAll<UIPanelMenu>(false).Select(static menu => menu.Node))
             .Concat(screen.Node.FindAll<UIBtnCloseComponent>(false).Select(static way => way.Node))
