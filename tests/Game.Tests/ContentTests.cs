@@ -204,7 +204,7 @@ public class ContentTests
                 $"{prize.ID}"));
     }
 
-    /// A newcomer shall learn them one after another, and nothing beside them. Seasons have a row for each of their kinds, and only one of these is on.
+    /// A newcomer shall learn them one after another, and nothing beside them. Seasons have a row for each of their kinds, one of which is on.
     [Fact]
     public void Events_of_the_first_levels_begin_some_levels_apart_and_where_the_board_brings_nothing_new()
     {
@@ -216,10 +216,11 @@ public class ContentTests
             .Select(static row => row.openLevel).Distinct().Order().ToArray();
         Assert.All(levels.Zip(levels.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 3, $"{pair}"));
 
-        var (tools, others) = (contents.Where(IsTool).Select(static row => row.openLevel), contents.Where(static row => row.nameID != "" && !IsTool(row)));
+        var tools = contents.Where(IsTool).Select(static row => row.openLevel);
+        var others = contents.Where(static row => row.nameID != "" && !IsTool(row)).Select(static row => row.openLevel);
         var lessons = tables.GetDatas<TutorialData>(DataManager.Key.TutorialData)
             .Where(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStart).Select(static lesson => lesson.level);
-        var opened = others.Select(static row => row.openLevel).Concat(levels).Distinct().Where(static level => level > 7);
+        var opened = others.Concat(levels).Distinct().Where(static level => level > 7);
         Assert.Empty(opened.Intersect(lessons.Concat(tools)));
 
         static bool IsTool(ContentsOpenData row) =>

@@ -92,7 +92,7 @@ public sealed class FirstFortnightTests
     [Fact]
     public void Two_things_at_most_speak_at_an_arrival_and_everything_has_its_turn()
     {
-        int[] evenings = [6, 9, 13, 17, 20, 23, 27, 30, 34, 37, 41, 44, 47, 50, 53, 56];
+        int[] evenings = [6, 9, 13, 17, 20, 23, 27, 30, 34, 37, 41, 44, 47, 50, 53, 56, 57];
         var clock = new MovedClock(new(2027, 4, 5, 8, 0, 0));
         var (arrival, seen) = (new HashSet<PopupID>(), new HashSet<PopupID>());
         using var visitor = new Visitor(clock: clock);

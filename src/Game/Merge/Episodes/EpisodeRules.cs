@@ -104,7 +104,8 @@ public static class EpisodeRules
     internal static IEnumerable<GameRewardData> GetClearingRewards(MergeData old) =>
         old.mergeBaseElementDataList.Select(static element => element.ID)
             .Concat(old.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(static reward => reward.ID))
-            .Select(id => GetClearingCoins(old.currentEpisodeID, id) is > 0 and var coins ? new() { gold = coins } : DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(id)?.rewardID ?? 0))
+            .Select(id => GetClearingCoins(old.currentEpisodeID, id) is > 0 and var coins ? new() { gold = coins }
+                : DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(id)?.rewardID ?? 0))
             .OfType<GameRewardData>();
 
     /// The next board, a puzzle to it, and how its pieces will be found.
