@@ -204,15 +204,27 @@ public class ContentTests
                 $"{prize.ID}"));
     }
 
-    /// A newcomer shall learn them one after another. Seasons have a row for each of their kinds.
+    /// A newcomer shall learn them one after another, and nothing beside them. Seasons have a row for each of their kinds, one of which is on.
     [Fact]
-    public void Events_of_the_first_levels_begin_some_levels_apart()
+    public void Events_of_the_first_levels_begin_some_levels_apart_and_where_the_board_brings_nothing_new()
     {
         using var world = new World(1);
-        var levels = DataManager.Init().GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData)
+        var tables = DataManager.Init();
+        var contents = tables.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        var levels = contents
             .Where(static row => row is { isAttraction: true } or { contentsOpenType: ContentsOpenType.SeasonPackage or ContentsOpenType.SeasonEvent1 })
-            .Select(static row => row.openLevel).Order().ToArray();
+            .Select(static row => row.openLevel).Distinct().Order().ToArray();
         Assert.All(levels.Zip(levels.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 3, $"{pair}"));
+
+        var tools = contents.Where(IsTool).Select(static row => row.openLevel);
+        var others = contents.Where(static row => row.nameID != "" && !IsTool(row)).Select(static row => row.openLevel);
+        var lessons = tables.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+            .Where(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStart).Select(static lesson => lesson.level);
+        var opened = others.Concat(levels).Distinct().Where(static level => level > 7);
+        Assert.Empty(opened.Intersect(lessons.Concat(tools)));
+
+        static bool IsTool(ContentsOpenData row) =>
+            row.contentsOpenType is >= ContentsOpenType.InGameBooster_Dart and <= ContentsOpenType.InGameBooster_Fortune;
     }
 
     [Fact]

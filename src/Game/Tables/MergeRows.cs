@@ -23,6 +23,14 @@ public sealed class EpisodeData : ASingleIDData_Int
     [ArrayGroup(3)] public int[] elementGroupIDs = [];
     [ArrayGroup(3)] public int[] elementMaxStages = [];
 
+    /// Merges leave things here that no site wants: the last one that they become is sold for so much.
+    [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int treasureID;
+    public int treasureCoinCost;
+
+    /// Whether it is that one, or becomes it.
+    public bool LeadsToTreasure(int elementID) => treasureID != 0 && MergeIDs.GetGroupID(elementID) == MergeIDs.GetGroupID(treasureID);
+    public bool IsTreasure(int elementID) => LeadsToTreasure(elementID) && elementID >= treasureID;
+
     public int GetSpawnerMaxStage(int spawnerGroupID) => spawnerMaxStages.ElementAtOrDefault(Array.IndexOf(spawnerGroupIDs, spawnerGroupID));
     public int GetElementMaxStage(int elementGroupID) => elementMaxStages.ElementAtOrDefault(Array.IndexOf(elementGroupIDs, elementGroupID));
 

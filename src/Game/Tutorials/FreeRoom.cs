@@ -37,10 +37,13 @@ sealed class FreeRoom
         else if (Global.MergePlay.IsMergeMode?.Invoke() is true) AddIsland(MergeManager.I.Board);
     }
 
-    /// What lies there, also in the fog, and the sites that ask for something.
-    void AddIsland(MergeBoard island) => _taken.AddRange(island.Cells
-        .Where(static cell => cell.MergeBaseElement is { } thing && thing.Coord == cell.Coord)
-        .Select(AShowHighlightMergeBoardCell.BoxOf));
+    /// What lies there, also in the fog, the sites that ask for something, and the box about what was touched.
+    void AddIsland(MergeBoard island)
+    {
+        _taken.AddRange(island.Cells.Where(static cell => cell.MergeBaseElement is { } thing && thing.Coord == cell.Coord)
+            .Select(AShowHighlightMergeBoardCell.BoxOf));
+        if (_world.Root.Find<UIMergeElementInfo>(false) is { } box) _taken.Add(BoxOf(box.Node));
+    }
 
     /// Its board, without the places where nothing lies, the ways out below it, its number, and what it asks for.
     void AddLevel(InGameManager level)

@@ -37,6 +37,9 @@ public sealed partial class TutorialManager
 
     TweeningToastMessage? _caption;
 
+    /// What is won teaches nothing any more, also while its last pieces still fall.
+    bool IsToBeWon => _level is { State: InGameState.Play, GoalManager: var goals } && goals.GetRemainGoalTotal() > 0;
+
     /// The host teaches or says something.
     bool IsSpeaking => IsRunning || _caption.Exists();
 
@@ -44,7 +47,7 @@ public sealed partial class TutorialManager
     void OnPowerUpMade(ABE_PowerUp made)
     {
         var notes = Global.Notes!;
-        if (!IsEnabled || _level is not { State: InGameState.Play }) return;
+        if (!IsEnabled || !IsToBeWon) return;
         TakeCaptionAway();
         var powerUp = made.PowerUpType;
         if (notes.madePowerUps.Contains(powerUp)) return;
@@ -64,7 +67,7 @@ public sealed partial class TutorialManager
         for (var moves = _level!.GoalManager.ElapsedMoveCount; IsRunning;)
         {
             yield return Wait.NextFrame;
-            if (_level is not { State: InGameState.Play } || _level.GoalManager.ElapsedMoveCount != moves) yield break;
+            if (!IsToBeWon || _level.GoalManager.ElapsedMoveCount != moves) yield break;
         }
         if (!_level.Board.CellsInView.Exists(cell => cell.BaseElement == wheel)) yield break;
         Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Color));
@@ -85,7 +88,7 @@ public sealed partial class TutorialManager
         ShowCaption(StringDataManager.I.GetString("tutorial.side_by_side"));
     }
 
-    bool IsPairNews => IsEnabled && !IsRunning && !HasJoinedPowerUps && !Global.Notes!.hasReadOfPair
+    bool IsPairNews => IsEnabled && !IsRunning && IsToBeWon && !HasJoinedPowerUps && !Global.Notes!.hasReadOfPair
         && _level is { State: InGameState.Play, Logic: { IsStrictPlaying: false, PowerUps: var powerUps } }
         && _level.Board.CellsInView.Exists(cell => powerUps.IsPowerUpInView(cell.Coord) && powerUps.IsBesidePowerUp(cell.Coord));
 

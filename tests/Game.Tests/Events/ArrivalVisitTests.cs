@@ -515,7 +515,7 @@ public sealed class ArrivalVisitTests
         var clock = new MovedClock(new(2027, month, 5, 21, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
-        visitor.GoTo(16, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
+        visitor.GoTo(23, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
         visitor.StartLevel();
         clock.Now = clock.Now.AddHours(4);
         visitor.WinLevel(0);

@@ -385,7 +385,7 @@ public sealed class NewDayVisitTests
         visitor.Enter();
         visitor.GoTo(7);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
-        Assert.Equal("Level 9", visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
+        Assert.Equal("Level 8", visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
 
         var sign = visitor.World.Root.Find<UIDailyBonusIcon>()!.Sign;
         Assert.Equal((1, 0), (sign.AlertCount, sign.EndTicks));

@@ -129,11 +129,11 @@ public sealed class SeasonVisitTests
     }
 
     [Theory]
-    [InlineData(25, "Level 26")]
-    [InlineData(26, "Level 35")]
+    [InlineData(25, "Level 22")]
+    [InlineData(26, "Level 24")]
     public void The_fair_announces_the_event_that_is_on(int day, string level)
     {
-        using var visitor = VisitAt(25, new(2027, 12, day, 12, 0, 0));
+        using var visitor = VisitAt(21, new(2027, 12, day, 12, 0, 0));
         Assert.Equal(level, visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
     }
 
@@ -641,7 +641,7 @@ public sealed class SeasonVisitTests
     [InlineData(400, true, "A picture of autumn")]
     public void The_shop_offers_no_newcomer_what_was_over_before_they_could_pay_for_a_part(int coins, bool hasSmallThings, string offered)
     {
-        using var visitor = VisitAt(20, new(2026, 12, 5, 12, 0, 0));
+        using var visitor = VisitAt(23, new(2026, 12, 5, 12, 0, 0));
         visitor.LookAround();
         Visitor.ChangeRecord(record =>
         {

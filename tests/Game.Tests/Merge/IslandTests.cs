@@ -33,6 +33,35 @@ public sealed class IslandTests : IDisposable
         Assert.Equal([parcel.coord], FindShut(board));
     }
 
+    /// Things that only merges leave behind and no site wants still lead somewhere.
+    [Fact]
+    public void What_no_site_ever_wants_ends_in_a_treasure()
+    {
+        foreach (var episode in DataManager.I.GetEpisodeDataList())
+        {
+            var goals = Global.MergeHost.MergeChains.GetGoals(episode.ID);
+            var idle = episode.elementGroupIDs.Where(group => !goals.Exists(goal => goal.Wants(group)));
+            Assert.All(idle, group => Assert.Equal((episode.ID, group, episode.GetElementMaxStage(group)),
+                (episode.ID, MergeIDs.GetGroupID(episode.treasureID), RowOf(episode.treasureID).Stage_Cooked)));
+        }
+    }
+
+    /// A golden key on the island that builds nothing of it, and on the one that does.
+    [Theory, InlineData(9, 60), InlineData(5, 2)]
+    public void A_treasure_pays_well_when_it_is_sold_or_left_behind(int episodeID, int coins)
+    {
+        const int Spade = 100011004, Key = 100011005;
+        var (board, rules) = (player.Record.mergeData = Begin(episodeID), Global.MergeHost.MergeRules);
+        var cells = board.mergeBoardData.mergeBoardCellDataList.FindAll(static cell => cell.IsEmpty);
+        var (key, spade) = (MergeRules.SetElementOnBoard(board, Key, cells[0].coord)!, MergeRules.SetElementOnBoard(board, Spade, cells[1].coord)!);
+        Assert.Equal((coins, 1), (MergeRules.GetSellCoinCost(board, key), MergeRules.GetSellCoinCost(board, spade)));
+        Assert.Equal(coins, EpisodeRules.GetClearingCoins(episodeID, Key));
+        Assert.DoesNotContain(key, rules.FindLeftovers(board));
+        var before = player.Record.GetCoin();
+        rules.DoActions_Dispose(player.Record, key.UID, MergeElementDisposeType.Sell, out var errorCode, out _);
+        Assert.Equal((ProtocolErrorCode.Success, before + coins), (errorCode, player.Record.GetCoin()));
+    }
+
     /// A site shows the spawner that it is built with, and asks for what that one brings.
     [Fact]
     public void Every_site_is_built_with_a_spawner_of_its_island()

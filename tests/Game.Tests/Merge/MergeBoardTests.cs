@@ -116,7 +116,7 @@ public class MergeBoardTests
         if (isHeld) visit.Hold(3, 1, 2);
         else for (var i = 0; i < merges; i++) visit.Tap(i == 0 ? 3 : 1, i == 0 ? 1 : 3);
         visit.Wait(1);
-        Assert.Equal([told], ToastManager.I.Node.FindAll<TweeningToastMessage>()
+        Assert.Equal([told], ToastManager.I.Node.FindAll<TweeningToastMessage>().Where(static toast => !toast.Message.StartsWith("A new stall"))
             .Select(static toast => toast.Message.Contains("more often") ? "grew" : "learns"));
     }
 

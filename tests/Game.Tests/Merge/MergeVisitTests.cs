@@ -728,12 +728,17 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap("spawner");
         visitor.Wait(0.3f);
         Assert.Equal(PopupID.None, Visitor.Popup);
-        Assert.Contains(StringDataManager.I.GetString("merge_board.energy_lies"),
-            visitor.World.Root.FindAll<UIRisingWords>(false).Select(static words => words.Node.Find<Text>()!.Value));
+        var words = StringDataManager.I.GetString("merge_board.energy_lies");
+        Assert.Contains(words, Told(visitor));
         TapThing(visitor, static row => row.ID == Bolt);
+        visitor.Wait(0.5f);
+        Assert.DoesNotContain(words, Told(visitor));
         Assert.True(Visitor.Player.GetEnergy() > 0);
         Assert.Empty(visitor.Errors);
     }
+
+    static IEnumerable<string> Told(Visitor visitor) =>
+        visitor.World.Root.FindAll<TweeningToastMessage>(false).Select(static toast => toast.Message);
 
     /// The first one needs little, but nothing has merged yet.
     [Fact]

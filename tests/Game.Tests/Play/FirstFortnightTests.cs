@@ -21,12 +21,13 @@ public sealed class FirstFortnightTests
             if (popup == PopupID.ResourceThemeShow) greetedAt.Add(Visitor.Player.Level);
         };
         visitor.Enter();
-        for (var level = 12; level <= 16; level++)
+        var first = DataManager.I.GetContentsOpenLevel(ContentsOpenType.SeasonPackage);
+        for (var level = first - 2; level <= first + 2; level++)
         {
             visitor.GoTo(level, ContentsOpenType.SeasonPackage);
             visitor.LookAround();
         }
-        Assert.Equal([14], greetedAt);
+        Assert.Equal([first], greetedAt);
     }
 
     /// Each at an arrival of its own, also on a day that has its present to give first.
@@ -63,7 +64,7 @@ public sealed class FirstFortnightTests
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(16, ContentsOpenType.SeasonPackage);
+        visitor.GoTo(23, ContentsOpenType.SeasonPackage);
         var since = 0d;
         visitor.Opened += popup => since = popup == PopupID.ResourceThemeShow ? visitor.World.Clock.Now : since;
         visitor.LookAround(PopupID.ResourceThemeShow);
@@ -79,7 +80,7 @@ public sealed class FirstFortnightTests
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(16, ContentsOpenType.SeasonPackage);
+        visitor.GoTo(23, ContentsOpenType.SeasonPackage);
         visitor.LookAround(PopupID.ResourceThemeShow);
         visitor.Wait(2);
         visitor.Tap(visitor.Find("play")!);
@@ -91,7 +92,7 @@ public sealed class FirstFortnightTests
     [Fact]
     public void Two_things_at_most_speak_at_an_arrival_and_everything_has_its_turn()
     {
-        int[] evenings = [6, 9, 13, 17, 20, 23, 27, 30, 34, 37, 41, 44, 47, 50, 53, 56];
+        int[] evenings = [6, 9, 13, 17, 20, 23, 27, 30, 34, 37, 41, 44, 47, 50, 53, 56, 57];
         var clock = new MovedClock(new(2027, 4, 5, 8, 0, 0));
         var (arrival, seen) = (new HashSet<PopupID>(), new HashSet<PopupID>());
         using var visitor = new Visitor(clock: clock);

@@ -36,14 +36,14 @@ public sealed class NextLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(7, ContentsOpenType.PonyRace);
+        visitor.GoTo(6, ContentsOpenType.PonyRace);
         visitor.StartLevel();
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         visitor.WinLevel(0);
         visitor.Tap(new System.Numerics.Vector2(20, 20));
         visitor.Tap("next");
-        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 8 });
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 7 });
         Assert.Empty(opened);
         Assert.Empty(visitor.Errors);
     }
@@ -331,7 +331,7 @@ public sealed class NextLevelTests
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(25, ContentsOpenType.BasicMission);
+        visitor.GoTo(30, ContentsOpenType.BasicMission);
         visitor.LookAround();
         Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
         visitor.StartLevel();
@@ -347,7 +347,7 @@ public sealed class NextLevelTests
         Assert.True(PageManager.I.IsCurtainDrawn);
         var line = visitor.World.Root.Find<UIGains>(false)!.Node.FindAll<UIRewardIcon>(false).ConvertAll(static icon => icon.Item);
         Assert.Equal((Picture.Get("icons/tasks"), $"+{brought + prize}"), (line[0].Icon, line[1].Amount));
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 26 });
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 31 });
         Assert.Empty(opened);
         Assert.Equal(coins + brought + prize, Visitor.Player.GetCoin());
         Assert.Empty(visitor.Errors);

@@ -110,6 +110,13 @@ public sealed class FairLessonTests : IDisposable
             visitor.Tap(On(free[0]));
             visitor.Wait(1);
         }
+
+        // Who asks about a building meanwhile can read the answer.
+        visitor.Tap(On(MergeManager.I!.Board.Cells.Find(static cell => MergeIDs.IsSite(cell.MergeBaseElement?.ID ?? 0))!));
+        visitor.Wait(0.5f);
+        var answer = visitor.World.Root.Find<UIMergeElementInfo>(false)!.Node.Rect!.WorldBox;
+        Assert.DoesNotContain(visitor.World.Root.Find<UITextBox>(false)!.Parts, part => part.Cut(answer) is not null);
+
         var thing = visitor.World.FindTag(TutorialTags.FINGER)!.WorldPosition;
         var before = Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
         visitor.World.Input.PressPointer(thing);

@@ -235,6 +235,23 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// The finale lights it by itself.
+    [Fact]
+    public void A_power_up_out_of_the_last_pieces_that_were_wanted_is_not_explained()
+    {
+        using var visitor = Come(1);
+        BehaviorTreeManager.I.Stop();
+        visitor.Wait(0.5f);
+        var level = visitor.Level;
+        level.GoalManager.SetGoalCount(level.GoalManager.GoalInfos[0].ID, 9);
+        for (var i = 0; i < 9; i++) level.Board.ChangeBaseElement(ElementIDs.BE_ID_PIECE_RED, new(2 + i % 3, 3 + i / 3));
+        visitor.Tap(At(visitor, new(3, 4)));
+        visitor.Until(() => level.Board.CellsInView.Exists(static cell => cell.BaseElement is BE_PowerUp_Color));
+        visitor.Until(() => level.State != InGameState.Play);
+        Assert.Empty(Global.Notes!.madePowerUps);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_meets_a_crate_with_a_strap_reads_once_that_it_takes_more_hits()
     {

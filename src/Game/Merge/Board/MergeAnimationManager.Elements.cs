@@ -242,9 +242,9 @@ public sealed partial class MergeAnimationManager
         Remove(element, "sfx_mergeMode_element_discard");
     }
 
-    public void PlayElementSell(MergeBaseElement element)
+    public void PlayElementSell(MergeBaseElement element, int coins)
     {
-        FlyGain(CurrencyType.Coin, element.TableData?.sellCoinCost ?? 0, ToScreens(element.Node.WorldPosition));
+        FlyGain(CurrencyType.Coin, coins, ToScreens(element.Node.WorldPosition));
         Remove(element, "sfx_mergeMode_element_sell");
     }
 

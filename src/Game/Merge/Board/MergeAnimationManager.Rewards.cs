@@ -17,7 +17,8 @@ public sealed partial class MergeAnimationManager
         var (start, row) = (ToScreens(element.Node.WorldPosition), element.TableData);
         After(element.PlayTweenRemove(), element.Destroy);
         if (element.ID == MergePlay.Constants.mergePuzzleElementID) FlyPiece(start, onPieceArrived);
-        else if (row?.clearExchangeCoinCost > 0) FlyGain(CurrencyType.Coin, row.clearExchangeCoinCost, start);
+        else if (EpisodeRules.GetClearingCoins(element.MergeElementView?.EpisodeID ?? 0, element.ID) is > 0 and var coins)
+            FlyGain(CurrencyType.Coin, coins, start);
         else if (DataManager.I.GetRewardData(row?.rewardID ?? 0) is { } reward) FlyReward(reward, start);
     }
 

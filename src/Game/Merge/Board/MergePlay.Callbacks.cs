@@ -33,6 +33,10 @@ public sealed partial class MergePlay
     public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
     public event Action<Coord>? OnInputted;
 
+    /// The box about a thing has opened: who speaks there gives way.
+    public event Action? OnBoxOpened;
+    public void NoteBox() => OnBoxOpened?.Invoke();
+
     /// The record has what came of it.
     public event Action? OnMoved;
 

@@ -14,6 +14,9 @@ public sealed partial class MergePlay
     /// Outlives the hint itself: the tap that ends it means this pair.
     (Coord, Coord) _lastRecommendCoordPair = NoPair;
     Node? _finger;
+
+    /// The words about what is pointed at. They go with it.
+    string _call = "";
     Routine? _recommendConsume;
 
     bool IsShowingConsumeHint => _lastRecommendSiteCell is not null && _lastRecommendConsumeElementCell is not null;
@@ -123,6 +126,8 @@ public sealed partial class MergePlay
 
     public void ResetLastRecommendElement()
     {
+        if (_call != "") ToastManager.I?.TakeBack(_call);
+        _call = "";
         if (_lastRecommendCell is { } cell)
         {
             cell.MergeBaseElement?.ResetRecommendElement();
@@ -204,7 +209,7 @@ public sealed partial class MergePlay
         ResetLastRecommendElement();
         cell.MergeBaseElement!.RecommendMerge();
         _lastRecommendCell = cell;
-        UIRisingWords.Show(words, MergeAnimationManager.ToScreens(cell.Node.WorldPosition));
+        ToastManager.I?.Show(_call = words);
     }
 
     /// What goes to the bar below when it is tapped. It looks like one more thing to merge.

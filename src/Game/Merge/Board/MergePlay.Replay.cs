@@ -85,7 +85,7 @@ public sealed partial class MergePlay
                 if (ElementAt(discard.discardedCoord) is { } discarded) Animations.PlayTweenDiscard(discarded);
                 break;
             case Action_Sell sell:
-                if (ElementAt(sell.discardedCoord) is { } sold) Animations.PlayElementSell(sold);
+                if (ElementAt(sell.discardedCoord) is { } sold) Animations.PlayElementSell(sold, sell.obtainedCoin);
                 break;
             case Action_Exchange exchange:
                 if (ElementAt(exchange.discardedCoord) is { } exchanged) Animations.PlayTweenExchange(exchanged);

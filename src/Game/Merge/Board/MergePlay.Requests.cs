@@ -98,7 +98,7 @@ public sealed partial class MergePlay
         Animations.PlayTweenStuck(element);
         if (errorCode == ProtocolErrorCode.FullMergeBoard) TellFullBoard();
         else if (errorCode == ProtocolErrorCode.WaitTimer && MergeInfo.GetMergeBaseElementData(touchCoord) is { } waiting)
-            UIRisingWords.Show(DescribeWait(waiting), MergeAnimationManager.ToScreens(element.Node.WorldPosition));
+            ToastManager.I?.Show(DescribeWait(waiting));
         else Log.Error("Merge", "touch board protocol failed.");
     }
 

@@ -95,12 +95,17 @@ public static class EpisodeRules
         while (PuzzleRules.WinEpisodePuzzlePiece(record)) { }
     }
 
+    /// What it is worth when the island is left. Then a treasure brings no less than before.
+    public static int GetClearingCoins(int episodeID, int elementID) =>
+        DataManager.I.GetEpisodeData(episodeID) is { } island && island.IsTreasure(elementID) ? island.treasureCoinCost
+            : DataManager.I.GetMergeElementData(elementID)?.clearExchangeCoinCost ?? 0;
+
     /// For all that lies on the board, in the bag and beside them.
     internal static IEnumerable<GameRewardData> GetClearingRewards(MergeData old) =>
         old.mergeBaseElementDataList.Select(static element => element.ID)
             .Concat(old.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(static reward => reward.ID))
-            .Select(static id => DataManager.I.GetMergeElementData(id) is { clearExchangeCoinCost: > 0 and var coins }
-                ? new() { gold = coins } : DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(id)?.rewardID ?? 0))
+            .Select(id => GetClearingCoins(old.currentEpisodeID, id) is > 0 and var coins ? new() { gold = coins }
+                : DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(id)?.rewardID ?? 0))
             .OfType<GameRewardData>();
 
     /// The next board, a puzzle to it, and how its pieces will be found.

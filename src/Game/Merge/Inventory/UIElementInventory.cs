@@ -51,7 +51,8 @@ public sealed class UIElementInventory : APopup
     void ShowHint()
     {
         _glow.Active = SuggestsSlot;
-        _hintText.Key = Bag.IsFullList() && HasNextSlot ? "merge_board.satchel_full" : "merge_board.satchel_hint";
+        _hintText.Key = Bag.IsFullList() && HasNextSlot ? "merge_board.satchel_full"
+            : _units.Exists(static unit => unit.HasThing) ? "merge_board.satchel_hint" : "merge_board.satchel_empty";
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ElementInventoryGuide);
@@ -80,11 +81,14 @@ public sealed class UIElementInventoryUnit : Component
 
     public event Action? TakenOut;
 
+    public bool HasThing => Bag.GetSlotData(Index) != 0;
+
     static MergePlay MergePlay => Global.MergePlay;
+    static MergeElementInventoryData Bag => MergePlay.MergeInfo.mergeElementInventoryData;
 
     public void SetInfo()
     {
-        if (MergePlay.MergeInfo.GetMergeBaseElementData(MergePlay.MergeInfo.mergeElementInventoryData.GetSlotData(Index)) is { } element)
+        if (MergePlay.MergeInfo.GetMergeBaseElementData(Bag.GetSlotData(Index)) is { } element)
             _icon.SetInfo(element.ID);
         else _icon.Reset();
     }

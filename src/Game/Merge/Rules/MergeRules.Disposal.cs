@@ -16,7 +16,10 @@ public sealed partial class MergeRules
 
     /// What it brings when it is sold; 0 when it can't be.
     public static int GetSellCoinCost(MergeData mergeData, MergeBaseElementData element) =>
-        mergeData.GetMergeCoverElementData(element.coord) is null ? RowOf(element)?.sellCoinCost ?? 0 : 0;
+        mergeData.GetMergeCoverElementData(element.coord) is not null ? 0
+            : IslandOf(mergeData) is { } island && island.IsTreasure(element.ID) ? island.treasureCoinCost : RowOf(element)?.sellCoinCost ?? 0;
+
+    static EpisodeData? IslandOf(MergeData mergeData) => DataManager.I.GetEpisodeData(mergeData.currentEpisodeID);
 
     /// It was made for a building site, and no site waits for it any more.
     public bool CheckCanExchange(MergeData mergeData, MergeBaseElementData element) =>
@@ -24,15 +27,20 @@ public sealed partial class MergeRules
         && Tables.GetGoals(mergeData.currentEpisodeID).Exists(goal => GetWishes(mergeData, goal.lockedGoalElementID).Contains(element.ID))
         && !mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && site.Wants(element.ID));
 
+    /// No building needs it, but the last thing that it becomes pays well.
+    public static bool LeadsToTreasure(MergeData mergeData, int elementID) => IslandOf(mergeData)?.LeadsToTreasure(elementID) is true;
+
     /// Of all that can leave the board: first what no building needs, then what took the fewest merges.
     public MergeBaseElementData? FindLeastUseful(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.Where(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
-            && RowOf(element) is { CanLeave: true }).MinBy(element => (IsOfUse(mergeData, element.ID), RowOf(element)!.Stage_Cooked));
+            && RowOf(element) is { CanLeave: true }).MinBy(element =>
+                (IsOfUse(mergeData, element.ID), LeadsToTreasure(mergeData, element.ID), RowOf(element)!.Stage_Cooked));
 
     /// All that no building needs and that can become nothing else.
     public List<MergeBaseElementData> FindLeftovers(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.FindAll(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
-            && RowOf(element) is { CanLeave: true } && !CheckCanExchange(mergeData, element) && !IsOfUse(mergeData, element.ID));
+            && RowOf(element) is { CanLeave: true } && !CheckCanExchange(mergeData, element) && !IsOfUse(mergeData, element.ID)
+            && !LeadsToTreasure(mergeData, element.ID));
 
     /// Whether a box holds only what needs time to open.
     public static bool CanUnlockByTouch(int elementID) =>
@@ -60,14 +68,14 @@ public sealed partial class MergeRules
 
         Action_Leave leave = type switch
         {
-            MergeElementDisposeType.Sell => new Action_Sell { obtainedCoin = row.sellCoinCost },
+            MergeElementDisposeType.Sell => new Action_Sell { obtainedCoin = GetSellCoinCost(mergeData, element) },
             MergeElementDisposeType.Exchange => new Action_Exchange(),
             _ => new Action_Discard(),
         };
         (leave.discardedElementID, leave.discardedElementUID, leave.discardedCoord) = (element.ID, element.UID, element.coord);
         RemoveElementData(mergeData, element);
         if (leave is Action_Exchange exchange) exchange.newElementUID = MakeElement(mergeData, row.exchangeElementID, element.coord).UID;
-        if (leave is Action_Sell) record.AddCoin_Rewarded(row.sellCoinCost);
+        if (leave is Action_Sell sale) record.AddCoin_Rewarded(sale.obtainedCoin);
         errorCode = ProtocolErrorCode.Success;
         return [leave];
     }

@@ -92,6 +92,7 @@ public sealed class UIMergeElementInfo : Component
         ShowSale(false);
         Node.Active = true;
         ToastManager.I?.RiseAbove(Node.Rect!.WorldPoint(new(0.5f, 1)));
+        MergePlay.NoteBox();
     }
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
@@ -108,7 +109,7 @@ public sealed class UIMergeElementInfo : Component
         _disposeType = Rules.GetElementDisposeType(MergeInfo, element, Now);
         if (_disposeType == MergeElementDisposeType.Exchange) ShowExchange(element);
         if (_disposeType is (MergeElementDisposeType.Sell or MergeElementDisposeType.Discard)
-            && !Rules.IsOfUse(MergeInfo, element.ID)) ShowLeftovers();
+            && !Rules.IsOfUse(MergeInfo, element.ID) && !MergeRules.LeadsToTreasure(MergeInfo, element.ID)) ShowLeftovers();
         var twin = FindFreeTwin(element);
         if (twin is not null) MergePlay.SelectToo(twin);
         var isSite = MergeIDs.IsSite(element.ID);
@@ -121,9 +122,19 @@ public sealed class UIMergeElementInfo : Component
         _descriptionText.Value = isSite ? DescribeSite(element)
             : twin is not null ? StringDataManager.I.GetString("merge_board.tap_other")
             : _disposeType == MergeElementDisposeType.SkipCooltime ? MergePlay.DescribeWait(element)
+            : MergeRules.LeadsToTreasure(MergeInfo, element.ID) ? DescribeTreasure(element.ID)
             : StringDataManager.I.GetString(_disposeType != MergeElementDisposeType.None && !Rules.IsOfUse(MergeInfo, element.ID)
                 ? _leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded : $"{Texts}desc.{DescriptionOf(element.ID)}", _leftovers.Count);
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
+    }
+
+    /// What the last thing of its kind brings, for whoever has it and for whoever is on the way there.
+    static string DescribeTreasure(int elementID)
+    {
+        var island = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)!;
+        return island.IsTreasure(elementID) ? StringDataManager.I.GetString("merge_board.treasure", island.treasureCoinCost)
+            : StringDataManager.I.GetString("merge_board.treasure_ahead", MergeTitles.GetMergeElementName(island.ID, island.treasureID),
+                island.treasureCoinCost);
     }
 
     /// What lies in thin fog can't be moved, but merges at a tap on the other one.
@@ -230,7 +241,7 @@ public sealed class UIMergeElementInfo : Component
     {
         if (!_priceObject.Active) return;
         var price = _leftovers.Count > 0 ? PriceOfLeftovers
-            : _disposeType == MergeElementDisposeType.Sell ? DataManager.I.GetMergeElementData(Element?.ID ?? 0)?.sellCoinCost ?? 0
+            : _disposeType == MergeElementDisposeType.Sell ? Element is { } sold ? MergeRules.GetSellCoinCost(MergeInfo, sold) : 0
             : Element is { } element ? MergeRules.GetSkipElementUnlockTimeCoinCost(element, Now)
             : Spawner is { } spawner ? MergeRules.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
         if (price == _shownPrice) return;
@@ -300,7 +311,7 @@ public sealed class UIMergeElementInfo : Component
         _touchedFrame = World.Clock.Frame;
         var isLeftover = type != MergeElementDisposeType.SkipCooltime && Element is { } element && !Rules.IsOfUse(MergeInfo, element.ID);
         // What is dear has cost many taps. What can only be removed goes at once.
-        if (type == MergeElementDisposeType.Sell && !_hasAsked
+        if (type == MergeElementDisposeType.Sell && !_hasAsked && !IsTreasure
             && !(isLeftover && _leftovers.DefaultIfEmpty(Element!).All(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing) < DearFrom)))
         {
             ShowSale(true);
@@ -320,6 +331,9 @@ public sealed class UIMergeElementInfo : Component
             Shop.OpenForCoins(_shownPrice, OnBtnDispose);
         });
     }
+
+    /// It was made to be sold.
+    bool IsTreasure => Element is { } element && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.IsTreasure(element.ID) is true;
 
     void ClearAway()
     {

@@ -64,7 +64,8 @@ public sealed class UIMergeElementInfoInvoker : Component
     void ShowNextLeftover()
     {
         var rules = Global.MergeHost.MergeRules;
-        if (rules.FindLeastUseful(MergeInfo) is not { } next || rules.IsOfUse(MergeInfo, next.ID)) return;
+        if (rules.FindLeastUseful(MergeInfo) is not { } next || rules.IsOfUse(MergeInfo, next.ID)
+            || MergeRules.LeadsToTreasure(MergeInfo, next.ID)) return;
         _selectedElementUID = next.UID;
         ShowSelected();
     }

@@ -54,7 +54,7 @@ public sealed partial class UIMergeSystem
             OnBtnOpenElementInventory();
             return;
         }
-        UIRisingWords.Show(StringDataManager.I.GetString("merge_board.toast.main.0.0.0.11"), _inventoryBtn.WorldPosition);
+        MergePlay.ShowToast("merge_board.toast.main.0.0.0.11");
     }
 
     void PointAtInventory(bool enable)

@@ -18,10 +18,15 @@ public abstract class AShowTextBox : ATreeTask
         var path = _path?.Get(Tree) ?? "";
         var (box, world, movesAway) = (path == "" ? MakeWhereRoomIs(kind) : Make(path), World, path == "" && !IsPlaced);
         world.Sounds.Play("sfx_tutorial_speak");
-        if (movesAway) world.Screen.Resized += FindRoom;
+        if (movesAway)
+        {
+            world.Screen.Resized += FindRoom;
+            Global.MergePlay.OnBoxOpened += FindRoom;
+        }
         Tree.Note(NodeTags.TEXTBOX, () =>
         {
             world.Screen.Resized -= FindRoom;
+            Global.MergePlay.OnBoxOpened -= FindRoom;
             box.Destroy();
         });
         return box;

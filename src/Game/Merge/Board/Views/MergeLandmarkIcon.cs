@@ -3,8 +3,8 @@ namespace Fernwick;
 /// What a building site wants for one of its cells: a sign with its picture, and then the thing itself.
 public sealed class MergeLandmarkIcon : Component
 {
-    /// So finely the rim fills: more can't be seen.
-    const int Steps = 48;
+    /// So finely the rim fills: more can't be seen. What has yet to merge leaves a gap.
+    const int Steps = 48, MostUnmade = 42;
 
     readonly Coord _offset = default;
     readonly Node _sign = null!;
@@ -42,10 +42,10 @@ public sealed class MergeLandmarkIcon : Component
         _sign.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
     }
 
-    /// How much of it lies there already goes round the rim of its sign.
+    /// How much of it lies there already goes round the rim of its sign. It closes when the thing itself lies there.
     public void ShowShare(MergeWish wish)
     {
-        var steps = MathF.Ceiling((float)wish.There / wish.Worth * Steps);
+        var steps = MathF.Ceiling((float)wish.There / wish.Worth * (wish.IsMade ? Steps : MostUnmade));
         _share.Node.Active = steps > 0;
         _share.Material!.Set("_FillAmount", steps / Steps);
     }
