@@ -21,6 +21,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         _mainPanel.ModeChanged += OnModeChanged;
         (LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel) = (GoOnFromWindow, BeginWagonLevel);
+        LobbyState.I.GoOnInLevel = Global.GoOnInLevel;
         OnChangeFocusedPanel += _ =>
         {
             ShowFare();

@@ -108,4 +108,15 @@ public sealed partial class InGameStartInfo
         clone.IsForTest = false;
         return clone;
     }
+
+    /// Whether it is still the one to be won next, for a level that has waited.
+    public bool IsStillNext(PlayerRecord record) => levelCategoryID switch
+    {
+        LevelCategory.GRANDCARNIVAL => IsNextIn(record.grandCarnivalPlayData),
+        LevelCategory.ALLSTARARENA => IsNextIn(record.allStarArenaPlayData) && !record.IsAllStarArenaTimeFinished(),
+        _ => releaseLevel == record.level,
+    };
+
+    bool IsNextIn(ALevelCategoryPlayData? run) => run?.UID == levelCategoryUID
+        && (run.currStage, run.currLevel, run.GetCurrLevelData()?.releaseLevel) == (categoryStage, categoryLevel, releaseLevel);
 }

@@ -200,9 +200,10 @@ public sealed class UIIntro : APage
     {
         if (WaitingLevel.Load() is { } waiting)
         {
-            // From now on it is a level like all others. One that is gone counts as lost.
+            if (Global.Resume(waiting)) return;
+            // One that is gone counts as lost.
             LevelNotes.ForgetWaitingLevel();
-            if (!Global.Resume(waiting)) AskForPlayer();
+            AskForPlayer();
         }
         else if (LevelStarts.MakeDirectStartInfo() is { } next)
         {

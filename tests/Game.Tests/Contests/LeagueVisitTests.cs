@@ -11,8 +11,8 @@ public class LeagueVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         for (var league = 0; league < 3; league++)
         {
-            // With the first prize comes the way into the next league.
-            visitor.Meet(PopupID.ForestLeagueStart);
+            // With the first prize comes the way into the next league, which waits behind its sign.
+            visitor.Open("league", PopupID.ForestLeagueStart);
             visitor.Tap("join");
             if (league == 0) visitor.GiveName("Clover");
             visitor.TakeReward();
@@ -244,6 +244,8 @@ public class LeagueVisitTests
             visitor.ComeIn();
             visitor.Until(static () => !ContestManager.IsOffline);
             visitor.ComeIn();
+            visitor.Until(static () => Contests.forestLeagueData.attendedCount == 2);
+            visitor.Open("league", PopupID.ForestLeagueLeaderBoard);
         }
         visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueLeaderBoard);
         Assert.Equal((2, 1),

@@ -281,8 +281,8 @@ public class RaceVisitTests
                 visitor.Clock.Now = visitor.Clock.Now.Date.AddDays(7);
                 visitor.ComeIn();
             }
-            // Others follow at once, before a level is played that would not count.
-            visitor.Meet(PopupID.PonyRacePlay);
+            // Others follow at once, before a level is played that would not count. At the start of a visit they wait behind their sign.
+            visitor.Open("race", PopupID.PonyRacePlay);
             visitor.Tap("join");
             if (race == 0) visitor.GiveName("Clover");
             visitor.Meet(PopupID.PonyRace);

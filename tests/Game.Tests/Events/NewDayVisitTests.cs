@@ -104,10 +104,13 @@ public sealed class NewDayVisitTests
             visitor.Until(() => visitor.World.App.HasQuit);
         }, visitor =>
         {
+            visitor.Enter();
+            visitor.LookAround();
+            visitor.Tap("play");
             visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             visitor.WinLevel(0);
-            visitor.LeaveResult();
+            visitor.LeaveResult(goesHome: true);
             visitor.Tap(new Vector2(20, 20));
             visitor.Until(static () => !Global.Notes!.ShowRefreshSingleQuest(Visitor.Player.Wish!.UID));
             Assert.False(Visitor.Player.Wish!.IsAchieved());
@@ -191,7 +194,8 @@ public sealed class NewDayVisitTests
         var begin = visitor.World.Clock.Now;
         if (isTouched) visitor.Tap(new Vector2(540, 1000));
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
-        var (least, most) = isTouched ? (0, 0.5) : (3, 7);
+        // Twice, by the number of its letters.
+        var (least, most) = isTouched ? (0, 0.5) : (7, 25);
         Assert.InRange(visitor.World.Clock.Now - begin, least, most);
         Assert.Empty(visitor.Errors);
     }

@@ -144,8 +144,11 @@ sealed class CarelessPlayer : IDisposable
         }
         // All that was taken along comes back from a level that nobody has played.
         var untouched = waiting is { isUntouched: true, startInfo: var level } ? level : null;
+        var resting = RestingLevel.All.SelectMany(static resting => resting.unplaced).ToArray();
         foreach (var type in Enum.GetValues<PrePlayBoosterType>())
-            belongings[$"{type}"] = record.GetPrePlayBoosterCount(type) + (untouched is null ? used.GetUnusedPrePlayBoosterCount(type)
+            belongings[$"{type}"] = record.GetPrePlayBoosterCount(type)
+                + resting.Where(info => info.prePlayBoosterType == type).Sum(static info => info.count)
+                + (untouched is null ? used.GetUnusedPrePlayBoosterCount(type)
                 : untouched.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true ? 0
                 : untouched.prePlayBoosterInfos?.Where(info => info.boosterType == type).Sum(static info => info.count) ?? 0);
         return belongings;

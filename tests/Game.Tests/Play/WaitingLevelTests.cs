@@ -132,14 +132,15 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// What was played is paid with free time, and a level pays its minute once.
+    /// What was played is paid with free time, and a level pays its minute once, also if the fair has greeted in between.
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Free_time_goes_on_from_where_it_was_when_the_game_ended(bool isKilled)
+    [InlineData(3, false)]
+    [InlineData(3, true)]
+    [InlineData(8, true)]
+    public void Free_time_goes_on_from_where_it_was_when_the_game_ended(int hours, bool isKilled)
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
-        Visitor.PlayTwice(clock, TimeSpan.FromHours(8), visitor =>
+        Visitor.PlayTwice(clock, TimeSpan.FromHours(hours), visitor =>
         {
             visitor.Enter();
             visitor.GoTo(40);
@@ -160,6 +161,13 @@ public sealed class WaitingLevelTests
             }
         }, visitor =>
         {
+            if (hours >= DailyGreeting.HoursAway)
+            {
+                visitor.Enter();
+                visitor.LookAround();
+                clock.Now = clock.Now.AddMinutes(10);
+                visitor.Tap("play");
+            }
             visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
             Assert.Equal(isKilled ? 260 : 250, SecondsLeft());
             clock.Now = clock.Now.AddMinutes(10);
@@ -417,6 +425,117 @@ public sealed class WaitingLevelTests
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
+    }
+
+    /// As it stood, with its offer to go on, however often the game is killed in between. What was used is paid for once.
+    [Theory]
+    [InlineData(14)]
+    [InlineData(5)]
+    [InlineData(1, false)]
+    public void After_some_hours_the_fair_greets_first_and_its_button_leads_back_into_the_level(int hours, bool isGreeted = true)
+    {
+        var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
+        var (folder, board, before) = (Directory.CreateTempSubdirectory("waiting").FullName, "", (0, 0, 0));
+        using (var visitor = new Visitor(folder, clock: clock))
+        {
+            visitor.Enter();
+            visitor.GoTo(33, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+            Visitor.ChangeRecord(static record => record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, 3));
+            visitor.StartLevel();
+            visitor.TapBoard();
+            Strike(visitor);
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            (board, before) = (Describe(visitor), (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), 2));
+            Assert.Empty(visitor.Errors);
+        }
+        clock.Now = clock.Now.AddHours(hours);
+        for (var visits = 0; isGreeted && visits < 2; visits++)
+        {
+            using var visitor = new Visitor(folder, clock: clock);
+            visitor.Until(static () => Visitor.Page != PageID.None && Visitor.Page != PageID.Intro);
+            Assert.Equal(PageID.NewLobby, Visitor.Page);
+            if (visits > 0) break;
+            var hello = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+            visitor.Until(() => hello.IsActive);
+            Assert.Contains("Level 33 is still waiting for you!", hello.FindAll<Text>(false).Select(static text => text.Value));
+            Assert.Empty(visitor.Errors);
+        }
+        for (var visits = 0; visits < 2; visits++)
+        {
+            using var visitor = new Visitor(folder, clock: clock);
+            if (isGreeted && visits == 0)
+            {
+                visitor.Enter();
+                visitor.LookAround();
+                Assert.Equal(2, Visitor.Player.GetBoosterCount(BoosterIDs.DART));
+                before = (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), 2);
+                visitor.Tap("play");
+            }
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            Assert.Equal((board, before), (Describe(visitor),
+                (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART))));
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
+    static void Strike(Visitor visitor)
+    {
+        visitor.Until(() => visitor.Level.Logic.IsAtRest);
+        visitor.Wait(0.5f);
+        Assert.True(visitor.Level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+        Assert.True(visitor.Level.InputController.Touch_ReadyBoosterMode(
+            visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.Boosters.CanRunBooster(cell.Coord))!.Coord));
+        visitor.Until(() => visitor.Level.Logic is { IsAtRest: true, Boosters.ReadyBoosterData: null });
+        visitor.Wait(0.1f);
+    }
+
+    /// One of another kind can be played meanwhile. If it was won elsewhere, it costs nothing.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_rests_until_the_player_comes_back_to_it(bool isWonElsewhere)
+    {
+        var (board, life) = ("", 0);
+        Visitor.PlayTwice(new MovedClock(new(2027, 3, 3, 12, 0, 0)), TimeSpan.FromDays(1), visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(68, ContentsOpenType.DailyBonus, ContentsOpenType.GrandCarnival);
+            visitor.LookAround();
+            Visitor.ChangeRecord(static record => record.ResetAllTimeBaseItem());
+            visitor.StartLevel();
+            visitor.TapBoard();
+            visitor.Until(() => visitor.Level.Logic.IsAtRest);
+            visitor.Wait(0.1f);
+            board = Describe(visitor);
+        }, visitor =>
+        {
+            visitor.Enter();
+            visitor.LookAround();
+            life = Visitor.Player.GetLife();
+            if (isWonElsewhere) Visitor.ChangeRecord(static record => 
+                (record.level, record.rewardedUserAssetData.life, record.lastLifeFillTicks) = (69, 1, GameTimeManager.UtcNow.Ticks));
+            else
+            {
+                PrePlay.ShowGrandCarnivalPrePlay();
+                visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
+                visitor.Tap("play");
+                visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+                Assert.Equal(LevelCategory.GRANDCARNIVAL, visitor.Level.StartInfo.levelCategoryID);
+                visitor.WinLevel(0);
+                visitor.LeaveResult(goesHome: true);
+                visitor.LookAround();
+            }
+            var lives = Visitor.Player.GetLife();
+            PrePlay.ShowPrePlay();
+            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            Assert.Equal((isWonElsewhere, 0), (Visitor.Popup == PopupID.PrePlay, RestingLevel.All.Count));
+            if (isWonElsewhere) visitor.Until(() => Visitor.Player.GetLife() == lives + 1);
+            else Assert.Equal((board, life), (Describe(visitor), Visitor.Player.GetLife()));
+            Assert.Empty(visitor.Errors);
+        });
     }
 
     /// Both end on Monday at eight. The board is the same also when nobody has touched it yet.

@@ -34,8 +34,8 @@ public sealed class WelcomeTests
     /// For most, for what has just opened, and for an offer that made room for the day's present.
     [Theory]
     [InlineData("", "Reminders Reminders Reminders")]
-    [InlineData("greeting", "Debts Debts Debts")]
-    [InlineData("greeting taken", "Invitations Prizes Invitations")]
+    [InlineData("greeting", "None None None")]
+    [InlineData("greeting taken", "Prizes Prizes Prizes")]
     [InlineData("greeting taken level", "Reminders Reminders Reminders")]
     [InlineData("greeting level", "Reminders Reminders Reminders")]
     [InlineData("box", "Reminders Reminders Reminders")]

@@ -49,15 +49,15 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
         switch (Stage)
         {
-            case AllStarArenaStage.Open when MayInvite && IsNews:
+            case AllStarArenaStage.Open when MayOfferAnother && IsNews:
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case AllStarArenaStage.Running:
                 var (isOver, isFirstLook) = (Player.AllStarArenaPlayData!.IsFinished(), Global.Notes!.allStarArenaLastPopupShownRanking < 1);
-                var isOnTheWay = IsCrowded || Arrival.GoesOn || IsInside && !isOver && !isFirstLook;
+                var isOnTheWay = IsCrowded || Arrival.GoesOn || !Arrival.IsReturn || IsInside && !isOver && !isFirstLook;
                 yield return Wait.For(ProcessRunning(isOnTheWay, isLastRound: hasWon && isOver));
                 break;
-            case AllStarArenaStage.Over when MaySettle:
+            case AllStarArenaStage.Over when MayTellEnd<UIAllStarArenaIcon>():
                 yield return Wait.For(ProcessResult(isAsked: false));
                 break;
         }

@@ -8,6 +8,13 @@ public abstract class AContestStep : ALobbyStep
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.ContestData Contests => Player.Contests;
 
+    /// Who has just come to the fair hears by itself only of an end that brings something. After a level, any end is told.
+    protected bool MayTellEnd<T>() where T : AUIContestIcon =>
+        MaySettle && (Arrival.IsReturn || World.Root.FindAll<T>(false).FirstOrDefault() is not { HasPrize: false });
+
+    /// So it is with the next one.
+    protected bool MayOfferNext => Arrival is { IsReturn: true, GoesOn: false };
+
     /// What a tap on the sign shows now.
     protected abstract IEnumerator<Wait> ProcessOpen();
 

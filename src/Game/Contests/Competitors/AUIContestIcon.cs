@@ -10,6 +10,8 @@ public abstract class AUIContestIcon : AUILobbyIcon
     /// What waits there after the end; none while it goes on, or for nothing.
     protected virtual Picture? GetPrize(PlayerView player) => null;
 
+    public bool HasPrize => GetPrize(Global.Player!) is not null;
+
     protected override void OnEnable()
     {
         base.OnEnable();

@@ -18,14 +18,14 @@ public sealed class ForestLeagueStep : AContestStep
         {
             case ForestLeagueStage.Open:
                 if (HasBegunByItself && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
-                else if (MayInvite && !Contests.forestLeagueData.IsAttended() && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
+                else if (MayOfferAnother && !Contests.forestLeagueData.IsAttended() && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case ForestLeagueStage.Running:
                 Refresh(Matching);
                 if (Arrival.IsReturn && (MayInvite || IsFirstLook && !HasCompany && !Arrival.GoesOn) && HasClimbed())
                     yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
-            case ForestLeagueStage.Over when MaySettle:
+            case ForestLeagueStage.Over when MayTellEnd<UIForestLeagueLobbyIcon>():
                 yield return Wait.For(ProcessResult(isAsked: false));
                 break;
         }
@@ -55,7 +55,7 @@ public sealed class ForestLeagueStep : AContestStep
     IEnumerator<Wait> ProcessResult(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked));
-        if (Stage == ForestLeagueStage.Open && !HasBegunByItself && (isAsked || !Arrival.GoesOn)) yield return Wait.For(ProcessStart(isAsked));
+        if (Stage == ForestLeagueStage.Open && !HasBegunByItself && (isAsked || MayOfferNext)) yield return Wait.For(ProcessStart(isAsked));
     }
 
     public static void ShowClosed() =>
@@ -94,7 +94,7 @@ public sealed class ForestLeagueStep : AContestStep
         if (Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        if (MayInvite) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+        if (MayOfferAnother) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
     }
 
     /// A computer's clock alone ends no league.

@@ -12,7 +12,7 @@ public sealed class PonyRaceStep : AContestStep
     {
         switch (Stage)
         {
-            case PonyRaceStage.Open when MayInvite && IsNews:
+            case PonyRaceStage.Open when MayOfferAnother && IsNews:
                 yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case PonyRaceStage.Running:
@@ -21,7 +21,7 @@ public sealed class PonyRaceStep : AContestStep
                     && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
                     yield return Wait.For(Show(PopupID.PonyRace));
                 break;
-            case PonyRaceStage.Over when MaySettle:
+            case PonyRaceStage.Over when MayTellEnd<UIPonyRaceLobbyIcon>():
                 yield return Wait.For(ProcessShowRace(isAsked: false));
                 break;
         }
@@ -50,7 +50,7 @@ public sealed class PonyRaceStep : AContestStep
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
-        if (Stage == PonyRaceStage.Open && IsNews && (isAsked || !Arrival.GoesOn)) yield return Wait.For(ProcessStart(isAsked: false));
+        if (Stage == PonyRaceStage.Open && IsNews && (isAsked || MayOfferNext)) yield return Wait.For(ProcessStart(isAsked: false));
     }
 
     IEnumerator<Wait> ProcessStart(bool isAsked)

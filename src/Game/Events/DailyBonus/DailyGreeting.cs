@@ -19,6 +19,11 @@ public static class DailyGreeting
         && !player.CanObtainDailyBonus(GameTimeManager.UtcNow)
         && player.LastLobbyUpdateTicks <= GameTimeManager.UtcNow.AddHours(-HoursAway).Ticks;
 
+    /// The game is opened again after some hours, or on another day: the fair greets before anything goes on.
+    public static bool WasAway(PlayerRecord record, DateTime now) => record.IsOpenContents(ContentsOpenType.DailyBonus)
+        && GameTimeManager.At(record.lastSaveTicks) is var last
+        && (Calendar.LocalDayOf(last) < Calendar.LocalDayOf(now) || last <= now.AddHours(-HoursAway));
+
     public static bool IsForReturn(Arrival arrival) => !arrival.IsReturn && !arrival.GoesOn && IsBack;
 
     public static string HourTextID => $"greeting.{HourOf(GameTimeManager.Now)}";

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The host greets beside the sign where the day's present waits, and says what the player is near to.
 public sealed class UIDailyGreeting : Component
 {
-    /// Until the greeting is read, if it is short.
+    /// For who has read it before, and sees it again.
     const float SecondsToRead = 4;
 
     Node _greeting = null!, _words = null!, _tail = null!, _coming = null!, _whyEvening = null!;
@@ -64,8 +64,12 @@ public sealed class UIDailyGreeting : Component
     /// Once is enough: who comes back from a level or the island has been greeted.
     protected override void OnDisable() => End();
 
-    float FindSecondsToRead() => Math.Max(SecondsToRead,
-        Reading.SecondsFor((_whyEvening.Active ? StringDataManager.I.GetString("greeting.always_evening") + " " : "") + Named?.Text));
+    /// All that stands there can be read twice.
+    float FindSecondsToRead()
+    {
+        var words = string.Concat(_greeting.FindAll<Text>(false).Select(static text => text.Value));
+        return Reading.SecondsFor(words + words);
+    }
 
     /// Nobody has to look for the present: it comes to who keeps still until the greeting is read, and at once to who touches the fair beside all
     /// buttons.

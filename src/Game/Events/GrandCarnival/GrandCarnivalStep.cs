@@ -27,7 +27,7 @@ public sealed class GrandCarnivalStep : ALobbyStep
             yield break;
         }
         var (run, notes) = (Global.Player!.GrandCarnivalPlayData!, Global.Notes!);
-        var isNew = run.remainObtainedStar == 0 && MayInvite && notes.ShowRefreshGrandCarnival(run.UID);
+        var isNew = run.remainObtainedStar == 0 && MayOfferAnother && notes.ShowRefreshGrandCarnival(run.UID);
         if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIGrandCarnivalIcon>(true).FirstOrDefault(), PopupID.GrandCarnival));
         else if (run.remainObtainedStar > 0 && MaySettle) yield return Wait.For(Show(PopupID.GrandCarnival));
     }

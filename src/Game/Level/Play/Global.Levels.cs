@@ -9,6 +9,7 @@ public partial class Global
     /// Pays for the level and enters it. A refusal leaves everything as it was; so does a level that does not exist.
     public static void StartInGame_Main(InGameStartInfo startInfo, Action<ProtocolErrorCode>? onFail)
     {
+        if (startInfo.saveResult && GoOnInLevel(startInfo.levelCategoryID)) return;
         if (!World.Current.Get<InGameManager>().Init(startInfo))
         {
             onFail?.Invoke(ProtocolErrorCode.InvalidLevel);
@@ -30,10 +31,33 @@ public partial class Global
     public static bool Resume(WaitingLevel waiting)
     {
         if (!World.Current.Get<InGameManager>().Init(waiting.startInfo)) return false;
-        // The player has not been in the fair yet, which would say what the level counts for.
+        // It counts for what went on when it began.
         SeasonManager.Refresh(GameTimeManager.ToLocal(GameTimeManager.At(waiting.startInfo.enterInGameTicks)));
+        waiting.NoteStart();
         Enter(waiting.startInfo, waiting);
         return true;
+    }
+
+    /// Back into the level of this kind that rests, just as it stood. False if there is none.
+    public static bool GoOnInLevel(int levelCategoryID)
+    {
+        if (Player is not { } player || RestingLevel.Find(levelCategoryID) is not { } resting) return false;
+        var isGone = !resting.IsStillNext(player.Record) || !World.Current.Get<InGameManager>().Init(resting.level.startInfo);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GoOnInLevel, new Protocol_GoOnInLevel.RequestParam(resting, isGone), _ =>
+        {
+            if (isGone) return;
+            ChangeNotes(notes => notes.lastPlayedLevelCategoryID = levelCategoryID);
+            Resume(resting.level);
+        });
+        return !isGone;
+    }
+
+    /// What those have cost that can't go on any more is the player's again.
+    public static void SettleRestingLevels()
+    {
+        foreach (var resting in RestingLevel.All)
+            if (!resting.IsStillNext(Player!.Record))
+                ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GoOnInLevel, new Protocol_GoOnInLevel.RequestParam(resting, isGone: true));
     }
 
     static void Enter(InGameStartInfo startInfo, WaitingLevel? waiting = null)

@@ -22,6 +22,11 @@ public sealed class WaitingLevel
 
     public InGameSnapshot Board { get; private set; } = new();
 
+    /// Starts that have led into it since the board last rested: one that never comes to rest again keeps nobody from the game.
+    public int starts;
+
+    const int MostStarts = 5;
+
     public static void Save(InGameManager level)
     {
         if (!level.CanWait) return;
@@ -36,7 +41,7 @@ public sealed class WaitingLevel
             };
         LocalSaveManager.I.Together(() =>
         {
-            NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, waiting);
+            waiting.Keep();
             LevelNotes.KeepUsedBoosters();
         });
     }
@@ -53,20 +58,31 @@ public sealed class WaitingLevel
     }
 
     /// None, too, for one that this version of the game can't read.
-    public static WaitingLevel? Load()
+    public static WaitingLevel? Load() => Read() is { starts: < MostStarts } level && level.ReadBoard() ? level : null;
+
+    internal bool ReadBoard()
     {
-        if (Read() is not { } level) return null;
         try
         {
-            if (Json.JsonToObjectWithTypeHintName<InGameSnapshot>(level.board) is not { } board) return null;
-            level.Board = board;
-            return level;
+            if (Json.JsonToObjectWithTypeHintName<InGameSnapshot>(board) is not { } snapshot) return false;
+            Board = snapshot;
+            return true;
         }
         catch (JsonException e)
         {
             Log.Error("Level", "The level that waits can't be read.", e);
-            return null;
+            return false;
         }
+    }
+
+    /// It waits as it is.
+    internal void Keep() => NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, this);
+
+    /// Whoever ends the game before the board has come to rest finds it once more.
+    internal void NoteStart()
+    {
+        starts++;
+        Keep();
     }
 
     static WaitingLevel? Read() => NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL);

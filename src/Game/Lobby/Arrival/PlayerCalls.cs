@@ -28,6 +28,7 @@ public static class PlayerCalls
             Global.TemporaryInfoManager.energyBack = energyBack;
             Global.TemporaryInfoManager.brokenOff = response.brokenOffLevel > 0 ? response : null;
             ForgetWhatIsGone(player);
+            Global.SettleRestingLevels();
             if (!response.levelWaits) LevelNotes.ForgetWaitingLevel();
             onEnd(ProtocolErrorCode.Success);
         }, onEnd);

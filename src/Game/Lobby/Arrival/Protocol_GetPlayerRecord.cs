@@ -31,6 +31,9 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         /// The level goes on: nothing of it is settled yet.
         public bool levelWaits;
 
+        /// It rests until the player has been greeted, and comes back to it.
+        internal bool levelRests;
+
         /// There are more levels since the last version.
         public bool changedMaxLevel;
     }
@@ -58,7 +61,8 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
-        if (!((ResponseParam)response).levelWaits) ((RequestParam)request).ForgetUsedBoosters();
+        if (((ResponseParam)response).levelRests) RestingLevel.LayDown();
+        else if (!((ResponseParam)response).levelWaits) ((RequestParam)request).ForgetUsedBoosters();
         ((ResponseParam)response).Moment.Keep();
     }
 
@@ -145,16 +149,22 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     // ---- a level that broke off
 
-    /// One that waits goes on, and is settled at its end.
+    /// One that waits goes on, and is settled at its end. After some hours, or on a new day, it lets the fair go first.
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var isBrokenOff = record.isPlaying && own.checkIsPlaying;
         var waiting = isBrokenOff && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID ? own.waitingLevel : null;
-        response.levelWaits = waiting is not null && IsStillNext(waiting, record);
-        if (response.levelWaits)
+        if (waiting?.IsStillNext(record) is true)
         {
             // Another one, left here before the player went on at another computer, takes no time of this one's.
             record.MakeUpForLevel(own.waitingLevelTicks);
+            response.levelRests = DailyGreeting.WasAway(record, response.Moment.Now);
+            response.levelWaits = !response.levelRests;
+            if (response.levelWaits) return;
+            // What has yet to come onto the board comes when it goes on.
+            own.unusedPrePlayBoosterTypes = null;
+            own.SettleBoosters(record);
+            record.isPlaying = false;
             return;
         }
         own.SettleBoosters(record);
@@ -163,16 +173,6 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         else if (isBrokenOff) LoseLevel(own, response, record);
         record.isPlaying = false;
     }
-
-    static bool IsStillNext(InGameStartInfo level, PlayerRecord record) => level.levelCategoryID switch
-    {
-        LevelCategory.GRANDCARNIVAL => IsNextIn(record.grandCarnivalPlayData, level),
-        LevelCategory.ALLSTARARENA => IsNextIn(record.allStarArenaPlayData, level) && !record.IsAllStarArenaTimeFinished(),
-        _ => level.releaseLevel == record.level,
-    };
-
-    static bool IsNextIn(ALevelCategoryPlayData? run, InGameStartInfo level) => run?.UID == level.levelCategoryUID
-        && (run.currStage, run.currLevel, run.GetCurrLevelData()?.releaseLevel) == (level.categoryStage, level.categoryLevel, level.releaseLevel);
 
     static void LoseLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {

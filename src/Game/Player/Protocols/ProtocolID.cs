@@ -9,7 +9,7 @@ public enum ProtocolID
     ForestLeagueFetchScore = 30, PonyRaceProgressSequence = 31, PonyRaceFetchUserData = 32, PonyRaceGetReward = 33,
     GetLevelMilestoneReward = 34, SetLastLobbyUpdateTime = 35, StartContentEvent = 36, GetRewardContentEvent = 37,
     GetFinalRewardContentEvent = 38, UpdateContentEvent = 39, PurchaseContentEvent = 40, ConsumeSurplusTicket = 41, RefillTicket = 42,
-    StartInGame = 111, EndInGame = 112, ContinueInGame = 113, ClaimStarMissionReward = 212, RefreshBingoMission = 213,
+    StartInGame = 111, EndInGame = 112, ContinueInGame = 113, GoOnInLevel = 114, ClaimStarMissionReward = 212, RefreshBingoMission = 213,
     ClaimBingoMissionReward = 214, ClaimBingoMissionCellReward = 215, ChangePlayingBingoMissionCoord = 216, ClaimSingleQuest = 217,
     ProcessRemainingMainLevelCategoryReward = 301, RestoreTimeFromPausedState = 302, ObtainNeverEndingParade = 303,
     ClearGrandCarnivalLevel = 304, RefreshGrandCarnival = 305, GetAllStarArenaLevelReward = 306, AllStarArenaProgressSequence = 307,

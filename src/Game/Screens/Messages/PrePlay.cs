@@ -7,10 +7,13 @@ public static class PrePlay
     public static string NextLevelName => Global.Player is { } player && !player.IsOverAllLevel()
         ? StringDataManager.I.GetString("common.title_level", player.Level) : StringDataManager.I.GetString("level.play");
 
+    /// A level that was left before the last visit ended needs no card: the player is in the middle of it.
+    static bool GoesOnIn(int levelCategoryID) => LobbyState.I?.GoOnInLevel?.Invoke(levelCategoryID) is true;
+
     /// Offers the player's current level. Whoever has won all of them is led to where there still are some.
     public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false, bool goesOn = false)
     {
-        if (Global.Player is not { } player) return;
+        if (Global.Player is not { } player || GoesOnIn(LevelCategory.MAIN)) return;
         if (player.IsOverAllLevel())
         {
             LeadOn(player);
@@ -41,7 +44,7 @@ public static class PrePlay
     /// Offers the level of the carnival that is next. For who is on the way there it begins.
     public static void ShowGrandCarnivalPrePlay(bool goesOn = false)
     {
-        if (goesOn && LobbyState.I?.BeginWagonLevel?.Invoke() is true) return;
+        if (GoesOnIn(LevelCategory.GRANDCARNIVAL) || goesOn && LobbyState.I?.BeginWagonLevel?.Invoke() is true) return;
         if (Global.Player is not { GrandCarnivalPlayData: { } run } || run.GetCurrLevelData() is not { } level) return;
         PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new GrandCarnivalPrePlayParam
         {
@@ -56,7 +59,8 @@ public static class PrePlay
     /// Offers the next round of the arena, if there is one. It is played with its skill by those who have won that.
     public static void ShowAllStarArenaPrePlay()
     {
-        if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level) return;
+        if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
+            || GoesOnIn(LevelCategory.ALLSTARARENA)) return;
         PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,

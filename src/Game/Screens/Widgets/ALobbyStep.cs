@@ -31,6 +31,9 @@ public abstract class ALobbyStep : Component
     /// What is new may show itself.
     protected bool MayInvite => StillWelcome >= Welcome.Invitations;
 
+    /// So may another contest or carnival, but not to who has just come to the fair: the player knows where its sign is.
+    protected bool MayOfferAnother => MayInvite && (Arrival.IsReturn || HasOpening);
+
     /// So may what the player knows already, such as an offer.
     protected bool MayRemind => StillWelcome >= Welcome.Reminders;
 

@@ -48,8 +48,7 @@ public sealed partial class Arrival
     /// It comes after the first level, or when the player takes it, and all else after that.
     public bool IsBeforePresent { get; private set; }
 
-    /// The day has given its present, and no level was played since. What has waited on its sign may invite then; what is new, and offers, come after
-    /// a level.
+    /// The day has given its present, and no level was played since. What is new, and offers, come after a level.
     public bool IsMorning { get; private set; }
 
     /// Who comes back some hours later finds the same calm.
@@ -84,10 +83,10 @@ public sealed partial class Arrival
     /// More is, of what has just opened for the first time, or has let the present of the day go first.
     public Welcome WelcomeFor(bool isOpening = false, bool hasMadeRoom = false)
     {
-        if (HasSpoken) return Welcome.None;
+        // Nothing but the present lies over the greeting of a day.
+        if (HasSpoken || IsBeforePresent) return Welcome.None;
         if (HasSaidEnough || IsLeftAlone && HasCompany) return Welcome.Debts;
-        if (IsLeftAlone || isOpening && IsMorning || !isOpening && GoesOn) return Welcome.Prizes;
-        if (IsMorning) return Welcome.Invitations;
+        if (IsLeftAlone || IsMorning || !isOpening && GoesOn) return Welcome.Prizes;
         if (_calm >= (hasMadeRoom ? BetweenInvitations : BetweenReminders)) return Welcome.Reminders;
         return isOpening && _calm > 0 || _calm >= BetweenInvitations ? Welcome.Invitations : Welcome.Prizes;
     }

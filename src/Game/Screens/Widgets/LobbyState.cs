@@ -15,6 +15,9 @@ public sealed class LobbyState : Singleton<LobbyState>
     /// The fair is seen, and nothing lies over it.
     public static bool IsClear => !UIManager.IsDimmerEnabled() && PopupManager.I.GetStackCount() == 0 && !PageManager.I.IsCurtainDrawn;
 
+    /// Leads back into the level of a kind that rests since the last visit. False if there is none.
+    public Func<int, bool>? GoOnInLevel { get; set; }
+
     /// Begins the next level, for whoever was on the way there when the window on top came by itself. All others get its card.
     public Func<bool>? GoOnFromWindow { get; set; }
 

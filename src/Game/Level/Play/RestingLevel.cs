@@ -1,0 +1,102 @@
+namespace Fernwick;
+
+/// A level that waits while the player is in the fair, with all that this computer has noted of it. There is one of each kind at most: the way to
+/// levels of that kind leads back into it, and others can be played meanwhile.
+public sealed class RestingLevel
+{
+    public WaitingLevel level = new();
+    public BegunLevel begun = new();
+
+    /// Paid for, and still to come onto the board.
+    public List<UsedBoosterInfo.PrePlayBoosterInfo> unplaced = [];
+
+    public sealed class Shelf
+    {
+        public List<RestingLevel> levels = [];
+    }
+
+    public static List<RestingLevel> All => NotesKeeper.I?.GetObject<Shelf>(LocalSaveManager.Key.RESTINGLEVELS)?.levels ?? [];
+
+    public static RestingLevel? Find(int levelCategoryID) => All.Find(resting => resting.IsOf(levelCategoryID));
+
+    bool IsOf(int levelCategoryID) => level.startInfo.levelCategoryID == levelCategoryID;
+
+    /// It may have been won at another computer meanwhile, or its event may be over.
+    public bool IsStillNext(PlayerRecord record) => level.startInfo.IsStillNext(record) && level.ReadBoard();
+
+    /// The level that waits for the next start goes to rest. The boosters that it has used are settled.
+    public static void LayDown()
+    {
+        if (WaitingLevel.Load() is not { } waiting) return;
+        Change(waiting.startInfo.levelCategoryID, new()
+        {
+            level = waiting, begun = LevelNotes.LoadBegunLevel(), unplaced = LevelNotes.LoadUsedBoosterInfo().unusedPrePlayBoosterInfoList,
+        });
+        LevelNotes.ForgetWaitingLevel();
+        LevelNotes.SaveBegunLevel(new());
+        LevelNotes.DeleteUsedBoosterInfo();
+    }
+
+    /// From now on it is the level in play, and waits for the next start like all others.
+    internal void TakeUp()
+    {
+        LevelNotes.SaveBegunLevel(begun);
+        LevelNotes.SaveUsedBoosterInfo(new() { unusedPrePlayBoosterInfoList = unplaced });
+        LevelNotes.KeepUsedBoosters();
+        level.Keep();
+        Forget();
+    }
+
+    internal void Forget() => Change(level.startInfo.levelCategoryID, null);
+
+    static void Change(int levelCategoryID, RestingLevel? resting)
+    {
+        var levels = All;
+        levels.RemoveAll(other => other.IsOf(levelCategoryID));
+        if (resting is not null) levels.Add(resting);
+        NotesKeeper.I?.SetObject(LocalSaveManager.Key.RESTINGLEVELS, new Shelf { levels = levels });
+    }
+}
+
+/// The player goes on in a level that has rested, or it is gone, and what it has cost comes back.
+public sealed class Protocol_GoOnInLevel : AProtocol
+{
+    public override ProtocolID ProtocolID => ProtocolID.GoOnInLevel;
+
+    public sealed class RequestParam : ASettlingRequestParam
+    {
+        internal RestingLevel Resting { get; }
+        public int levelCategoryID;
+        public long levelTicks;
+        public bool isGone;
+
+        public RequestParam(RestingLevel resting, bool isGone)
+        {
+            (Resting, this.isGone) = (resting, isGone);
+            (levelCategoryID, levelTicks) = (resting.level.startInfo.levelCategoryID, resting.level.levelTicks);
+            SetBegunLevel(resting.begun);
+            SetUsedBoosters(new() { unusedPrePlayBoosterInfoList = resting.unplaced });
+        }
+    }
+
+    protected override bool IsDeed(ARequestParam request, AResponseParam response) => ((RequestParam)request).isGone;
+
+    protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
+    {
+        var own = (RequestParam)request;
+        if (own.isGone)
+        {
+            own.SettleBoosters(record!);
+            LevelFare.Of(own.paidCurrency)?.Return(record!);
+        }
+        else (record!.isPlaying, record.levelTicks, record.lastPlayedLevelCategoryID) = (true, own.levelTicks, own.levelCategoryID);
+        return new ResponseParam_Empty { record = record };
+    }
+
+    protected override void KeepNotes(ARequestParam request, AResponseParam response)
+    {
+        var own = (RequestParam)request;
+        if (own.isGone) own.Resting.Forget();
+        else own.Resting.TakeUp();
+    }
+}
