@@ -146,5 +146,11 @@ public sealed class LastHopeTests
         var goals = visitor.Level.GoalManager;
         goals.SetGoalCount(goals.GoalInfos.First(goal => goal.ID != crate).ID, 1);
         Assert.Empty(page.FindLastHope());
+        // What is gone from the board, and will be back with a move, can't be hit either.
+        foreach (var goal in goals.GoalInfos) goal.remainingCount = 0;
+        Assert.NotEmpty(page.FindLastHope());
+        (goals.GoalInfos[0].enabled, goals.GoalInfos[0].goalType) = (true, GoalType.AllInView);
+        visitor.Level.Logic.Spawner.SpawnInfos.Add(new() { possibleGoalIDListExceptAllInView = [goals.GoalInfos[0].ID] });
+        Assert.Empty(page.FindLastHope());
     }
 }
