@@ -72,6 +72,7 @@ public sealed class LastHopeTests
         visitor.Until(() => level.State == InGameState.End);
         Assert.Equal((ResultID.Clear, 0, moves), (level.ResultID, level.GoalManager.ContinueCount, level.GoalManager.ElapsedMoveCount));
         Assert.True(Visitor.Player.GetCoin() >= coins);
+        Assert.True(level.Logic.Boosters.SavedBy > 0);
         Assert.Equal((0, 0), (level.BoosterManager.GetBoosterCount(BoosterIDs.DART), level.BoosterManager.GetBoosterCount(BoosterIDs.PARTYBLOWER)));
         Assert.Empty(visitor.Errors);
     }
