@@ -29,7 +29,8 @@ public sealed partial class Arrival
     /// The player comes back from a level or another page, not from the start of the game.
     public bool IsReturn { get; set; }
 
-    /// The player has asked for the next level. One thing at most comes before it: what is new to them, or how a contest ended. What was won flies by.
+    /// The player has asked for the next level. One thing at most comes before it: what is new to them, or how a contest ended. What was won flies
+    /// by.
     public bool GoesOn { get; private set; }
 
     /// The next level begins with its card: the player has asked for that or claimed something, or a chest has brought power-ups to take along.
