@@ -27,8 +27,8 @@ public sealed class ResourceThemeStep : ALobbyStep
         if (season is null || task is null || HasGreeted(season)) yield break;
         // A day gives its present first, and then a level. Who knows that seasons greet is not held up on the way to the next level.
         var isKnown = LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key) is not null;
-        if (task.IsNew && ((isKnown ? Arrival.GoesOn : Arrival.IsMorning) || IsCrowded || DailyGreeting.IsForReturn(Arrival)
-            || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false)) yield break;
+        if (task.IsNew && ((isKnown ? Arrival.GoesOn : Arrival.IsMorning) || (Arrival.GoesOn ? Arrival.HasSaidEnough : IsCrowded)
+            || DailyGreeting.IsForReturn(Arrival) || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false)) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
         // Whoever has found out already what there is to do needs no greeting any more.

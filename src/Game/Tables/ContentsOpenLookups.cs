@@ -21,6 +21,10 @@ public static class ContentsOpenLookups
         return 0;
     }
 
+    /// What has opened for who comes with a record from elsewhere, and so is nothing new.
+    public static List<ContentsOpenType> GetContentsOpenAt(this DataManager dataManager, int level) =>
+        dataManager.GetContentsOpenDataList().FindAll(row => row.openLevel < level).ConvertAll(static row => row.contentsOpenType);
+
     public static bool IsOpenContentsLevel(this DataManager dataManager, int releaseLevel, ContentsOpenType type) =>
         releaseLevel >= dataManager.GetContentsOpenLevel(type);
 }

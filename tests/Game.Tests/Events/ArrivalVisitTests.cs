@@ -100,10 +100,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who was held up at the last arrival gets the next level, and before that a box with all that is done. A second tap where "Next" was meets the
-    /// place in which the player already is.
+    /// A second tap where "Next" was meets the place in which the player already is.
     [Fact]
-    public void What_is_done_lies_in_a_box_before_the_next_level_also_for_who_was_just_held_up()
+    public void What_is_done_flies_by_without_a_window_before_the_next_level()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -122,7 +121,7 @@ public sealed class ArrivalVisitTests
         visitor.Until(static () => Visitor.Page == PageID.NewLobby && UIManager.IsDimmerEnabled());
         visitor.Tap(visitor.Find("toFair")!);
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        Assert.Equal([PopupID.Reward, PopupID.PrePlay], opened);
+        Assert.Equal([PopupID.PrePlay], opened);
         Assert.True(Visitor.Player.Record.wish!.isRewarded);
         Assert.Empty(Visitor.Player.BingoMissionData!.FindDoneCells());
         Assert.Empty(visitor.Errors);
@@ -130,7 +129,7 @@ public sealed class ArrivalVisitTests
 
     /// What season, parade, week and wish bring needs no choice. The chest of a hard level keeps its own joy.
     [Fact]
-    public void All_that_falls_due_at_once_lies_in_one_box_and_the_level_follows_within_seconds()
+    public void All_that_falls_due_at_once_is_read_in_one_line_and_the_level_follows_within_seconds()
     {
         const int HardLevel = 40;
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 15, 12, 0, 0)));
@@ -160,32 +159,27 @@ public sealed class ArrivalVisitTests
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        var (start, before, box, givers) = (visitor.World.Clock.Now, Belongings(), new Dictionary<RewardIconType, int>(), "");
-        var counted = Visitor.Counted(CurrencyType.Energy);
+        var (start, before, line) = (visitor.World.Clock.Now, Belongings(), new List<RewardItem>());
         for (var frame = 0; Visitor.Popup != PopupID.PrePlay && frame < 1000; frame++)
         {
             if (frame % 24 == 0)
                 visitor.Tap(Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled()
                     ? visitor.Find("play")!.Rect!.WorldBox.Center : visitor.World.Screen.Size / 2);
             visitor.Wait(1 / 60f);
-            if (!opened.Contains(PopupID.SeasonEvent1) && SharedBox.Current is null)
-                (before, counted) = (Belongings(), Visitor.Counted(CurrencyType.Energy));
-            // Until it flies there, nothing counts; what the level has brought does so before the box.
-            else if (Visitor.Popup is PopupID.SeasonEvent1 or PopupID.Reward)
-                Assert.Equal(Visitor.Popup == PopupID.Reward ? before[RewardIconType.Energy] : counted, Visitor.Counted(CurrencyType.Energy));
-            if (opened.Contains(PopupID.SeasonEvent1) && Visitor.Popup == PopupID.Reward)
-            {
-                var shown = visitor.World.Root.Find<UIReward>()!.Node;
-                box = shown.FindAll<UIRewardIcon>(false).ToDictionary(static icon => icon.Item.Type, static icon => icon.Item.Count);
-                givers = shown.Find("words")!.Get<Text>()!.Value;
-            }
+            if (line.Count == 0 && SharedBox.Current is null && visitor.World.Root.Find<UIGains>(false) is null) before = Belongings();
+            if (visitor.World.Root.Find<UIGains>(false) is { } gains)
+                line = gains.Node.FindAll<UIRewardIcon>(false).ConvertAll(static icon => icon.Item);
         }
-        Assert.StartsWith("Tasks of the week, The fair’s tree, Fernwick Parade", givers);
-        Assert.Equal([PopupID.Reward, PopupID.SeasonEvent1, PopupID.Reward, PopupID.PrePlay], opened);
+        foreach (var giver in (ContentsOpenType[])[ContentsOpenType.BasicMission, ContentsOpenType.NeverEndingParade, ContentsOpenType.SingleQuest])
+            Assert.Contains(line, item => item.Icon == Picture.Get(DataManager.I.FindContentsOpenData(giver)!.icon));
+        Assert.Equal([PopupID.Reward, PopupID.PrePlay], opened);
         Assert.InRange(visitor.World.Clock.Now - start, 0, 5.5);
         Assert.False(ParadeRules.HasEarnedWagon(Visitor.Player));
-        Assert.Equal(Belongings().Select(each => (each.Key, each.Value - before[each.Key])).Where(static gain => gain.Item2 != 0).Order(),
-            box.Where(static each => each.Value != 0).Select(static each => (each.Key, each.Value)).Order());
+        Assert.False(Visitor.Player.SeasonDataList[0].HasPrize());
+        // Coins and energy stand there with what the level has brought.
+        Assert.Equal(Belongings().Where(each => each.Key is not (RewardIconType.Coin or RewardIconType.Energy) && each.Value != before[each.Key])
+            .Select(each => (each.Key, each.Value - before[each.Key])).Order(),
+            line.Where(item => before.ContainsKey(item.Type)).Select(static item => (item.Type, item.Count)).Order());
         Assert.Empty(visitor.Errors);
 
         static void FulfilAll()
@@ -241,8 +235,7 @@ public sealed class ArrivalVisitTests
     {
         const int Levels = 18;
         PopupID[] due = [PopupID.DailyBonus, PopupID.ForestLeagueResult, PopupID.SeasonEvent1,
-            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BasicMissionOnGoing,
-            PopupID.BingoMission, PopupID.NeverEndingParade];
+            PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
         visitor.LookAround();
         Global.ChangeNotes(static notes => notes.hasSeenGrandCarnivalGuide = true);
@@ -404,13 +397,12 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
-        // What is worth no box has been read.
-        var boxes = contents == ContentsOpenType.SingleQuest ? 1 : 0;
-        Assert.Equal([.. Enumerable.Repeat(PopupID.Reward, boxes), PopupID.BingoMission], opened);
+        // What was won has been read.
+        Assert.Equal([PopupID.BingoMission], opened);
         visitor.LookAround();
         visitor.ComeIn();
         visitor.LookAround();
-        Assert.Equal(boxes, opened.Count(static popup => popup == PopupID.Reward));
+        Assert.DoesNotContain(PopupID.Reward, opened);
         Assert.Empty(visitor.Errors);
     }
 

@@ -72,6 +72,7 @@ public sealed class LastHopeTests
         visitor.Until(() => level.State == InGameState.End);
         Assert.Equal((ResultID.Clear, 0, moves), (level.ResultID, level.GoalManager.ContinueCount, level.GoalManager.ElapsedMoveCount));
         Assert.True(Visitor.Player.GetCoin() >= coins);
+        Assert.True(level.Logic.Boosters.SavedBy > 0);
         Assert.Equal((0, 0), (level.BoosterManager.GetBoosterCount(BoosterIDs.DART), level.BoosterManager.GetBoosterCount(BoosterIDs.PARTYBLOWER)));
         Assert.Empty(visitor.Errors);
     }
@@ -145,6 +146,12 @@ public sealed class LastHopeTests
         var page = visitor.World.Root.Find<UIInGameBoosterInfo>()!;
         var goals = visitor.Level.GoalManager;
         goals.SetGoalCount(goals.GoalInfos.First(goal => goal.ID != crate).ID, 1);
+        Assert.Empty(page.FindLastHope());
+        // What is gone from the board, and will be back with a move, can't be hit either.
+        foreach (var goal in goals.GoalInfos) goal.remainingCount = 0;
+        Assert.NotEmpty(page.FindLastHope());
+        (goals.GoalInfos[0].enabled, goals.GoalInfos[0].goalType) = (true, GoalType.AllInView);
+        visitor.Level.Logic.Spawner.SpawnInfos.Add(new() { possibleGoalIDListExceptAllInView = [goals.GoalInfos[0].ID] });
         Assert.Empty(page.FindLastHope());
     }
 }

@@ -225,9 +225,21 @@ public sealed class LevelScreenVisitTests
         visitor.LackInAll(20);
         SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.True(visitor.World.Root.Find<UIInGameLostInfo>()!.Node.IsActive);
+        // Who has not spoken of giving up reads what has happened.
+        Assert.Contains(PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<Text>(false), static text => text.Key == "continue.title");
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
         Assert.Empty(visitor.Errors);
+    }
+
+    [Theory, InlineData(2, "lose.title_close"), InlineData(9, "lose.title")]
+    public void Only_a_few_missing_things_are_close(int missing, string title)
+    {
+        using var visitor = EnterLevel(30);
+        visitor.LackInAll(missing);
+        visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
+        visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
+        Assert.Contains(PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<Text>(false), text => text.Key == title);
     }
 
     [Fact]

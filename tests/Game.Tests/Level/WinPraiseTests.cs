@@ -22,11 +22,12 @@ public class WinPraiseTests
     [InlineData("One move left. Phew!", 1, 0, 1, 20, Normal, 0)]
     [InlineData("7 moves to spare!", 0, 0, 7, 20, Normal, 4)]
     [InlineData("12 moves to spare!", 0, 0, 12, 12, Normal, 4, true)]
+    [InlineData("Saved by the bowling ball!", 0, 1, 0, 30, Hard, 5, false, 0, 0, BoosterIDs.BOWLING)]
     public void A_win_is_praised_for_what_it_was(string text, int losses, int continues, int movesLeft, int movesMade,
-        DisplayDifficultyType difficulty, int winStreak, bool hasBought = false, int bang = 0, int toFair = 0)
+        DisplayDifficultyType difficulty, int winStreak, bool hasBought = false, int bang = 0, int toFair = 0, int savedBy = 0)
     {
         using var world = new RuleWorld();
-        var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, difficulty, winStreak, hasBought, bang, toFair), []);
+        var praise = WinPraise.Of(new(losses, continues, movesLeft, movesMade, difficulty, winStreak, hasBought, bang, toFair, SavedBy: savedBy), []);
         Assert.Equal(text, praise.Text);
         Assert.True(Resources.Current.Exists($"Pictures/guide/host_{praise.Pose}"));
     }

@@ -52,29 +52,14 @@ public sealed class WelcomeTests
     [InlineData("loss box", "Debts Debts Debts")]
     [InlineData("loss level", "Reminders Reminders Reminders")]
     [InlineData("stays", "Prizes Prizes Prizes")]
-    [InlineData("next", "Prizes Reminders Prizes")]
-    [InlineData("level level level level next", "Prizes Reminders Prizes")]
-    [InlineData("news next", "Prizes Invitations Prizes")]
+    [InlineData("next", "Debts Reminders Debts")]
+    [InlineData("level level level level next", "Debts Reminders Debts")]
+    [InlineData("news next", "Debts Invitations Debts")]
+    [InlineData("next news", "None None None")]
     [InlineData("next level", "Reminders Reminders Reminders")]
     public void Prizes_come_at_once_and_whoever_invites_leaves_the_player_some_levels(string story, string welcome)
     {
         var arrival = After(story);
         Assert.Equal(welcome, $"{arrival.WelcomeFor()} {arrival.WelcomeFor(isOpening: true)} {arrival.WelcomeFor(hasMadeRoom: true)}");
-    }
-
-    [Fact]
-    public void Who_goes_on_from_level_to_level_is_held_up_every_other_time_at_most()
-    {
-        var arrival = new Arrival();
-        var free = "";
-        for (var i = 0; i < 6; i++)
-        {
-            arrival.Begin(hasPresent: false, goesOn: i != 3);
-            free += arrival.IsFree ? "-" : "!";
-            if (arrival.IsFree) continue;
-            arrival.HasSpoken = true;
-            arrival.Note(hasInvited: false);
-        }
-        Assert.Equal("!-!!-!", free);
     }
 }

@@ -70,7 +70,8 @@ public sealed partial class CloudLink
         else if (!NotesKeeper.I.ContainsUserID(record.userID))
         {
             var notes = new PlayerNotes { ID = record.userID, startLevelGroup = record.levelGroupID, startLevel = record.level,
-                isOnReleaseLevel = true, languageID = StringDataManager.I.LanguageID, installedVersion = GameBuild.ApplicationVersion };
+                isOnReleaseLevel = true, languageID = StringDataManager.I.LanguageID, installedVersion = GameBuild.ApplicationVersion,
+                toldContents = DataManager.I.GetContentsOpenAt(record.level) };
             notes.SetInstalledTime(GameTimeManager.UtcNow);
             NotesKeeper.I.AddNotes(notes);
             Save();

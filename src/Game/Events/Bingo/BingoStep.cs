@@ -15,7 +15,7 @@ public sealed class BingoStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (HasPrize ? !IsCrowded : MayInvite && HasNewBoard) yield return Wait.For(Show(PopupID.BingoMission));
-        else if (HasPrize && !HasFeast)
+        else if (HasPrize && (!HasFeast || Arrival.GoesOn))
             foreach (var done in Bingo!.FindDoneCells()) HandOver(() => UIBingoMission.Take(done));
         if (GoesOnAnywhere && BingoCells.FindRecommendedCell(Bingo!, World.Random) is { } cell) yield return BingoCells.Choose(cell.coord);
     }

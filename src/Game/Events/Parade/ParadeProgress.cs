@@ -7,5 +7,8 @@ public sealed class ParadeProgress : ALevelProgress
 
     public override bool IsIntroduced(PlayerView player) => IsKnown(ContentsOpenType.NeverEndingParade) || !UIParadeIcon.IsParadeNew(player);
 
+    /// Wagons take many levels.
+    public override bool IsAskedFor => false;
+
     public override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 }

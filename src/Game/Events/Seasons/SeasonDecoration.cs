@@ -35,6 +35,20 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     /// A part of it is done, and there is more to do: that leaves the player nothing to choose.
     public bool OnlyGrows => RewardCount > 0 && !IsOver && Info!.missionDataList.Exists(static mission => !mission.IsAchieved());
 
+    /// The prize of the part that is done, which `grow` shows meanwhile.
+    public IEnumerator<Wait> TakePart(Func<Wait>? grow = null)
+    {
+        Wait shown = default;
+        var sequence = Info?.currentSequence ?? 0;
+        yield return Ask(ProtocolID.GetRewardContentEvent, response =>
+        {
+            SeasonLogs.SendSeasonLog(EventData, ContentProgressType.Progress, sequence);
+            if (response.rewardData is { } reward)
+                shown = UIReward.Show(StringDataManager.I.GetString(EventData.mainPopupTitleStrID), reward, after: grow?.Invoke());
+        });
+        yield return shown;
+    }
+
     protected override bool IsUnseen => History is { isShownRewardTooltip: false };
 
     /// A prize comes up until it is taken.

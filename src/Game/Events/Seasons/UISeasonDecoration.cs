@@ -68,7 +68,7 @@ public sealed class UISeasonDecoration : APopup
             if (Info.IsDifferentProgress()) yield return isHurried ? MarkSeen() : Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
-            yield return Wait.For(ProcessGetReward());
+            yield return Wait.For(_season.TakePart(() => Wait.For(ProcessGrow())));
             // A refusal is in the log, and the reward is still there when the player comes back.
             if (RewardedCount == rewarded) break;
             // What was too much for it is there at once.
@@ -158,19 +158,6 @@ public sealed class UISeasonDecoration : APopup
 
     /// The next time, the gauge moves on from here.
     Wait MarkSeen() => _season.Ask(ProtocolID.UpdateContentEvent);
-
-    IEnumerator<Wait> ProcessGetReward()
-    {
-        Wait shown = default;
-        var sequence = _season.Info?.currentSequence ?? 0;
-        yield return _season.Ask(ProtocolID.GetRewardContentEvent, response =>
-        {
-            SeasonLogs.SendSeasonLog(_season.EventData, ContentProgressType.Progress, sequence);
-            if (response.rewardData is { } reward)
-                shown = UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, after: Wait.For(ProcessGrow()));
-        });
-        yield return shown;
-    }
 
     /// With the reward comes a part of the decoration.
     IEnumerator<Wait> ProcessGrow()

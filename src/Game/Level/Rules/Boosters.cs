@@ -7,6 +7,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 
     readonly List<uint> _struck = [];
     readonly float _lockCellDuration = 0.3f;
+    int _lastStruckID;
 
     public BoosterData? ReadyBoosterData { get; private set; }
     public bool IsBoosterPlaying() => ReadyBoosterData is not null || Board.ContainsLock(InGameLogicLockType.Booster);
@@ -24,6 +25,9 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 
     /// The moves are gone, and the boosters in hand may still bring all that is missing.
     public bool AreLastHope { get; set; }
+
+    /// The last one that has struck without a move; 0 where moves were left, or came again.
+    public int SavedBy => AreLastHope ? _lastStruckID : 0;
 
     /// The wheel of fortune brings nothing without a move that sets it off.
     public bool CanStrike(int boosterID) => Goals.HasGoal() && (Goals.HasMoveCount() || AreLastHope && boosterID != BoosterIDs.FORTUNE);
@@ -149,6 +153,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         // One that met nothing costs nothing.
         if (!hasStruck) yield break;
 
+        _lastStruckID = id;
         ConsumeBooster(id);
         OnUpdateBoosterInfo?.Invoke();
         Logic.Spawner.UnlockFirstSpawn();

@@ -71,6 +71,8 @@ public sealed class UIContinue : APopup
         ShowOffer();
         _stepUp.SetInfo(ShowOffer);
         ShowSequence(IsShopInVain || IsOutOfReach && !_inHand.Active ? ContinueSequence.Second : ContinueSequence.First);
+        // Nobody has spoken of giving up yet.
+        if (_continueSequence == ContinueSequence.Second) _titleText.Key = "continue.title";
     }
 
     /// Who came back from the shop without coins is told at once what giving up would cost: then one touch is enough for it.

@@ -18,11 +18,15 @@ public sealed partial class UIInGameBoosterInfo
     static readonly int[] _aimedBoosterIDs = [BoosterIDs.DART, BoosterIDs.PARTYBLOWER, BoosterIDs.BOWLING];
 
     /// Those that need no move any more, where they are enough for all that is missing.
-    public List<int> FindLastHope() => IsInReach() ? [.. _aimedBoosterIDs.Where(IsAtHand)] : [];
+    public List<int> FindLastHope() => IsHope ? [.. _aimedBoosterIDs.Where(IsAtHand)] : [];
 
     /// A dart where darts will do, or else the one that does most.
-    public int FindNextOfLastHope() => !IsInReach() ? 0
+    public int FindNextOfLastHope() => !IsHope ? 0
         : _level.GoalManager.CountHitsLeft() <= CountAtHand(BoosterIDs.DART) ? BoosterIDs.DART : FindForGoals();
+
+    /// What has gone from the board only for now comes back with a move, and no booster can hit it before.
+    bool IsHope => IsInReach() && !_level.GoalManager.GoalInfos.Exists(goal =>
+        goal is { enabled: true, remainingCount: 0, goalType: GoalType.AllInView } && _level.GoalManager.HasGoalGenerator(goal.ID));
 
     public void Press(int boosterID) => GetBoosterButton(boosterID)?.OnBtn();
 

@@ -35,7 +35,7 @@ public sealed class UIInGameLostInfo : Component
     static int GetTrophies(InGameStartInfo info) => info.levelCategoryID != LevelCategory.ALLSTARARENA ? 0
         : ArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - ArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
 
-    /// Whether more than a life is at stake.
+    /// Whether so much more than a life is at stake that giving up wants a second word.
     public bool SetInfo(InGameManager level)
     {
         var (info, player) = (level.StartInfo, Global.Player);
@@ -46,10 +46,10 @@ public sealed class UIInGameLostInfo : Component
         var lostTrophies = GetTrophies(info);
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
-        var missions = player is null ? 0 : _missions.ShowLoss(LostBy(level, player));
-        _missions.Node.Active = _gathered.Active = missions > 0;
+        var missions = player is null ? [] : _missions.ShowLoss(LostBy(level, player));
+        _missions.Node.Active = _gathered.Active = missions.Count > 0;
         _things.ShrinkToFit();
-        return _winningStreakRoot.Active || _trophyRoot.Active || missions > 0;
+        return _winningStreakRoot.Active || _trophyRoot.Active || missions.Exists(static mission => mission.IsAskedFor);
     }
 
     void ShowFare(InGameManager level)

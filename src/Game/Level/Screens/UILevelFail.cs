@@ -7,8 +7,8 @@ public sealed class UILevelFail : APopup
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
-    /// A level was lost by a hair when at most this part of its goals is missing, or so few hits.
-    const float CloseCall = 0.1f, Few = 3;
+    /// A level was lost by a hair when at most this part of its goals is missing, in hits: so few always are, and more than so many never.
+    const float CloseCall = 0.1f, Few = 3, Many = 5;
 
     Text _titleText = null!;
 
@@ -42,7 +42,7 @@ public sealed class UILevelFail : APopup
         var info = _level.StartInfo;
         _goals.SetInfo(_level.GoalManager);
         var missing = _level.GoalManager.CountHitsLeft();
-        var close = Math.Max(Few, CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount));
+        var close = Math.Clamp(CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount), Few, Many);
         _titleText.Key = missing <= close ? "lose.title_close" : "lose.title";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket

@@ -88,7 +88,8 @@ public sealed class UIResult : Component
         var building = _hasWayHome && category == LevelCategory.MAIN ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, goals.BiggestBang,
-            category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name),
+            category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name,
+            level.Logic.Boosters.SavedBy),
             Global.Notes!.lastPraises);
         Global.ChangeNotes(notes =>
         {

@@ -4,9 +4,10 @@ namespace Fernwick;
 public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
     /// How a level was won: after how many losses and with how many continues, how many wins in a row that makes, whether boosters were bought for
-    /// it, how many pieces its best move has cleared, how many levels lie before the first sight of the fair, and which building there is energy for.
+    /// it, how many pieces its best move has cleared, how many levels lie before the first sight of the fair, which building there is energy for, and
+    /// the booster that has won it without a move.
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,
-        int Streak, bool HasBought, int Bang = 0, int ToFair = 0, string? Building = null);
+        int Streak, bool HasBought, int Bang = 0, int ToFair = 0, string? Building = null, int SavedBy = 0);
 
     /// Hardly anybody wins with so few.
     const int FewMoves = 3;
@@ -25,6 +26,11 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
     /// A narrow win comes often, and so has other words each time.
     static readonly string[] lastMove = ["last_move", "last_move_2", "last_move_3"], oneLeft = ["one_left", "one_left_2", "one_left_3"];
 
+    static readonly Dictionary<int, string> savedBy = new()
+    {
+        [BoosterIDs.DART] = "saved_by_dart", [BoosterIDs.PARTYBLOWER] = "saved_by_blower", [BoosterIDs.BOWLING] = "saved_by_bowling",
+    };
+
     /// Since the player was last on the island, or called there.
     const int LevelsBeforeCall = 5;
 
@@ -37,6 +43,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
     {
         return win.MovesLeft switch
         {
+            0 when savedBy.TryGetValue(win.SavedBy, out var id) => new(id, 0, "relieved", "breathe"),
             0 => new(lastMove.First(IsNew), 0, "relieved", "breathe"),
             1 => new(oneLeft.First(IsNew), 0, "relieved", "sway"),
             _ => AllOf(win).First(praise => IsNew(praise.ID)),

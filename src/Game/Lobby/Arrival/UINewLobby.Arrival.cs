@@ -190,7 +190,7 @@ public sealed partial class UINewLobby
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isHurried = isUnderWay && !step.IsUnderWay || MakesRoomForNews(step) || isPatient && (IsOnTheWay || LetsGoOn(step));
+        var isHurried = isUnderWay && !step.IsUnderWay || MakesRoomForNews(step) || isPatient && IsOnTheWay;
         // How a contest ended is told before the next level, also to who is off to it, and what was won is counted. The next contest can wait.
         if (isHurried && (step is AContestStep { HasPrize: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);
@@ -210,9 +210,6 @@ public sealed partial class UINewLobby
     /// What can be handed over in passing.
     bool MakesRoomForNews(ALobbyStep step) =>
         _hasUrgentNews && step is { HasPrize: true, GoesOnAnywhere: true, HasFeast: false, HasOpening: false };
-
-    /// Who was held up at the last arrival. But what has opened is told as soon as nothing else is.
-    bool LetsGoOn(ALobbyStep step) => _arrival.IsFree && !step.HasFeast && (!step.HasOpening || step.HasPrize);
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {

@@ -71,6 +71,7 @@ public sealed partial class CloudLink
             countryCode = notes.countryCode, userDeviceIP = notes.userDeviceIP,
             installedTime = notes.installedTime, installedVersion = notes.installedVersion,
             currentVersion = notes.currentVersion, currentVersionUpdatedTicks = notes.currentVersionUpdatedTicks,
+            toldContents = record is null ? [] : DataManager.I.GetContentsOpenAt(record.level),
         });
         if (record is not null)
         {

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Prizes that come together. Until they are shown, the counters leave them out. A box opens for what is worth a look, or was
-/// seen closed; anything less is read in one line, and flies to where it is counted.
+/// seen closed; anything less is read in one line, and flies to where it is counted. So does all of it for who is off to the next level.
 public sealed class SharedBox : IDisposable
 {
     const int MostNamed = 2;
@@ -18,8 +18,10 @@ public sealed class SharedBox : IDisposable
     /// The sign of who gives what comes next.
     public Picture? Giver { get; set; }
 
+    public bool IsOnTheWay { get; init; }
+
     public bool HasPrizes => RewardItems.ItemsIn(_prizes.Sum).Count > 0;
-    public bool Opens => HasPrizes && (_type != RewardBoxType.Fix || UIReward.IsWorthALook(_prizes.Sum));
+    public bool Opens => HasPrizes && !IsOnTheWay && (_type != RewardBoxType.Fix || UIReward.IsWorthALook(_prizes.Sum));
 
     public SharedBox() => World.Current.Set(this);
 
@@ -43,10 +45,11 @@ public sealed class SharedBox : IDisposable
         return UIReward.ShowPaid(title, _prizes.Sum, _type, Tell(gains, []), isClaimed: true, words: words);
     }
 
-    /// Coins and energy, behind the signs of those who give some of it.
+    /// All of it, behind the signs of those who give some of it.
     static Wait Tell(GameRewardData gains, List<Picture> givers)
     {
-        RewardItem[] items = [.. UIGains.ItemsOf("ui/coin", gains.gold), .. UIGains.ItemsOf("ui/energy", gains.energy)];
+        RewardItem[] items = [.. UIGains.ItemsOf("ui/coin", gains.gold), .. UIGains.ItemsOf("ui/energy", gains.energy),
+            .. RewardItems.ItemsIn(gains).Where(static item => item.Type is not (RewardIconType.Coin or RewardIconType.Energy))];
         if (items.Length == 0 || World.Current.Root.Find<UIGainsPlace>(true)?.Current is not { } place) return Wait.NextFrame;
         var deliveries = UIReward.ExpectAll(gains).Values;
         return PopupManager.I.StartRoutine(Process());

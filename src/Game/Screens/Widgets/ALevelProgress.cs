@@ -102,6 +102,9 @@ public abstract class ALevelProgress : Component
         Of(player) is { } state && state.MissionUID == before.MissionUID ? state
             : before.Goal > 0 ? before with { Value = before.Goal } : before with { Text = StringDataManager.I.GetString("common.time_finished") };
 
+    /// Whether who gives a level up is asked a second time for the sake of it.
+    public virtual bool IsAskedFor => true;
+
     /// Only what was gathered in the level and goes with it: a win alone brings nothing of that.
     public int LossOf(LostLevel level) => Of(level.Player, level.CategoryID) is { IsDone: false } state
         ? After(level.AfterWin, state).Value - After(level.AfterBareWin, state).Value : 0;

@@ -67,7 +67,7 @@ public abstract class ALobbyStep : Component
     /// Something waits to be taken. That, too, comes before news, and is no invitation.
     public virtual bool HasPrize => HasResult;
 
-    /// A prize that is worth a look, also to who was held up at the last arrival. Others can be handed over in passing.
+    /// A prize that is worth a look: it waits for who comes to stay. Others can be handed over in passing.
     public virtual bool HasFeast => false;
 
     /// What can wait for a moment when nobody else speaks: offers, and messages that pass by themselves.

@@ -29,7 +29,7 @@ public sealed partial class Arrival
     /// All of them together, one after the other: what is in a present depends on what the player has by then.
     public IEnumerator<Wait> HandOver()
     {
-        using var box = new SharedBox();
+        using var box = new SharedBox { IsOnTheWay = GoesOn };
         foreach (var (giver, give) in InPassing.ToArray())
         {
             box.Giver = giver;

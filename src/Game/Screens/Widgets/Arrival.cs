@@ -5,8 +5,8 @@ public enum Welcome { None, Debts, Prizes, Invitations, Reminders }
 
 /// What the fair says to who comes in, and how much is too much: one thing that leaves the player a choice, and boxes. All else waits for the next
 /// arrival. Prizes come at once, what invites to something new every other level at most, what reminds of something known every fourth, and after a
-/// lost level nobody invites. Who is off to the next level meets only what is new to them: all that they know stays on its sign until they come to
-/// stay.
+/// lost level nobody invites. Who is off to the next level meets only what is new to them: what they know hands over its prizes in passing, and else
+/// stays on its sign until they come to stay.
 public sealed partial class Arrival
 {
     /// Levels from one of them to the next.
@@ -20,9 +20,6 @@ public sealed partial class Arrival
 
     int _opened;
 
-    /// What opened by itself left the player a choice.
-    bool _hasHeldUp;
-
     /// The player comes from the title, and has been nowhere else since, nor here when the day began.
     public bool IsNewcomer { get; set; }
 
@@ -32,12 +29,9 @@ public sealed partial class Arrival
     /// The player comes back from a level or another page, not from the start of the game.
     public bool IsReturn { get; set; }
 
-    /// The player has asked for the next level: its card follows what is said here.
+    /// The player has asked for the next level. One thing at most comes before it: what is new to them, or how a contest ended. What was won flies
+    /// by.
     public bool GoesOn { get; private set; }
-
-    /// Who goes on from level to level is held up at every other arrival at most, but for the present of the day and a feast. Boxes go by
-    /// themselves.
-    public bool IsFree { get; private set; }
 
     /// The next level begins with its card: the player has asked for that or claimed something, or a chest has brought power-ups to take along.
     public bool WantsCard { get; set; }
@@ -69,12 +63,12 @@ public sealed partial class Arrival
 
     public void Begin(bool hasPresent, bool goesOn = false, bool wantsCard = false)
     {
-        (GoesOn, IsFree) = (goesOn, goesOn && _hasHeldUp && !IsPresentFirst);
+        GoesOn = goesOn;
         var isTaken = IsBeforePresent && !hasPresent && !IsReturn;
         IsMorning = !IsReturn && (isTaken || IsMorning);
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
-        (_opened, _hasHeldUp, HasSpoken, WantsCard) = (0, false, false, wantsCard);
+        (_opened, HasSpoken, WantsCard) = (0, false, wantsCard);
         InPassing.Clear();
         // No bill follows it, also when the player has taken it from its sign.
         if (isTaken) Note(hasInvited: false);
@@ -85,8 +79,8 @@ public sealed partial class Arrival
     {
         // Nothing but the present lies over the greeting of a day.
         if (HasSpoken || IsBeforePresent) return Welcome.None;
-        if (HasSaidEnough || IsLeftAlone && HasCompany) return Welcome.Debts;
-        if (IsLeftAlone || IsMorning || !isOpening && GoesOn) return Welcome.Prizes;
+        if (HasSaidEnough || IsLeftAlone && HasCompany || GoesOn && !isOpening) return Welcome.Debts;
+        if (IsLeftAlone || IsMorning) return Welcome.Prizes;
         if (_calm >= (hasMadeRoom ? BetweenInvitations : BetweenReminders)) return Welcome.Reminders;
         return isOpening && _calm > 0 || _calm >= BetweenInvitations ? Welcome.Invitations : Welcome.Prizes;
     }
@@ -95,7 +89,6 @@ public sealed partial class Arrival
     public void Note(bool hasInvited)
     {
         _opened++;
-        _hasHeldUp |= HasSpoken;
         if (hasInvited) _calm = 0;
     }
 }

@@ -65,8 +65,9 @@ public sealed class UILevelIcons : Component, IPointerClick
         return stakes > 0;
     }
 
-    /// Only those that lose something. Answers how many.
-    public int ShowLoss(LostLevel level) => _icons.Count(icon => icon.ShowLoss(level));
+    /// Only those that lose something, and answers which.
+    public List<ALevelProgress> ShowLoss(LostLevel level) =>
+        _icons.FindAll(icon => icon.ShowLoss(level)).ConvertAll(static icon => icon.Node.Require<ALevelProgress>());
 
     /// What the level has brought flies from there to the contents that count it, one after the other.
     public IEnumerator<Wait> ProcessGains(PlayerView player, LevelGains gains, Node start)
