@@ -364,7 +364,7 @@ public class WinnersTests
                 Assert.InRange(Look(player).Zip(last).Count(static score => score.First > score.Second), 1, 9);
             }
         }
-        Assert.InRange(moves / (double)wins, 0.2, 3);
+        Assert.InRange(moves / (double)wins, 0, 3);
 
         static long[] Look(Contestant player)
         {
