@@ -138,14 +138,15 @@ public sealed class CompetitionTests : IDisposable
         var read = CloudLink.I.Cloud.Read("league", [before.GetID()]);
         player.Until(() => read.IsCompleted);
         var document = (await read)[0];
-        player.Now = player.Now.AddHours(3);
+        player.Now = player.Now.AddMinutes(10);
         (document["3"], document["6"]) = (before.currentLevel + 1L, player.Now.Ticks);
         await CloudLink.I.Cloud.Write("league", before.GetID(), document);
         Assert.True(player.Fetch(isLeague ? Global.ContestManager.ForestLeague : Global.ContestManager.AllStarArena));
         Assert.Equal((before.currentLevel + 1, before.lastUpdateTicks), (Rival().currentLevel, Rival().lastUpdateTicks));
 
         // Has won something already.
-        Competitor Rival() => (isLeague ? Contestant.Contests.forestLeagueData.competitorList : Contestant.Contests.allStarData.competitorList)[^2];
+        Competitor Rival() => isLeague ? Contestant.Contests.forestLeagueData.competitorList[0]
+            : Contestant.Contests.allStarData.competitorList[^2];
     }
 
     [Theory]

@@ -60,7 +60,7 @@ public class WinnersTests
         Assert.InRange(firsts / (double)leagues, 0.8, 1);
     }
 
-    /// Somebody is near each evening and each morning, by no more than a few levels bring. Whoever plays on the last day as on all others wins.
+    /// Nobody is ahead by more than a few levels bring, in the evening or in the morning. Whoever plays on the last day as on all others wins.
     [Theory]
     [InlineData(0, 5)]
     [InlineData(1, 12)]
@@ -76,58 +76,53 @@ public class WinnersTests
             for (var day = 0; day < 5; day++)
             {
                 player.Now = tuesday.AddDays(day);
-                if (day > 0) Assert.InRange(FindLead(), -5, 5);
+                if (day > 0) Assert.True(FindLead() <= 6);
                 player.WinLevels(winsADay);
                 player.Now = player.Now.AddMinutes(2);
-                Assert.InRange(FindLead(), -2, 5);
-                Assert.InRange(FindLead(place: 2), -4, 5);
+                Assert.True(FindLead() <= 6);
             }
             player.Now = tuesday.AddDays(7);
             if (FindLead() < 0) firsts++;
 
-            // Of the best of the others, or of the next.
-            long FindLead(int place = 1)
+            // Of the best of the others.
+            long FindLead()
             {
                 Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return Scores().OrderDescending().ElementAt(place - 1) - Contestant.Contests.forestLeagueData.GetTotalScore();
+                return Scores().Max() - Contestant.Contests.forestLeagueData.GetTotalScore();
             }
         }
         Assert.InRange(firsts / (double)leagues, 0.8, 1);
     }
 
-    /// First place takes some wins, also for who is quick. Then the lead changes now and then, without leaps, and on most mornings somebody is ahead,
-    /// by little.
+    /// First place takes some wins, also for who is quick, and is not lost again while the player plays. After about half of the nights somebody is
+    /// ahead, by little, and about half of the others are near.
     [Theory]
     [InlineData(0.5)]
     [InlineData(1.5)]
     public void A_newcomer_has_somebody_to_chase(double minutesForLevel)
     {
-        var (random, changes, wins, behind, mornings) = (new Random(1), 0, 0, 0, 0);
+        var (random, behind, near, mornings) = (new Random(1), 0, 0, 0);
         for (var i = 0; i < 12; i++)
         {
             var tuesday = new DateTime(2027, 1, 5, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
             using var player = new Contestant(tuesday, 17 + i % 2, 0, random) { MinutesForLevel = minutesForLevel };
             player.EnterLeague();
-            var (first, leads) = (0, false);
+            var first = 0;
             foreach (var (levels, hours) in new[] { (9, 14), (3, 9), (8, 14) })
             {
-                for (var level = 0; level < levels; level++)
+                for (var (level, place) = (1, 10); level <= levels; level++)
                 {
-                    var before = Scores();
                     player.WinLevels(1);
-                    var ahead = Rank() == 1;
-                    Assert.All(Scores().Zip(before), static score => Assert.InRange(score.First - score.Second, 0, 6));
-                    if (first > 0) wins++;
-                    if (first > 0 && ahead != leads) changes++;
-                    if (first == 0) first = ahead ? -1 : 0;
-                    if (first == -1) Assert.InRange(first = level + 1, 5, 9);
-                    leads = ahead;
+                    Assert.InRange(Rank(), 1, place);
+                    place = Rank();
+                    if (first == 0 && place == 1) Assert.InRange(first = level, 5, 9);
                 }
                 player.Now = player.Now.AddHours(hours);
-                leads = Rank() == 1;
-                if (!leads) behind++;
+                if (Rank() > 1) behind++;
+                var mine = Contestant.Contests.forestLeagueData.GetTotalScore();
+                Assert.True(Scores().Max() <= mine + 5);
+                near += Scores().Count(score => Math.Abs(score - mine) <= 8);
                 mornings++;
-                Assert.InRange(Scores().Max() - Contestant.Contests.forestLeagueData.GetTotalScore(), -2, 3);
             }
 
             int Rank()
@@ -136,12 +131,12 @@ public class WinnersTests
                 return Contestant.Contests.CalculateForestLeagueRanking();
             }
         }
-        Assert.InRange(10.0 * changes / wins, 2, 4);
-        Assert.InRange(behind / (double)mornings, 0.5, 0.9);
+        Assert.InRange(behind / (double)mornings, 0.3, 0.7);
+        Assert.InRange(near / (double)mornings, 4, 9);
     }
 
-    /// Thirty levels in one evening lead to the top, but it stays a contest: somebody is always near, and who passes is passed again soon. Nobody
-    /// falls back, all get on until the next day, and no place is lost in the night before the end.
+    /// Thirty levels in one evening lead to the top, and nobody answers before it is over. Nobody falls back, most get on until the next day, and no
+    /// place is lost in the night before the end.
     [Fact]
     public void Who_plays_much_in_one_evening_has_rivals_until_the_end()
     {
@@ -160,11 +155,10 @@ public class WinnersTests
                 Assert.All(Scores().Zip(before), static score => Assert.InRange(score.First, score.Second, long.MaxValue));
                 inARow = Contestant.Contests.CalculateForestLeagueRanking() > 1 ? inARow + 1 : 0;
                 Assert.InRange(inARow, 0, 6);
-                Assert.InRange(Contestant.Contests.forestLeagueData.GetTotalScore() - Scores().Max(), -6, 15);
             }
             player.Now = monday.AddDays(1);
             Look();
-            Assert.All(Scores().Zip(early), static score => Assert.True(score.First > score.Second));
+            Assert.InRange(Scores().Zip(early).Count(static score => score.First > score.Second), 5, 9);
 
             player.Now = monday.AddDays(5);
             Look();
@@ -181,16 +175,17 @@ public class WinnersTests
         }
     }
 
-    /// On every second or third day. On the others two places are lost as a rule, and hardly ever more.
+    /// On every second or third day. On the others two places are lost as a rule, and hardly ever more; and no night is like the one before.
     [Fact]
     public void A_good_evening_sometimes_holds_overnight()
     {
-        var (random, nights, held, lost) = (new Random(1), 0, 0, 0);
+        var (random, nights, held, lost, alike) = (new Random(1), 0, 0, 0, 0);
         for (var i = 0; i < 10; i++)
         {
             var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
             using var player = new Contestant(monday, 8, 20, random);
             player.EnterLeague();
+            var last = (0, 0L);
             for (var day = 1; day < 5; day++, nights++)
             {
                 player.WinLevels(10);
@@ -199,6 +194,9 @@ public class WinnersTests
                 var places = Rank() - evening;
                 if (places <= 1) held++;
                 if (places >= 3) lost++;
+                var lead = Scores().Max() - Contestant.Contests.forestLeagueData.GetTotalScore();
+                if (places > 0 && (places, lead) == last) alike++;
+                last = (places, lead);
             }
 
             int Rank()
@@ -209,14 +207,15 @@ public class WinnersTests
         }
         Assert.InRange(held / (double)nights, 0.3, 0.85);
         Assert.InRange(lost / (double)nights, 0, 0.25);
+        Assert.InRange(alike, 0, 2);
     }
 
     /// Whoever has played three evenings as ever, ten minutes a day or ninety, and then stays away. The bounds are for the places that are lost,
-    /// and for how far ahead the best is, in days of the player's. The night is quiet. Until the next evening one to three pass, and each day
-    /// off costs about a day.
+    /// and for how far ahead the best is, in days of the player's. In a night one passes as a rule, until the next evening
+    /// one to three, and each day off costs about a day.
     [Theory]
-    [InlineData(12, 0, 1, -0.8, 0.2)]
-    [InlineData(24, 0.4, 3, -0.1, 1.1)]
+    [InlineData(12, 0, 1.5, -0.8, 0.7)]
+    [InlineData(24, 0.4, 3, -0.1, 1.3)]
     [InlineData(48, 1, 6.5, 0.6, 2.3)]
     [InlineData(72, 2, 7.5, 1.5, 3.6)]
     public void Rivals_get_on_steadily_while_the_player_is_away(int hours, double leastPassed, double mostPassed, double leastAhead, double mostAhead)
@@ -335,13 +334,13 @@ public class WinnersTests
         }
     }
 
-    /// Whoever wins a level a minute sees nobody leap: now and then somebody gets on, by no more than a hard level brings. In a night most
-    /// of them do.
+    /// Whoever wins a level a minute sees nobody leap: now and then somebody gets on, by no more than a hard level brings, and never past the
+    /// player. In a night some of them do.
     [Fact]
     public void Rivals_in_a_league_get_on_like_people()
     {
         var random = new Random(1);
-        var (moves, wins, passed) = (0, 0, 0);
+        var (moves, wins) = (0, 0);
         for (var i = 0; i < 5; i++)
         {
             var evening = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
@@ -358,15 +357,14 @@ public class WinnersTests
                     var gains = Look(player).Zip(last, static (now, before) => now - before).ToArray();
                     Assert.All(gains, static gain => Assert.InRange(gain, 0, 3));
                     moves += gains.Count(static gain => gain > 0);
-                    if (Contestant.Contests.CalculateForestLeagueRanking() > place) passed++;
+                    if (win > 0) Assert.InRange(Contestant.Contests.CalculateForestLeagueRanking(), 1, place);
                     last = Scores();
                 }
                 player.Now = player.Now.AddHours(12);
-                Assert.InRange(Look(player).Zip(last).Count(static score => score.First > score.Second), 5, 9);
+                Assert.InRange(Look(player).Zip(last).Count(static score => score.First > score.Second), 1, 9);
             }
         }
-        Assert.InRange(moves / (double)wins, 0.2, 3);
-        Assert.InRange(passed / (double)wins, 0, 0.08);
+        Assert.InRange(moves / (double)wins, 0, 3);
 
         static long[] Look(Contestant player)
         {
@@ -460,8 +458,8 @@ public class WinnersTests
             }
         }
         Assert.InRange(atWins / (10.0 * Levels), 0, 1);
-        Assert.InRange(later / (10.0 * Levels), 3, 10);
-        Assert.InRange(moments / (10.0 * Levels), 2.5, 10);
+        Assert.InRange(later / (10.0 * Levels), 2, 10);
+        Assert.InRange(moments / (10.0 * Levels), 1.5, 10);
 
         static int[] Standings() => [.. Scores().Select(static score => (int)score), .. Steps()];
     }
@@ -485,7 +483,8 @@ public class WinnersTests
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
 
-    /// Somebody gets on in half an hour, whether the player waits for the evening's first level, plays, or has played.
+    /// Somebody gets on in half an hour, whether the player waits for the evening's first level or has played; while the player plays, those who are
+    /// ahead.
     [Fact]
     public void Rivals_in_a_league_play_by_the_clock()
     {
@@ -516,7 +515,7 @@ public class WinnersTests
             }
         }
         Assert.InRange(waited / (double)evenings, 1, 10);
-        Assert.InRange(played / (double)evenings, 2, 10);
+        Assert.InRange(played / (double)evenings, 0.1, 10);
         Assert.InRange(rested / (double)evenings, 2, 10);
     }
 

@@ -28,10 +28,9 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         }
         if (!league.lastLeaguePlayState) return false;
         // What the time since the last win has brought the others counts, whether or not somebody has looked meanwhile.
-        LeagueRivals.PlayOn(record, league.GetCompetitorList() ?? []);
+        LeagueRivals.Settle(record);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
-        LeagueRivals.Note(league);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }

@@ -15,6 +15,10 @@ public sealed partial class ForestLeagueMatching : AMatching
     /// Who wins fewer levels a day would hardly make up for a lead.
     const double LeastPaceForLead = 2;
 
+    /// The first one has won such a part of what the player does on a usual day, or so many stars where nobody knows that day yet; and each other one
+    /// such a part of that less.
+    const double PartOfDay = 0.5, NewcomersLead = 10, PartOfNext = 0.15;
+
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> Present => Contests.forestLeagueData.GetCompetitorList() ?? [];
@@ -49,8 +53,8 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
-    /// Real players begin where they stand. Invented ones have won up to three stars, if the player wins enough to make up for that: each of the
-    /// first stars leads past some of them. A newcomer's first evening is a long one: there it is up to four. Who has entered the same league, and is
+    /// Real players begin where they stand. Invented ones have won something already, each another number, if the player wins enough to make up for
+    /// that: so an evening leads past one after the other, and the last ones are near when it ends. Who has entered the same league, and is
     /// met later, has what was won in it, but is not ahead.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
@@ -59,17 +63,19 @@ public sealed partial class ForestLeagueMatching : AMatching
         // On both sides of the player's level.
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
-        var (hasLead, isForNewcomer) = (FindPace() >= LeastPaceForLead, NewcomersLeague.IsOpenTo(Contests, GameTimeManager.UtcNow.Ticks));
-        var chosen = near.Take(moreUser ? Room : MostPlayers - 1);
-        // Who will keep up with a newcomer has the longest lead, and needn't leap to get there.
-        if (isForNewcomer) chosen = chosen.OrderByDescending(static other => Portraits.HashOf(other.GetID()));
+        var pace = FindPace();
+        var mostAhead = pace < LeastPaceForLead ? 0
+            : NewcomersLeague.IsOpenTo(Contests, GameTimeManager.UtcNow.Ticks) ? NewcomersLead : PartOfDay * pace * Crowd.StarsOfSixLevels / 6;
+        // The fastest have won most by then.
+        var chosen = near.Take(moreUser ? Room : MostPlayers - 1).OrderBy(static other => Portraits.HashOf(other.GetID()));
         return [.. chosen.Select((other, i) =>
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
-            var ahead = other.IsInvented() ? !hasLead ? 0 : isForNewcomer ? i / 2 : won * (i % 4) / 2
+            var ahead = other.IsInvented() ? (int)Math.Max(0, mostAhead * (1 - PartOfNext * i))
                 : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
+            competitor.scoreAtWin = competitor.currentScore;
             return competitor;
         })];
     }
@@ -101,5 +107,5 @@ public sealed partial class ForestLeagueMatching : AMatching
         Cheats.MoveInLeague(competitors, won);
     }
 
-    protected override void PlayOn(List<Competitor> competitors) => LeagueRivals.PlayOn(Player.Record, competitors);
+    protected override void PlayOn(List<Competitor> competitors) => _ = LeagueRivals.PlayOn(Player.Record, competitors);
 }

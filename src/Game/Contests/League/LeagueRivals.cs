@@ -1,20 +1,24 @@
 namespace Fernwick;
 
-/// The invented players of a league live their own days, whether the player plays, waits or sleeps, leads or lags behind: each has a pace, better and
-/// worse days, and one busy day. All follows from the record and the time: a look changes nothing, and each computer shows the same.
+/// The invented players of a league live their own days, whether the player plays, waits or sleeps, leads or lags behind: each has a pace, an hour at
+/// which they sit down, better and worse days, and a day off. All follows from the record and the time: a look changes nothing, and each computer
+/// shows the same.
 static class LeagueRivals
 {
     /// The first one wins so many of the player's days on each, and each other one such a part of what the one before does.
-    const double BestPace = 1.2, PartOfNext = 0.88;
+    const double BestPace = 1.1, PartOfNext = 0.92;
 
     /// In a good week all are so much faster than in a bad one. So whoever goes on as ever is not first each time, and an evening's lead that is soon
     /// lost in one week lasts in another.
-    const double LuckOfWeek = 0.5;
+    const double LuckOfWeek = 0.6;
 
-    /// What a day brings, measured by their own usual one. Each has one busy day a week.
-    const double WorstDay = 0.85, BestDay = 1.15, BusyDay = 1.4;
+    /// What a day brings, measured by their own usual one.
+    const double WorstDay = 0.85, BestDay = 1.4;
 
     const int DaysOfWeek = 7;
+
+    /// Some sit down after breakfast and some after supper, on no two days at the same minute, and win their levels within so many hours.
+    const double FirstHour = 6, LastHour = 20, HoursApart = 2, HoursOfPlay = 5;
 
     /// The player's usual day counts like so many days of this week. So a busy or a quiet week has rivals, too, and no single day moves them.
     const int UsualDays = 2;
@@ -22,41 +26,38 @@ static class LeagueRivals
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 1.75;
 
-    /// At this hour all are asleep, and another day begins. Half a day later they win twice as much as on average.
-    const double HourOfLeast = 4;
+    /// Who was passed is seen to get on only when the player has won nothing for a while: a lead lasts as long as the evening.
+    const double LeastPause = 16, MostPause = 30;
 
-    /// The player has just won a level, and everybody has got on until then.
-    public static void Note(PlayerRecord.ForestLeagueData league)
+    /// The player is about to win a level, and everybody has got on until then, also those who are not seen to yet.
+    public static void Settle(PlayerRecord record)
     {
-        foreach (var rival in league.GetCompetitorList() ?? []) rival.scoreAtWin = rival.currentScore;
+        var competitors = record.contests.forestLeagueData.GetCompetitorList() ?? [];
+        foreach (var (rival, score) in PlayOn(record, competitors)) rival.scoreAtWin = Math.Max(score, rival.currentScore);
     }
 
     /// Where the time since the player's last win has brought them. On the last day nobody is overtaken in their sleep: who is behind makes up half
     /// of what they lack at most.
-    public static void PlayOn(PlayerRecord record, List<Competitor> competitors)
+    public static List<(Competitor Rival, int Score)> PlayOn(PlayerRecord record, List<Competitor> competitors)
     {
         var league = record.contests.forestLeagueData;
         var (won, since, lastDay) = (league.GetTotalScore(), GameTimeManager.At(league.lastUpdateTicks), LastDayOf(league));
-        // Whoever joins late has fewer days, and rivals who know it.
-        var joined = new DateTime(Math.Max(league.leagueStartTicks, GameTimeManager.ToLocal(GameTimeManager.At(league.joinedTicks)).Ticks));
-        var days = Math.Max(1.0, (GameTimeManager.ToLocal(since).Date - joined.Date).Days + 1);
-        var starsOfDay = Math.Pow(Math.Max(LeastStarsOfDay, won / days), days / (days + UsualDays))
-            * Math.Pow(Math.Max(LeastStarsOfDay, FindStarsOfDay(record)), UsualDays / (days + UsualDays));
+        var starsOfDay = FindStarsOfDay(record, since);
         var now = new DateTime(Math.Min(GameTimeManager.UtcNow.Ticks, lastDay.AddDays(1).Ticks));
-        var companion = NewcomersLeague.FindCompanion(record.contests, competitors);
+        var scores = new List<(Competitor, int)>();
         foreach (var (i, rival) in InOrder(competitors))
         {
             if (rival.lockUpdate) continue;
-            var score = rival == companion
-                ? NewcomersLeague.FindScore(league, rival, now - since, DaysUntil(now < lastDay ? now : lastDay) - DaysUntil(since))
-                : Math.Min(Math.Max(FindScore(rival, i), NewcomersLeague.FindLeast(record.contests, rival, i, now - since)),
-                    NewcomersLeague.FindMost(record.contests, rival));
+            var (mine, score) = (rival.startScore + won, Math.Min(FindScore(rival, i), NewcomersLeague.FindMost(record.contests, rival)));
+            scores.Add((rival, score));
+            if (rival.currentScore <= mine && won > 0 && now - since < FindPause(rival, won)) continue;
             // Several would stand on the player's number now and then, which looks arranged: they wait for the star that leads past it.
-            if (score == rival.startScore + won) score--;
+            if (score == mine) score--;
             // Of equals, the player was there first.
             if (score > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (score, league.lastUpdateTicks + (i + 1) * TimeSpan.TicksPerSecond);
         }
+        return scores;
 
         int FindScore(Competitor rival, int i)
         {
@@ -69,34 +70,45 @@ static class LeagueRivals
 
             // In whole stars on both sides: so no win of the player's costs anybody a part of one.
             int ScoreAt(DateTime time) => last + StarsUntil(time) - StarsUntil(since);
-            int StarsUntil(DateTime time) => (int)(pace * FindDays(rival, DaysUntil(time)));
-        }
-
-        // Since the league began, each from one night to the next.
-        double DaysUntil(DateTime utc)
-        {
-            var days = TimeSpan.FromTicks(GameTimeManager.ToLocal(utc).Ticks - league.leagueStartTicks).TotalDays - HourOfLeast / 24;
-            return Math.Max(0, days - Math.Sin(Math.Tau * days) / Math.Tau);
+            int StarsUntil(DateTime time) =>
+                (int)(pace * FindDays($"{rival.GetID()} {league.leagueStartTicks}",
+                    TimeSpan.FromTicks(GameTimeManager.ToLocal(time).Ticks - league.leagueStartTicks)));
         }
     }
 
-    /// So many of their own usual ones are the first days of the league.
-    static double FindDays(Competitor rival, double days)
+    /// What counts as the player's day in this league.
+    static double FindStarsOfDay(PlayerRecord record, DateTime since)
     {
-        var (busy, sum) = ((int)(DaysOfWeek * Competitors.LuckOf($"{rival.GetID()} busy")), 0.0);
-        for (var day = 0; day < days; day++)
-            sum += Math.Min(1, days - day) * (day == busy ? BusyDay
-                : double.Lerp(WorstDay, BestDay, Competitors.LuckOf($"{rival.GetID()} on day {day}")));
+        var league = record.contests.forestLeagueData;
+        // Whoever joins late has fewer days, and rivals who know it.
+        var joined = new DateTime(Math.Max(league.leagueStartTicks, GameTimeManager.ToLocal(GameTimeManager.At(league.joinedTicks)).Ticks));
+        var days = Math.Max(1.0, (GameTimeManager.ToLocal(since).Date - joined.Date).Days + 1);
+        var ofWeek = Math.Max(LeastStarsOfDay, league.GetTotalScore() / days);
+        if (NewcomersLeague.IsFor(record.contests)) return NewcomersLeague.Haste * ofWeek;
+        var usual = ForestLeagueMatching.FindPace(record.contests, record.level, league.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6;
+        return Math.Pow(ofWeek, days / (days + UsualDays)) * Math.Pow(Math.Max(LeastStarsOfDay, usual), UsualDays / (days + UsualDays));
+    }
+
+    static TimeSpan FindPause(Competitor rival, int won) =>
+        TimeSpan.FromMinutes(double.Lerp(LeastPause, MostPause, Competitors.LuckOf($"{rival.GetID()} pauses after {won}")));
+
+    /// So many of their own usual ones have gone by since the league began.
+    static double FindDays(string who, TimeSpan time)
+    {
+        var (off, usualHour, sum) = ((int)(DaysOfWeek * Luck("off")), double.Lerp(FirstHour, LastHour, Luck("hour")), 0.0);
+        for (var day = 0; day < time.TotalDays; day++)
+        {
+            var hours = time.TotalHours - 24 * day - usualHour - HoursApart * Luck($"hour {day}");
+            if (day != off && hours > 0) sum += Math.Min(1, hours / HoursOfPlay) * double.Lerp(WorstDay, BestDay, Luck($"day {day}"));
+        }
         return sum;
+
+        double Luck(string what) => Competitors.LuckOf($"{who} {what}");
     }
 
     /// Each has a place of its own there, the fastest first.
-    public static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>
+    static IEnumerable<(int Index, Competitor Item)> InOrder(List<Competitor> competitors) =>
         competitors.Where(static rival => rival.IsInvented()).OrderBy(static rival => Portraits.HashOf(rival.GetID())).Index();
-
-    /// What the player usually wins on one.
-    static double FindStarsOfDay(PlayerRecord record) =>
-        ForestLeagueMatching.FindPace(record.contests, record.level, record.contests.forestLeagueData.lastUpdateTicks) * Crowd.StarsOfSixLevels / 6;
 
     /// In UTC.
     public static DateTime LastDayOf(PlayerRecord.ForestLeagueData league) =>
