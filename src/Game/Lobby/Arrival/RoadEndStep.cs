@@ -5,7 +5,8 @@ public sealed class RoadEndStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()
     {
-        if (Arrival.HasSaidEnough || Global.Player is not { } player || !player.IsOverAllLevel() || Global.Notes!.endToldAtLevel == player.Level) yield break;
+        if (Arrival.HasSaidEnough || Global.Player is not { } player || !player.IsOverAllLevel()
+            || Global.Notes!.endToldAtLevel == player.Level) yield break;
         Global.ChangeNotes(notes => notes.endToldAtLevel = player.Level);
         Action<bool>? onResult = AUILobbyIcon.FindWithLevels(player) is null ? null : static joins =>
         {
