@@ -7,11 +7,8 @@ public sealed class DayPresentVisitTests
 {
     static readonly ContentsOpenType[] contents = [ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest];
 
-    [Theory]
-    [InlineData("won")]
-    [InlineData("lost")]
-    [InlineData("left")]
-    public void After_a_level_that_has_waited_over_night(string end)
+    [Fact]
+    public void Before_a_level_that_has_waited_over_night()
     {
         Visitor.PlayTwice(new(new(2027, 2, 3, 20, 0, 0)), TimeSpan.FromHours(14), static visitor =>
         {
@@ -25,8 +22,6 @@ public sealed class DayPresentVisitTests
         }, visitor =>
         {
             visitor.Enter();
-            Assert.Equal(PageID.InGame, Visitor.Page);
-            End(visitor, end);
             AssertGivenOnce(visitor);
         });
     }

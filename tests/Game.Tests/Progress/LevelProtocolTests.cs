@@ -357,9 +357,9 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Theory]
-    [InlineData(28, false)]
-    [InlineData(29, true)]
-    [InlineData(29, false, true)]
+    [InlineData(31, false)]
+    [InlineData(32, true)]
+    [InlineData(32, false, true)]
     public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins, bool isOpen = false)
     {
         Record.level = level;

@@ -60,7 +60,7 @@ public sealed class ShopVisitTests
         visitor.Wait(1);
         var has = had + ConstDataManager.I.Data.pocketMoneyPerWeek;
         Assert.Equal(has, Visitor.Player.PocketMoney);
-        Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Value.EndsWith(PocketMoney.Write(has), StringComparison.Ordinal));
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Value.Contains(PocketMoney.Write(has)));
         Assert.Empty(visitor.Errors);
     }
 

@@ -9,6 +9,9 @@ static class NewcomersLeague
     /// In stars, and each as far as luck says. The next win brings one or two, and shall not always be enough.
     const int MostAhead = 5, MostBehind = 7;
 
+    /// Nobody stands still for a whole day: so much is always open to who is behind.
+    const int MostInAnyCase = 4;
+
     /// As often nobody passes while the player is away, however fast they are.
     const double PartOfRests = 0.25;
 
@@ -29,7 +32,8 @@ static class NewcomersLeague
         var (league, won) = (contests.forestLeagueData, contests.forestLeagueData.GetTotalScore());
         var mayPass = league.lastUpdateTicks < LeagueRivals.LastDayOf(league).Ticks
             && Competitors.LuckOf($"{league.joinedTicks} rest after {won}") >= PartOfRests;
-        return rival.startScore + won - MostBehind
-            + (int)((MostBehind + (mayPass ? MostAhead + 1 : 0)) * Competitors.LuckOf($"{rival.GetID()} from {won}"));
+        var luck = Competitors.LuckOf($"{rival.GetID()} from {won}");
+        return Math.Max(rival.startScore + won - MostBehind + (int)((MostBehind + (mayPass ? MostAhead + 1 : 0)) * luck),
+            Math.Min(rival.startScore + won - 1, rival.scoreAtWin + 1 + (int)(MostInAnyCase * luck)));
     }
 }

@@ -43,7 +43,7 @@ public partial class Global
     {
         if (Player is not { } player || RestingLevel.Find(levelCategoryID) is not { } resting) return false;
         var isGone = !resting.IsStillNext(player.Record) || !World.Current.Get<InGameManager>().Init(resting.level.startInfo);
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GoOnInLevel, new Protocol_GoOnInLevel.RequestParam(resting, isGone), _ =>
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GoOnInLevel, Protocol_GoOnInLevel.RequestParam.For(resting, isGone), _ =>
         {
             if (isGone) return;
             ChangeNotes(notes => notes.lastPlayedLevelCategoryID = levelCategoryID);
@@ -57,7 +57,7 @@ public partial class Global
     {
         foreach (var resting in RestingLevel.All)
             if (!resting.IsStillNext(Player!.Record))
-                ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GoOnInLevel, new Protocol_GoOnInLevel.RequestParam(resting, isGone: true));
+                ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GoOnInLevel, Protocol_GoOnInLevel.RequestParam.For(resting, isGone: true));
     }
 
     static void Enter(InGameStartInfo startInfo, WaitingLevel? waiting = null)

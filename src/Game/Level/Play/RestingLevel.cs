@@ -65,17 +65,20 @@ public sealed class Protocol_GoOnInLevel : AProtocol
 
     public sealed class RequestParam : ASettlingRequestParam
     {
-        internal RestingLevel Resting { get; }
+        internal RestingLevel Resting { get; private init; } = new();
         public int levelCategoryID;
         public long levelTicks;
         public bool isGone;
 
-        public RequestParam(RestingLevel resting, bool isGone)
+        public static RequestParam For(RestingLevel resting, bool isGone)
         {
-            (Resting, this.isGone) = (resting, isGone);
-            (levelCategoryID, levelTicks) = (resting.level.startInfo.levelCategoryID, resting.level.levelTicks);
-            SetBegunLevel(resting.begun);
-            SetUsedBoosters(new() { unusedPrePlayBoosterInfoList = resting.unplaced });
+            var request = new RequestParam
+            {
+                Resting = resting, isGone = isGone, levelCategoryID = resting.level.startInfo.levelCategoryID, levelTicks = resting.level.levelTicks,
+            };
+            request.SetBegunLevel(resting.begun);
+            request.SetUsedBoosters(new() { unusedPrePlayBoosterInfoList = resting.unplaced });
+            return request;
         }
     }
 
