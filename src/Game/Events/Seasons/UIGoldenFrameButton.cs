@@ -14,7 +14,7 @@ public sealed class UIGoldenFrameButton : Component
     {
         (_season, _picture, _onFramed) = (season, picture, onFramed);
         Node.Active = season.CanHaveGoldenFrame;
-        if (Node.Active) _priceText.SetNumber(SeasonRules.GetGoldenFramePrice(Global.Player!.Record));
+        if (Node.Active) _priceText.SetNumber(SeasonRules.GetGoldenFramePrice(Global.Player!.Record), "#,0");
     }
 
     APopup Popup => Node.FindUp<APopup>()!;
