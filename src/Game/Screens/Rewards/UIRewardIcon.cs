@@ -53,6 +53,28 @@ public sealed class UIRewardIcon : Component, IPointerClick
         if (_icon.Node.Rect!.Size.X * scale < LeastWidthForWords) HideOpenLevel();
     }
 
+    /// Says from when on it can be used.
+    internal bool IsMarked => _fromLevel is not null;
+
+    /// How wide that is, with what it hangs below as the measure.
+    internal float MarkWidth => _fromLevel!.Rect!.Size.X * _fromLevel.Scale.X;
+
+    /// One mark for all of these, which stand side by side.
+    internal static void ShareMark(ReadOnlySpan<UIRewardIcon> icons, float step)
+    {
+        var (mark, first, last) = (icons[0]._fromLevel!, int.MaxValue, 0);
+        foreach (var icon in icons)
+        {
+            var level = DataManager.I.GetContentsOpenLevel(icon.Item.Opens);
+            (first, last) = (Math.Min(first, level), Math.Max(last, level));
+            if (icon != icons[0]) icon.HideOpenLevel();
+        }
+        mark.Find<Text>()!.Value = StringDataManager.I.GetString("common.title_level", first == last ? $"{first}" : $"{first}–{last}");
+        var rect = mark.Rect!;
+        rect.AnchoredPosition += new Vector2((icons.Length - 1) * step / 2, 0);
+        rect.SizeDelta = rect.SizeDelta with { X = (icons.Length - 1) * step / mark.Scale.X + rect.SizeDelta.X * 0.75f };
+    }
+
     /// From when on the player can use it, as long as that is still to come.
     void ShowOpenLevel()
     {
