@@ -445,6 +445,9 @@ public sealed class SeasonVisitTests
         };
         BuyParts(visitor, 3, forCoins: true);
         Assert.Equal([(1, false), (2, false), (3, true)], openParts);
+        // It is seen on the tent, and then large once more.
+        visitor.Until(static () => Visitor.Popup == PopupID.FairView);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");

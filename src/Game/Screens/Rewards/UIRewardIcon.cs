@@ -8,6 +8,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// The picture's, where words on it have their own size, and where they could no longer be read.
     const float WidthForWords = 150, LeastWidthForWords = 105;
 
+    /// For two levels in place of one.
+    const float WiderWords = 1.4f;
+
     Image _icon = null!;
     Text _countText = null!;
 
@@ -72,7 +75,8 @@ public sealed class UIRewardIcon : Component, IPointerClick
         mark.Find<Text>()!.Value = StringDataManager.I.GetString("common.title_level", first == last ? $"{first}" : $"{first}–{last}");
         var rect = mark.Rect!;
         rect.AnchoredPosition += new Vector2((icons.Length - 1) * step / 2, 0);
-        rect.SizeDelta = rect.SizeDelta with { X = (icons.Length - 1) * step / mark.Scale.X + rect.SizeDelta.X * 0.75f };
+        rect.SizeDelta = rect.SizeDelta with { X = (icons.Length - 1) * step / mark.Scale.X + rect.SizeDelta.X * 0.65f };
+        mark.Child("words")!.Rect!.SizeDelta *= new Vector2(WiderWords, 1);
     }
 
     /// From when on the player can use it, as long as that is still to come.
