@@ -445,6 +445,9 @@ public sealed class SeasonVisitTests
         };
         BuyParts(visitor, 3, forCoins: true);
         Assert.Equal([(1, false), (2, false), (3, true)], openParts);
+        // It is seen on the tent, and then large once more.
+        visitor.Until(static () => Visitor.Popup == PopupID.FairView);
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
@@ -487,6 +490,10 @@ public sealed class SeasonVisitTests
             AskForFrame(visitor);
             visitor.Tap("yes");
             visitor.Until(() => FindCard(visitor, "summer_canopy").Find("golden")!.Active);
+            // The host has a word for it, and then the gallery is there again.
+            visitor.Until(static () => Visitor.Popup == PopupID.FairView);
+            Assert.True(visitor.World.Root.Find<UIFairView>()!.Node.Find("host")!.Active);
+            visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
             coins = Visitor.Player.GetCoin();
             Assert.Equal(100, coins);
             Assert.False(FindCard(visitor, "summer_canopy").Find("goldenFrame")!.Active);
@@ -675,8 +682,16 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryQuestion && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap("yes");
+        // The gallery steps aside until it stands there.
+        visitor.Until(static () => Visitor.Popup == PopupID.FairView);
+        visitor.Wait(1.5f);
+        var place = visitor.World.Root.Find<FairDecoration>()!.Node.Child("leftMade")!;
+        Assert.True(place.IsActive);
+        Assert.False(visitor.World.Root.Find<UIGallery>()!.Node.Rect!.WorldBox.Contains(place.Rect!.WorldBox.Center));
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
-        visitor.Wait(0.5f);
+        Assert.True(visitor.World.Root.Find<UIGallery>()!.Node.Rect!.WorldBox.Contains(place.Rect.WorldBox.Center));
+        visitor.Wait(3);
+        Assert.Equal(PopupID.Gallery, Visitor.Popup);
         var card = visitor.World.Root.FindAll<UIGalleryCard>(false).Find(static card => card.Node.Find("name")!.Get<Text>()!.Value == "Pinwheel")!;
         Assert.True(card.Node.Find("done")!.Active);
         Assert.Equal(coins - 150, Visitor.Player.GetCoin());

@@ -171,6 +171,41 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(words, visitor.Find("how")!.Require<Text>().Key);
     }
 
+    /// A Wednesday, when the ladder stands in the shop.
+    [Fact]
+    public void The_ladder_lies_closed_above_more_moves_and_not_at_the_first_loss_of_an_evening()
+    {
+        var clock = new MovedClock(new(2027, 3, 3, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.StepUpPackage);
+        visitor.LookAround();
+        foreach (var hours in new[] { 0, 1, 12 })
+        {
+            clock.Now += TimeSpan.FromHours(hours);
+            visitor.StartLevel(60);
+            foreach (var goal in visitor.Level.GoalManager.GoalInfos) goal.goalType = GoalType.Count;
+            visitor.LackInAll(2);
+            SecondsUntilTheOffer(visitor, isHurried: true);
+            visitor.Wait(1);
+            Assert.Equal(hours == 1, visitor.Find("tab") is not null);
+            Assert.Null(visitor.World.Root.Find<UIShopItemInfo_StepUpPackage>());
+            if (hours == 1)
+            {
+                visitor.Tap("tab");
+                visitor.Until(() => visitor.World.Root.Find<UIShopItemInfo_StepUpPackage>() is not null);
+            }
+            while (Visitor.Popup == PopupID.Continue)
+            {
+                visitor.Tap("giveUp");
+                visitor.Wait(1);
+            }
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
     {

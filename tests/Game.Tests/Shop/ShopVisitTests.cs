@@ -92,11 +92,12 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Once for all that stand side by side.
     [Theory]
-    [InlineData(6, 4)]
-    [InlineData(9, 1)]
-    [InlineData(12, 0)]
-    public void What_the_player_can_not_use_yet_says_from_which_level(int level, int locked)
+    [InlineData(6, "Level 8–12")]
+    [InlineData(9, "Level 12")]
+    [InlineData(12)]
+    public void What_the_player_can_not_use_yet_says_from_which_level(int level, params string[] marks)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -105,7 +106,8 @@ public sealed class ShopVisitTests
         PopupManager.I.Push(PopupID.Shop);
         visitor.Wait(1);
         var basket = visitor.World.Root.Find<UIShopItemInfo_Package>()!;
-        Assert.Equal(locked, basket.Node.FindAll<Text>(false).Count(static text => text.Value.StartsWith("Level ", StringComparison.Ordinal)));
+        Assert.Equal(marks, basket.Node.FindAll<Text>(false).Select(static text => text.Value)
+            .Where(static text => text.StartsWith("Level ", StringComparison.Ordinal)));
         Assert.Empty(visitor.Errors);
     }
 

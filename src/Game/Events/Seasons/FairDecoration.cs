@@ -21,13 +21,36 @@ public sealed class FairDecoration : AFairKeepsake
         }
     }
 
+    static readonly PopupID[] Counters = [PopupID.Shop, PopupID.Gallery, PopupID.SeasonPackage];
+
+    protected override bool IsShopping => Counters.Any(PopupManager.I.Contains);
+
+    protected override bool MayComeForward =>
+        PopupManager.I.GetCurrPopupData() is { Popup.TakesTouches: true } top && Counters.Contains(top.PopupID);
+
+    /// What the player only puts up once more can wait.
+    protected override bool HasNews(PlayerRecord record, PlayerRecord before) =>
+        new[] { true, false }.SelectMany(isDecoration => SeasonRules.FindAtFair(record, isDecoration)).OfType<ContentsEventData>()
+            .Any(row => !SeasonRules.IsFinished(before, row) || IsNewlyFramed(row, record, before));
+
+    static bool IsNewlyFramed(ContentsEventData row, PlayerRecord record, PlayerRecord before) =>
+        record.HasGoldenFrame(row) && !before.HasGoldenFrame(row);
+
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
     {
         var taken = Welcome(record, before, isDecoration: true, [.. _decorations.Select(static image => image.Node)]);
         taken = Welcome(record, before, isDecoration: false, _frames) ?? taken;
-        if (taken is not null)
-            UIMsgModeless.Tell(StringDataManager.I.GetString("gallery.can_change"), taken, DirectionFlag.Top, nameof(FairDecoration));
+        var framed = Array.FindIndex(SeasonRules.FindAtFair(record, isDecoration: false),
+            row => row is not null && IsNewlyFramed(row, record, before));
+        if (framed >= 0) Say(UIGoldenFrameButton.GetPraise(turn: 1), _frames[framed]);
+        else if (taken is not null) Say(StringDataManager.I.GetString("gallery.can_change"), taken);
         else TellOfGoldenFrames(record);
+    }
+
+    static void Say(string text, Node place)
+    {
+        if (PopupManager.I.GetCurrPopupData()?.Popup is UIFairView view) view.Say(text);
+        else UIMsgModeless.Tell(text, place, DirectionFlag.Top, nameof(FairDecoration));
     }
 
     /// Once, when the first one is nearly in reach.
@@ -37,7 +60,7 @@ public sealed class FairDecoration : AFairKeepsake
             || _frames.Find(static frame => frame.Active) is not { } frame
             || record.GetCoin() < SeasonRules.GetGoldenFramePrice(record) * NearlyEnough) return;
         Global.ChangeNotes(static notes => notes.isToldOfGoldenFrames = true);
-        UIMsgModeless.Tell(StringDataManager.I.GetString("gallery.frame_hint"), frame, DirectionFlag.Top, nameof(FairDecoration));
+        Say(StringDataManager.I.GetString("gallery.frame_hint"), frame);
     }
 
     /// Where something finished has taken the place of another that the player hasn't put away.
@@ -47,9 +70,10 @@ public sealed class FairDecoration : AFairKeepsake
         foreach (var (i, place) in places.Index())
         {
             if (all[i] is not { } row) continue;
-            var (hung, isFramed) = (old.Any(row.IsSameAs), record.HasGoldenFrame(row) && !before.HasGoldenFrame(row));
+            var (hung, isFramed) = (old.Any(row.IsSameAs), IsNewlyFramed(row, record, before));
             if (hung && !isFramed) continue;
-            Cheer(place);
+            if (hung) Cheer(place);
+            else Drop(place);
             if (!hung && old[i] is not null && (isFramed || !SeasonRules.IsFinished(before, row))) taken = place;
         }
         return taken;

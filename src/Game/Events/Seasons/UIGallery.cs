@@ -39,8 +39,8 @@ public sealed class UIGallery : APopup
 
     void ShowCount()
     {
-        var pictures = ASeasonEvent.FindGallery().FindAll(static season => season is SeasonPicture);
-        _countText.Value = StringDataManager.I.GetString("gallery.count", pictures.Count(static picture => picture.IsCollected), pictures.Count);
+        var seasons = ASeasonEvent.FindGallery();
+        _countText.Value = StringDataManager.I.GetString("gallery.count", seasons.Count(static season => season.IsCollected), seasons.Count);
     }
 }
 

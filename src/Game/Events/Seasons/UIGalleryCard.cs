@@ -73,6 +73,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
             {
                 World.Current.Sounds.Play("sfx_common_complete");
                 ShowChange();
+                World.Current.Root.Find<FairDecoration>()?.ComeForward();
             }, error =>
             {
                 if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(season.EventData.coinPrice, () => Buy(season));

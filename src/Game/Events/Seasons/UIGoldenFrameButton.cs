@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Offers a golden frame for a finished picture that has none, and says what it costs.
 public sealed class UIGoldenFrameButton : Component
 {
+    const int Praises = 3;
+
     Text _priceText = null!;
     ASeasonEvent _season = null!;
 
@@ -16,6 +18,10 @@ public sealed class UIGoldenFrameButton : Component
         Node.Active = season.CanHaveGoldenFrame;
         if (Node.Active) _priceText.SetNumber(SeasonRules.GetGoldenFramePrice(Global.Player!.Record), "#,0");
     }
+
+    /// The host's word on the latest: one beside the picture, another at the fair, and the next frame has its own.
+    public static string GetPraise(int turn) =>
+        StringDataManager.I.GetString($"gallery.framed.{(Global.Player!.Record.CountGoldenFrames() + turn) % Praises}");
 
     APopup Popup => Node.FindUp<APopup>()!;
 

@@ -63,6 +63,8 @@ public sealed class UISeasonPicture : APopup
     {
         Refresh();
         _jigsaw.Shine();
+        _textDescription.Value = UIGoldenFrameButton.GetPraise(turn: 0);
+        _tweenerDescription.Restart();
     }
 
     void OnCompletePurchase()

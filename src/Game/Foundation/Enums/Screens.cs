@@ -36,5 +36,5 @@ public enum PopupID
     ElementInventory = 401, MergeCollection = 402, NewEpisodeConfirm = 403, EnergyMore = 404, NotEnoughEnergy = 405,
     ComingSoonInMerge = 406, ElementInventoryGuide = 407, LobbyDev = 100001, AutoUI = 100002, InputTextAreaDev = 100003,
     AddID = 100004, DailyBonus = 118, OtherGames = 119, Help = 120, Gallery = 121, GalleryQuestion = 122,
-    GalleryPlaces = 123,
+    GalleryPlaces = 123, FairView = 124,
 }

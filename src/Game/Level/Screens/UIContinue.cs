@@ -15,6 +15,9 @@ public sealed class UIContinue : APopup
     /// Who has just refused knows what they want: only the second tap of a double one is not meant for the question that follows.
     const float CalmAfterRefusal = 0.3f;
 
+    /// Who loses the first level of an evening is offered nothing from the shop.
+    static readonly TimeSpan Evening = TimeSpan.FromHours(4);
+
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
     /// What comes with the moves.
@@ -43,7 +46,7 @@ public sealed class UIContinue : APopup
     UIStepUpSlot _stepUp = null!;
 
     ContinueSequence _continueSequence;
-    bool _continue, _isShowingBoard;
+    bool _continue, _isShowingBoard, _hasLadder;
 
     /// How much longer the panel may be before it hides the purse.
     float _room = 265;
@@ -69,7 +72,8 @@ public sealed class UIContinue : APopup
         _level.Course.StopBgm();
         World.Sounds.Play("sfx_continue_enter_jingle");
         ShowOffer();
-        _stepUp.SetInfo(ShowOffer);
+        _hasLadder = GameTimeManager.UtcNow.Ticks - Global.Notes?.lastLossTicks < Evening.Ticks;
+        if (_hasLadder) _stepUp.SetInfo(ShowOffer);
         ShowSequence(IsShopInVain || IsOutOfReach && !_inHand.Active ? ContinueSequence.Second : ContinueSequence.First);
         // Nobody has spoken of giving up yet.
         if (_continueSequence == ContinueSequence.Second) _titleText.Key = "continue.title";
@@ -207,7 +211,7 @@ public sealed class UIContinue : APopup
         _dearer.Active = isOffer && Offer?.needCoin > DataManager.I.FindContinueData(0, 0)?.needCoin;
         ShowHow();
         ShowBoostersInHand();
-        _stepUp.Node.Active = isOffer;
+        _stepUp.Node.Active = isOffer && _hasLadder;
         ShowVideo();
     }
 
@@ -225,7 +229,8 @@ public sealed class UIContinue : APopup
     void ShowBoard(bool isShown)
     {
         _isShowingBoard = isShown;
-        (_offer.Active, _stepUp.Node.Active, _boardView.Active) = (!isShown, !isShown && _continueSequence == ContinueSequence.First, isShown);
+        (_offer.Active, _stepUp.Node.Active, _boardView.Active) =
+            (!isShown, !isShown && _hasLadder && _continueSequence == ContinueSequence.First, isShown);
         PopupManager.I.UpdateSiblings();
     }
 
@@ -289,6 +294,7 @@ public sealed class UIContinue : APopup
             AskAgain(CalmAfterRefusal);
             return;
         }
+        Global.ChangeNotes(static notes => notes.lastLossTicks = GameTimeManager.UtcNow.Ticks);
         Pop();
         _level.Decline();
     }

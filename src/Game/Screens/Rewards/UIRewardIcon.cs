@@ -8,6 +8,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// The picture's, where words on it have their own size, and where they could no longer be read.
     const float WidthForWords = 150, LeastWidthForWords = 105;
 
+    /// For two levels in place of one.
+    const float WiderWords = 1.4f;
+
     Image _icon = null!;
     Text _countText = null!;
 
@@ -51,6 +54,29 @@ public sealed class UIRewardIcon : Component, IPointerClick
     {
         Node.Scale = new(scale);
         if (_icon.Node.Rect!.Size.X * scale < LeastWidthForWords) HideOpenLevel();
+    }
+
+    /// Says from when on it can be used.
+    internal bool IsMarked => _fromLevel is not null;
+
+    /// How wide that is, with what it hangs below as the measure.
+    internal float MarkWidth => _fromLevel!.Rect!.Size.X * _fromLevel.Scale.X;
+
+    /// One mark for all of these, which stand side by side.
+    internal static void ShareMark(ReadOnlySpan<UIRewardIcon> icons, float step)
+    {
+        var (mark, first, last) = (icons[0]._fromLevel!, int.MaxValue, 0);
+        foreach (var icon in icons)
+        {
+            var level = DataManager.I.GetContentsOpenLevel(icon.Item.Opens);
+            (first, last) = (Math.Min(first, level), Math.Max(last, level));
+            if (icon != icons[0]) icon.HideOpenLevel();
+        }
+        mark.Find<Text>()!.Value = StringDataManager.I.GetString("common.title_level", first == last ? $"{first}" : $"{first}–{last}");
+        var rect = mark.Rect!;
+        rect.AnchoredPosition += new Vector2((icons.Length - 1) * step / 2, 0);
+        rect.SizeDelta = rect.SizeDelta with { X = (icons.Length - 1) * step / mark.Scale.X + rect.SizeDelta.X * 0.65f };
+        mark.Child("words")!.Rect!.SizeDelta *= new Vector2(WiderWords, 1);
     }
 
     /// From when on the player can use it, as long as that is still to come.

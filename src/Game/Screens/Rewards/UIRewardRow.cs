@@ -69,5 +69,17 @@ public sealed class UIRewardRow : Component
             var x = _isLeft ? (column + 0.5f) * step.X * scale - room.X / 2 : (column - (beside - 1) / 2f) * step.X * scale;
             _icons[i].Node.Rect!.AnchoredPosition = new(x, ((Rows - 1) / 2f - row) * step.Y * scale);
         }
+        foreach (var line in _icons.Chunk(most)) MarkOnce(line, step.X);
+    }
+
+    /// Marks of neighbours that would lie on each other are one.
+    static void MarkOnce(UIRewardIcon[] line, float step)
+    {
+        for (var i = 0; i < line.Length; i++)
+        {
+            var count = line.Skip(i).TakeWhile(static icon => icon.IsMarked).Count();
+            if (count > 1 && line[i].MarkWidth > step) UIRewardIcon.ShareMark(line.AsSpan(i, count), step);
+            i += count;
+        }
     }
 }

@@ -123,6 +123,17 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         if (data.Popup is { } popup) popup.Node.Position = data.IsHidden ? _popupHidePos : data.LocalPosition;
     }
 
+    /// All below the top one leave the sight of the page free, places too, or are back where they were.
+    public void StepAside(bool isAside)
+    {
+        if (!HasPage(out var page)) return;
+        foreach (var data in page.Popups.ToArray())
+        {
+            if (!isAside) Hide(data, data.IsHidden);
+            else if (data != page.GetCurrPopupData() && data.Popup is { } popup) popup.Node.Position = _popupHidePos;
+        }
+    }
+
     // ---- pops
 
     public void Pop()

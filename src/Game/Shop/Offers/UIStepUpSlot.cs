@@ -4,8 +4,12 @@ namespace Fernwick;
 public sealed class UIStepUpSlot : Component
 {
     Template _offer = null!;
+
+    /// Where it would be in the way, it stays behind this until a touch opens it.
+    readonly Node? _tab = null;
     Node? _shown;
     ShopItemData? _item;
+    Action _onPurchased = null!;
 
     /// Also for those who have not bought the baskets of the fair yet.
     static ShopItemData? Current => Offers.GetCurrStepUpPackage(Global.Player!, GameTimeManager.UtcNow, out _);
@@ -21,6 +25,7 @@ public sealed class UIStepUpSlot : Component
 
     void Clear()
     {
+        _tab?.Active = false;
         _shown?.Destroy();
         (_shown, _item) = (null, null);
     }
@@ -31,10 +36,20 @@ public sealed class UIStepUpSlot : Component
         if (Current is null) return;
         Offers.UpdateStepUpInfo_StepUpPackage();
         if (Current is not { } item || !Purchases.IsWithinMeans(item)) return;
-        (_shown, _item) = (_offer.Instantiate(World, Node), item);
-        _shown.Require<AUIShopItemInfo>().SetInfo(new("", [item], Shop.ShowsRewards, results =>
+        (_item, _onPurchased) = (item, onPurchased);
+        if (_tab is null) Open();
+        else _tab.Active = true;
+    }
+
+    void Open()
+    {
+        _tab?.Active = false;
+        _shown = _offer.Instantiate(World, Node);
+        _shown.Require<AUIShopItemInfo>().SetInfo(new("", [_item!], Shop.ShowsRewards, results =>
         {
-            if (results.GetSuccessCount() > 0 && Node.Exists()) onPurchased();
+            if (results.GetSuccessCount() > 0 && Node.Exists()) _onPurchased();
         }));
     }
+
+    void OnBtnTab() => Open();
 }

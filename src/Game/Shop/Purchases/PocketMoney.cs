@@ -33,9 +33,8 @@ public static class PocketMoney
 
     public static string Write(int cents) => StringDataManager.I.GetString("shop.price", cents / 100m);
 
-    /// What the next Monday will bring.
-    public static string GetOutlook(int have) =>
-        have + OfWeek > Most ? StringDataManager.I.GetString("pocket_money.full") : StringDataManager.I.GetString("pocket_money.next", Write(OfWeek));
+    /// Where it comes from, as long as there is room for more.
+    public static string GetOutlook(int have) => StringDataManager.I.GetString(have + OfWeek > Most ? "pocket_money.full" : "pocket_money.note");
 
     public static int CountWeeks(int missing) => (missing + OfWeek - 1) / OfWeek;
 }
