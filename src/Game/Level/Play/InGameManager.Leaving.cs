@@ -10,9 +10,8 @@ public sealed partial class InGameManager
         info.IsForTest = StartInfo.IsForTest;
         info.beganByItself = false;
         info.enterInGameTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
-        info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = LevelStarts.MakeBoosterInfoList(info.enterInGameTicks);
-        info.activatedTimeBasedTypes = LevelStarts.ActiveItems(info.enterInGameTicks);
+        LevelStarts.TakeAlong(info, prePlayBoosters ?? []);
         info.tryCount = (Global.Player?.GetUserPlayData(info.levelCategoryID).loseStreakCount ?? 0) + 1;
         if (!info.saveResult)
         {
