@@ -89,12 +89,12 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
-    /// All their levels are from a few evenings.
+    /// All their levels may be from one evening.
     [Theory]
     [InlineData(0, 3, 1)]
     [InlineData(0, 0, 5)]
     [InlineData(21, 3, 5)]
-    public void A_late_decoration_asks_for_as_much_as_ever_from_newcomers_with_a_day_left(int lastWins, int daysLeft, int mission)
+    public void A_late_decoration_asks_for_as_much_as_ever_from_newcomers_with_some_days_left(int lastWins, int daysLeft, int mission)
     {
         var end = world.Now.Date.AddDays(daysLeft);
         world.With(new ContentsEventData { ID = 20, endYear = end.Year, endMonth = end.Month, endDay = end.Day,

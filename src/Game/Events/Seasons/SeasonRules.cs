@@ -12,10 +12,9 @@ public static class SeasonRules
     static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
 
-    /// Newcomers have won all their levels in a few evenings, and would be done with the little that is for late ones in minutes.
+    /// Newcomers may have won in one evening what others win in the four days of a parade: each day that is left holds as much for them.
     static double GetPartOfMissions(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        Pace.IsNew(record) && row.GetEndTicksInUtc() - utcNow.Ticks >= TimeSpan.TicksPerDay ? 1
-            : GetPartLeft(row, utcNow) * (Pace.HasRoadAhead(record) ? 1 : Pace.PartBehindRoad);
+        Math.Min(1, GetPartLeft(row, utcNow) * (Pace.IsNew(record) ? 4 : 1)) * (Pace.HasRoadAhead(record) ? 1 : Pace.PartBehindRoad);
 
     /// Missions that the tables no longer have at their place begin anew; so do those that are missing.
     public static void MendContentEventQuest(PlayerRecord record, PlayerRecord.SeasonData seasonData, DateTime utcNow)
