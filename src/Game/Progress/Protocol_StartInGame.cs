@@ -45,7 +45,6 @@ public sealed class Protocol_StartInGame : AProtocol
         if (LevelPrice.IsConsumeCurrency(own.levelCategoryID, record!.useReleaseLevel, record.levelGroupID, record.level)
             && !Pay(own, response, record, now)) return response;
         record.CreditRemaining();
-        record.LeaveAtHome(own.timeBasedItemTypes, own.popupOpenTicks);
         (record.isPlaying, record.levelTicks) = (true, 0);
         record.lastPlayedLevelCategoryID = own.levelCategoryID;
 

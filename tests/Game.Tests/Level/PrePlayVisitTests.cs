@@ -25,33 +25,6 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The card offers it; who unticks it has it later, also when the next level begins without a card.
-    [Theory]
-    [InlineData(1, 0, 2)]
-    [InlineData(2, 1, 1)]
-    public void A_power_up_that_is_free_for_a_time_can_stay_at_home(int taps, int taken, int minutesLeft)
-    {
-        var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
-        using var visitor = new Visitor(clock: clock);
-        visitor.Enter();
-        visitor.GoTo(30);
-        Visitor.ChangeRecord(static record => record.AddTimeBasedItem(TimeBasedItemType.PrePlayBoosterArea, 120));
-        visitor.LookAround();
-        visitor.Tap("play");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        visitor.Wait(1);
-        var bomb = visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().First(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Area);
-        Assert.True(bomb.IsSelected);
-        for (var i = 0; i < taps; i++) visitor.Tap(bomb.Node);
-        visitor.Tap("play");
-        visitor.Until(static () => Visitor.Page == PageID.InGame);
-        clock.Now = clock.Now.AddMinutes(5);
-        Assert.Equal((taken, minutesLeft), (visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Area),
-            (int)Math.Round(TimeSpan.FromTicks(Visitor.Player.GetTimeLeft(TimeBasedItemType.PrePlayBoosterArea)).TotalMinutes)));
-        Assert.Equal(taken, LevelStarts.MakeNextStartInfo()!.GetPrePlayBoosterCount(PrePlayBoosterType.Area));
-        Assert.Empty(visitor.Errors);
-    }
-
     /// There is nothing to take along yet, and the player has asked for the level.
     [Theory]
     [InlineData(7, "", true), InlineData(7, "x", false), InlineData(7, "escape", false), InlineData(7, "finger", false)]

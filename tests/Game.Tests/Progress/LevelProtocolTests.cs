@@ -385,7 +385,7 @@ public sealed class LevelProtocolTests : IDisposable
         TimeBasedItemType[] all = [TimeBasedItemType.Heart, TimeBasedItemType.HotTime, TimeBasedItemType.PrePlayBoosterArea];
         Record.UpdateOpenContents(Record.level);
         foreach (var type in all) Record.AddTimeBasedItem(type, 300);
-        Begin(request => request.timeBasedItemTypes = all);
+        Begin();
         foreach (var seconds in moves)
         {
             world.Now = world.Now.AddSeconds(seconds);
@@ -396,7 +396,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal([left, left, left], Left());
         Finish(InGameFailType.NormalFail);
         world.Now = world.Now.AddHours(1);
-        Begin(request => request.timeBasedItemTypes = all);
+        Begin();
         world.Now = world.Now.AddSeconds(100);
         Assert.Equal([left - 60, left - 60, left - 60], Left());
 

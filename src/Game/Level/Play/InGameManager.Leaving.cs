@@ -10,8 +10,9 @@ public sealed partial class InGameManager
         info.IsForTest = StartInfo.IsForTest;
         info.beganByItself = false;
         info.enterInGameTicks = offeredTicks ?? GameTimeManager.UtcNow.Ticks;
+        info.prePlayBoosterInfos = prePlayBoosters ?? [];
         info.boosterInfos = LevelStarts.MakeBoosterInfoList(info.enterInGameTicks);
-        LevelStarts.TakeAlong(info, prePlayBoosters ?? []);
+        info.activatedTimeBasedTypes = LevelStarts.ActiveItems(info.enterInGameTicks);
         info.tryCount = (Global.Player?.GetUserPlayData(info.levelCategoryID).loseStreakCount ?? 0) + 1;
         if (!info.saveResult)
         {

@@ -39,14 +39,6 @@ public static class LevelStarts
     public static TimeBasedItemType[] ActiveItems(long utcTicks) =>
         [.. Enum.GetValues<TimeBasedItemType>().Where(type => Global.Player?.IsActivatedTimeBasedItem(type, utcTicks) is true)];
 
-    /// The player's choice. Of what is free for a time, all that isn't in it stays at home.
-    public static void TakeAlong(InGameStartInfo info, PrePlayBoosterInfo[] chosen)
-    {
-        info.prePlayBoosterInfos = chosen;
-        info.activatedTimeBasedTypes = [.. ActiveItems(info.enterInGameTicks).Except(Enum.GetValues<PrePlayBoosterType>()
-            .Where(type => !Array.Exists(chosen, taken => taken.boosterType == type)).Select(static type => type.ToTimeBasedType()))];
-    }
-
     public static BoosterInfo[] MakeBoosterInfoList(long utcTicks) =>
         [.. DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData).Select(row => new BoosterInfo
         {
@@ -94,9 +86,8 @@ public static class LevelStarts
         var now = GameTimeManager.UtcNow.Ticks;
         var info = MakeStartInfo(levelCategoryID, releaseLevelGroupID, releaseLevel, now);
         if (player.IsOpenContents(ContentsOpenType.PrePlayBooster))
-            TakeAlong(info, [.. Enum.GetValues<PrePlayBoosterType>()
-                .Where(type => player.IsGiven(type, now) && Global.Notes?.leftAtHome.Contains(type) is not true)
-                .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })]);
+            info.prePlayBoosterInfos = [.. Enum.GetValues<PrePlayBoosterType>().Where(type => player.IsGiven(type, now))
+                .Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })];
         return GetBriefData(info.fileLevelGroupID, info.fileLevelID) is not null
             && LevelCalls.CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
     }
@@ -112,10 +103,4 @@ public static class LevelStarts
     /// Whether the last level brings something extra that the player has not got yet.
     public static bool HasMilestoneReward(PlayerView player) =>
         player.LastRewardedLevelMilestone != player.Level - 1 && DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is not null;
-}
-
-public sealed partial class PlayerNotes
-{
-    /// Power-ups that are free for a time, and that the player didn't want. They stay at home until the next card.
-    public List<PrePlayBoosterType> leftAtHome = [];
 }

@@ -68,7 +68,6 @@ public sealed class Protocol_GoOnInLevel : AProtocol
         internal RestingLevel Resting { get; private init; } = new();
         public int levelCategoryID;
         public long levelTicks;
-        public TimeBasedItemType[] timeBasedItemTypes = [];
         public bool isGone;
 
         public static RequestParam For(RestingLevel resting, bool isGone)
@@ -76,7 +75,6 @@ public sealed class Protocol_GoOnInLevel : AProtocol
             var request = new RequestParam
             {
                 Resting = resting, isGone = isGone, levelCategoryID = resting.level.startInfo.levelCategoryID, levelTicks = resting.level.levelTicks,
-                timeBasedItemTypes = resting.level.startInfo.activatedTimeBasedTypes ?? [],
             };
             request.SetBegunLevel(resting.begun);
             request.SetUsedBoosters(new() { unusedPrePlayBoosterInfoList = resting.unplaced });
@@ -94,11 +92,7 @@ public sealed class Protocol_GoOnInLevel : AProtocol
             own.SettleBoosters(record!);
             LevelFare.Of(own.paidCurrency)?.Return(record!);
         }
-        else
-        {
-            record!.LeaveAtHome(own.timeBasedItemTypes, now.Ticks);
-            (record.isPlaying, record.levelTicks, record.lastPlayedLevelCategoryID) = (true, own.levelTicks, own.levelCategoryID);
-        }
+        else (record!.isPlaying, record.levelTicks, record.lastPlayedLevelCategoryID) = (true, own.levelTicks, own.levelCategoryID);
         return new ResponseParam_Empty { record = record };
     }
 

@@ -131,7 +131,7 @@ public class UIPrePlay : APopup
         info.impatientInput = param.impatientInput;
         info.tryDifficultyID = param.tryDifficultyID;
         info.inGameSkillID = param.skillID;
-        LevelStarts.TakeAlong(info, _prePlayBoosterList.GetSelectedPrePlayBoosterInfos());
+        info.prePlayBoosterInfos = _prePlayBoosterList.GetSelectedPrePlayBoosterInfos();
         return info;
     }
 

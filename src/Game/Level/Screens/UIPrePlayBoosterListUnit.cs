@@ -18,7 +18,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
     int FreeCount { get; set; }
     public bool IsActivatedTimeBasedItem { get; private set; }
 
-    /// Given ones are taken without being chosen.
+    /// Given ones are always taken.
     bool IsGiven => Global.Player?.IsGiven(PrePlayBoosterType, _utcNowTicks) is true;
 
     static int OpenLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.PrePlayBooster);
@@ -39,18 +39,16 @@ public sealed class UIPrePlayBoosterListUnit : Component
     public void SetInfo(long utcTicks, bool keepSelected, Action onPurchased)
     {
         (_utcNowTicks, _onPurchased, _lastUpdatedTimeInSeconds) = (utcTicks, onPurchased, -1);
-        if (!keepSelected) NoteLeftAtHome(false);
         UpdateInfo(keepSelected);
     }
 
     public void UpdateInfo(bool keepSelected)
     {
         var player = Global.Player;
-        var isLeftAtHome = keepSelected && IsActivatedTimeBasedItem && !IsSelected;
         _isLocked = player?.IsOpenContents(ContentsOpenType.PrePlayBooster) is not true;
         (Count, FreeCount) = (player?.GetPrePlayBoosterCount(PrePlayBoosterType) ?? 0, player?.GetFreePrePlayBoosterCount(PrePlayBoosterType) ?? 0);
         IsActivatedTimeBasedItem = player?.IsActivatedTimeBasedItem(PrePlayBoosterType.ToTimeBasedType(), _utcNowTicks) is true;
-        Select(IsGiven ? !(isLeftAtHome && IsActivatedTimeBasedItem) : keepSelected && IsSelected && Count > 0);
+        Select(IsGiven || keepSelected && IsSelected && Count > 0);
     }
 
     void Select(bool selected)
@@ -79,11 +77,6 @@ public sealed class UIPrePlayBoosterListUnit : Component
         if (_isLocked)
             UIMsgModeless.ShowUnlockedLevel($"pre_play_booster.{PrePlayBoosterType.ToString().ToLowerInvariant()}.name", OpenLevel, Node,
                 $"PrePlayBoosterListUnit.ShowUnlockLevel_{PrePlayBoosterType}", DirectionFlag.Bottom);
-        else if (IsActivatedTimeBasedItem)
-        {
-            Select(!IsSelected);
-            NoteLeftAtHome(!IsSelected);
-        }
         else if (IsGiven) return;
         else if (Count < 1) ShowShop();
         else
@@ -96,16 +89,6 @@ public sealed class UIPrePlayBoosterListUnit : Component
     void NoteChoice()
     {
         if (IsSelected && !Global.Notes!.hasTakenAlong) Global.ChangeNotes(static notes => notes.hasTakenAlong = true);
-    }
-
-    void NoteLeftAtHome(bool isLeft)
-    {
-        if (Global.Notes is not { leftAtHome: var left } || left.Contains(PrePlayBoosterType) == isLeft) return;
-        Global.ChangeNotes(notes =>
-        {
-            notes.leftAtHome.Remove(PrePlayBoosterType);
-            if (isLeft) notes.leftAtHome.Add(PrePlayBoosterType);
-        });
     }
 
     bool HasBooster() => Global.Player is { } player

@@ -13,14 +13,6 @@ public sealed partial class PlayerRecord
         [Field(1)] public long ticks;
     }
 
-    /// Power-ups that the player has left at home for the level in play: their time stands still.
-    [Field(2120)] public List<TimeBasedItemType> timeLeftAtHome = [];
-
-    /// Those that could go along and don't.
-    public void LeaveAtHome(IReadOnlyCollection<TimeBasedItemType> takenAlong, long utcTicks) =>
-        timeLeftAtHome = [.. Enum.GetValues<PrePlayBoosterType>().Select(static type => type.ToTimeBasedType())
-            .Where(type => type != TimeBasedItemType.None && IsActivatedTimeBasedItem(type, utcTicks) && !takenAlong.Contains(type))];
-
     public void AddTimeBasedItem(TimeBasedItemType type, long seconds) => AddTimeBasedItem(GameTimeManager.UtcNow, type, seconds);
 
     /// One that is in force lasts longer; one that has ended begins anew.
@@ -77,13 +69,13 @@ public sealed partial class PlayerRecord
         levelTicks = playedTicks;
     }
 
-    /// Levels take none of it that cost something else, count double by a winning streak anyway, or begin without these power-ups.
+    /// Levels take none of it that cost something else, count double by a winning streak anyway, or have no power-ups yet.
     bool IsUsed(TimeBasedItemType type) => type switch
     {
         TimeBasedItemType.FreeBingoRefresh => IsOpenContents(ContentsOpenType.Bingo),
         TimeBasedItemType.HotTime => isPlaying && !IsDoubledByStreak(lastPlayedLevelCategoryID),
         TimeBasedItemType.PrePlayBoosterLine or TimeBasedItemType.PrePlayBoosterArea or TimeBasedItemType.PrePlayBoosterColor =>
-            isPlaying && IsOpenContents(ContentsOpenType.PrePlayBooster) && !timeLeftAtHome.Contains(type),
+            isPlaying && IsOpenContents(ContentsOpenType.PrePlayBooster),
         TimeBasedItemType.Heart => isPlaying && !LevelCosts(CurrencyType.Ticket),
         TimeBasedItemType.Ticket => isPlaying && LevelCosts(CurrencyType.Ticket),
         _ => isPlaying,
