@@ -184,6 +184,36 @@ public class ContentTests
             prize => Assert.True(tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy) >= 60, $"{prize.ID}"));
     }
 
+    /// They play a level for whoever has one of each kind.
+    [Fact]
+    public void Power_ups_are_free_for_three_minutes_at_most_and_one_kind_at_a_time()
+    {
+        using var world = new World(1);
+        Assert.All(DataManager.Init().GetDatas<GameRewardData>(DataManager.Key.GameRewardData), static prize =>
+        {
+            var free = prize.timeBasedItemTypes.Zip(prize.timeBasedItemDurationInSeconds)
+                .Where(static item => item.First is >= TimeBasedItemType.PrePlayBoosterLine and <= TimeBasedItemType.PrePlayBoosterColor).ToArray();
+            Assert.True(free is [] or [(_, <= 180)], $"{prize.ID}");
+        });
+    }
+
+    /// By the prices of the shop. Full hundreds have a feast of their own.
+    [Fact]
+    public void From_level_100_on_a_chest_is_as_rich_as_its_way_was_long()
+    {
+        using var world = new World(1);
+        var tables = DataManager.Init();
+        ConstDataManager.Init();
+        var chests = tables.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData);
+        var ways = chests.Zip(chests.Skip(1), (last, chest) => (Way: chest.ID - last.ID, chest.ID, Prize: tables.GetRewardData(chest.rewardID)!))
+            .Where(static chest => chest.ID > 100 && chest.ID % 100 != 0).OrderBy(static chest => chest.Way).ToArray();
+        Assert.All(ways.Zip(ways.Skip(1)),
+            pair => Assert.True(Worth(pair.First.Prize) <= Worth(pair.Second.Prize), $"{pair.First.ID}, {pair.Second.ID}"));
+        Assert.All(ways, static chest => Assert.True(chest.Prize.keepsThings && chest.Prize.boosterIDs.Length * chest.Prize.energy > 0));
+
+        decimal Worth(GameRewardData prize) => tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy);
+    }
+
     /// Power-ups, boosters and energy come as coins to those who have plenty of them.
     [Fact]
     public void First_places_days_and_the_chests_of_a_long_road_bring_more_than_coins_however_much_the_player_has()

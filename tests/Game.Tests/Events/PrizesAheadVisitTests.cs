@@ -22,6 +22,7 @@ public sealed class PrizesAheadVisitTests
         Visitor.ChangeRecord(static record =>
         {
             record.bingoMissionData = null;
+            Refillable.Energy.Add(record, ConstDataManager.I.Data.plentyOfEnergy);
             FairEvents.PassTime(record, new(GameTimeManager.UtcNow, record.level));
         });
         shown = Look();

@@ -89,6 +89,23 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
+    /// All their levels may be from one evening.
+    [Theory]
+    [InlineData(0, 3, 1)]
+    [InlineData(0, 0, 5)]
+    [InlineData(21, 3, 5)]
+    public void A_late_decoration_asks_for_as_much_as_ever_from_newcomers_with_some_days_left(int lastWins, int daysLeft, int mission)
+    {
+        var end = world.Now.Date.AddDays(daysLeft);
+        world.With(new ContentsEventData { ID = 20, endYear = end.Year, endMonth = end.Month, endDay = end.Day,
+                contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
+            .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 5 },
+                new() { ID = 2, sequence = 1, missionID = 1, insteadOfID = 1, paceWinCount = 16 });
+        (Record.lastParadeWinCount, Record.paradeWinCount) = (lastWins, 21);
+        Assert.Equal(mission,
+            SeasonRules.RefreshContentEventQuest(Record, world.Now, DataManager.I.GetContentsEventData(20)!).Single().ID);
+    }
+
     [Theory]
     [InlineData(12, 6)]
     [InlineData(5, 2)]

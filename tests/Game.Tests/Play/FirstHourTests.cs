@@ -136,7 +136,6 @@ public sealed class FirstHourTests : IDisposable
         Assert.NotEqual(PopupID.Reward, Visitor.Popup);
     }
 
-    /// The chest behind level 20 holds three minutes.
     [Fact]
     public void Free_time_runs_in_levels_alone_whenever_the_game_is_closed()
     {
@@ -145,6 +144,7 @@ public sealed class FirstHourTests : IDisposable
         {
             visitor.Enter();
             visitor.GoTo(21);
+            Visitor.ChangeRecord(static record => record.AddTimeBasedItem(TimeBasedItemType.PrePlayBoosterLine, 180));
             visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
             visitor.Wait(2);
             clock.Now = clock.Now.AddMinutes(20);

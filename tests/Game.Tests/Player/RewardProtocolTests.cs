@@ -140,7 +140,7 @@ public sealed class RewardProtocolTests : IDisposable
     [Theory]
     [InlineData(224, 2, 9, 10, 20)]
     [InlineData(224, 3, 0, 0, 35)]
-    [InlineData(186, 5, 5, 5, 65)]
+    [InlineData(314, 5, 5, 5, 65)]
     [InlineData(402, 5, 5, 6, 0)]
     public void A_prize_is_judged_by_what_there_was_when_it_was_laid_out(int reward, int owned, int ownedLater, int after, int coins)
     {
@@ -190,14 +190,14 @@ public sealed class RewardProtocolTests : IDisposable
 
     /// Time of which there is plenty, too. What a day's bonus holds beside coins stays something else.
     [Theory]
-    [InlineData(158, 299, 6, 0)]
-    [InlineData(158, 300, 0, 10)]
-    [InlineData(417, 300, 20, 0)]
+    [InlineData(421, 299, 30, 0)]
+    [InlineData(421, 300, 0, 40)]
+    [InlineData(417, 300, 21, 0)]
     public void Time_without_use_becomes_coins_where_energy_has_none(int reward, int owned, int energy, int coins)
     {
         Refillable.Energy.Add(Record, owned - Record.GetEnergy());
-        foreach (var type in (TimeBasedItemType[])[TimeBasedItemType.PrePlayBoosterLine, TimeBasedItemType.PrePlayBoosterArea,
-            TimeBasedItemType.PrePlayBoosterColor]) Record.AddTimeBasedItem(type, 3600);
+        foreach (var type in (TimeBasedItemType[])[TimeBasedItemType.HotTime, TimeBasedItemType.PrePlayBoosterArea])
+            Record.AddTimeBasedItem(type, 3600);
         var coinsBefore = Record.GetCoin();
         var player = new PlayerView();
         player.SetInfo(Record);
@@ -241,10 +241,10 @@ public sealed class RewardProtocolTests : IDisposable
 
     /// There are 100 levels. The card shows what would be paid now, and the box what was paid, also when the streak is another one by then.
     [Theory]
-    [InlineData(60, 2, TimeBasedItemType.HotTime)]
-    [InlineData(60, 3, TimeBasedItemType.PrePlayBoosterArea)]
-    [InlineData(101, 3, TimeBasedItemType.HotTime)]
-    public void Double_time_comes_as_star_bombs_while_a_streak_counts_as_much(int level, int wins, TimeBasedItemType expected)
+    [InlineData(60, 2, 180, 0)]
+    [InlineData(60, 3, 0, 1)]
+    [InlineData(101, 3, 180, 0)]
+    public void Double_time_comes_as_a_candy_wheel_while_a_streak_counts_as_much(int level, int wins, int seconds, int wheels)
     {
         world.With(new LevelCategoryData { ID = Main, useWinningStreak = true })
             .With(new WinStreakData { ID = 1, streak = 1, rewardRate = 1 }, new() { ID = 2, streak = 3, rewardRate = 2 })
@@ -262,8 +262,10 @@ public sealed class RewardProtocolTests : IDisposable
         Record.GetUserPlayData(Main).winStreakCount = wins < 3 ? 3 : 0;
         player.SetInfo(Record);
         var box = player.AsPaid(DataManager.I.GetRewardData(1)!);
-        Assert.Equal((expected, expected, 180 * TimeSpan.TicksPerSecond),
-            (card.timeBasedItemTypes.Single(), box.timeBasedItemTypes.Single(), Record.GetTimeLeft(expected)));
+        Assert.Equal((seconds, wheels), (card.timeBasedItemDurationInSeconds.Sum(), card.prePlayBoosterCounts.Sum()));
+        Assert.Equal((seconds, wheels), (box.timeBasedItemDurationInSeconds.Sum(), box.prePlayBoosterCounts.Sum()));
+        Assert.Equal((seconds * TimeSpan.TicksPerSecond, wheels),
+            (Record.GetTimeLeft(TimeBasedItemType.HotTime), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color)));
     }
 
     /// Also when others have changed the record before it opens. The prize for the last building comes when nothing needs energy any more.

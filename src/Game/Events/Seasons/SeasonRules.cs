@@ -12,6 +12,10 @@ public static class SeasonRules
     static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
 
+    /// Newcomers may have won in one evening what others win in the four days of a parade: each day that is left holds as much for them.
+    static double GetPartOfMissions(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+        Math.Min(1, GetPartLeft(row, utcNow) * (Pace.IsNew(record) ? 4 : 1)) * (Pace.HasRoadAhead(record) ? 1 : Pace.PartBehindRoad);
+
     /// Missions that the tables no longer have at their place begin anew; so do those that are missing.
     public static void MendContentEventQuest(PlayerRecord record, PlayerRecord.SeasonData seasonData, DateTime utcNow)
     {
@@ -28,8 +32,7 @@ public static class SeasonRules
 
     /// One mission for each step of the event. It asks for more from those who play more.
     public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
-        [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount,
-                GetPartLeft(row, utcNow) * (Pace.HasRoadAhead(record) ? 1 : Pace.PartBehindRoad)))
+        [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount, GetPartOfMissions(record, row, utcNow)))
             .Select(id => MakeMission(record, utcNow, id))];
 
     static IEnumerable<ContentsEventSequenceData> GetSteps(ContentsEventData row) =>

@@ -7,6 +7,9 @@ public static class Pace
     /// Levels that were won in the four days of the last parade, or already in those of this one.
     public static int GetPace(this PlayerRecord record) => Math.Max(record.lastParadeWinCount, record.paradeWinCount);
 
+    /// No parade has passed since the first visit, or since a long absence.
+    public static bool IsNew(PlayerRecord record) => record.lastParadeWinCount == 0;
+
     /// So often each level usually counts for missions, with winning streaks and hard ones. Of old saves nothing else is known.
     const double UsualRate = 1.8;
 

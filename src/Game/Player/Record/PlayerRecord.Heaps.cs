@@ -89,14 +89,12 @@ public sealed partial class PlayerRecord
 
     // ---- things for a time
 
-    /// It would only wait for the end of the streak. Star bombs help at once.
+    /// It would only wait for the end of the streak. A candy wheel waits for a level that needs one.
     GameRewardData WithoutUselessDoubleTime(GameRewardData reward)
     {
         var rest = reward.Split(TimeBasedItemType.HotTime, out var time);
-        return time is null || !IsRoadDoubledByStreak ? reward : rest.CloneWithCombine(new()
-        {
-            timeBasedItemTypes = [TimeBasedItemType.PrePlayBoosterArea], timeBasedItemDurationInSeconds = time.timeBasedItemDurationInSeconds,
-        });
+        return time is null || !IsRoadDoubledByStreak ? reward
+            : rest.CloneWithCombine(new() { prePlayBoosterTypes = [PrePlayBoosterType.Color], prePlayBoosterCounts = [1] });
     }
 
     /// Who has half an hour of it has no use for more.

@@ -127,10 +127,11 @@ public sealed class UIReward : APopup
     /// Who sees time run out for the first time needn't hurry.
     static string TellOfTime(GameRewardData reward)
     {
-        if (Global.Notes is not { hasReadOfTime: false }
-            || !Array.Exists(reward.timeBasedItemTypes, static type => type != TimeBasedItemType.FreeBingoRefresh)) return "";
+        var item = Array.FindIndex(reward.timeBasedItemTypes,
+            static type => type is not (TimeBasedItemType.FreeBingoRefresh or TimeBasedItemType.AddMaxLife3));
+        if (item < 0 || Global.Notes is not { hasReadOfTime: false }) return "";
         Global.ChangeNotes(static notes => notes.hasReadOfTime = true);
-        return StringDataManager.I.GetString("reward.minute_a_level");
+        return StringDataManager.I.GetString("reward.minute_a_level", reward.timeBasedItemDurationInSeconds[item] / 60);
     }
 
     internal static Dictionary<RewardIconType, Delivery> ExpectAll(GameRewardData reward, int multiCount = 1)
