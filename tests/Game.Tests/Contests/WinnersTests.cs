@@ -284,7 +284,8 @@ public class WinnersTests
                 evenings.Add(Scores());
                 player.Now = monday.AddDays(evenings.Count);
             }
-            var days = evenings.Zip(evenings.Skip(1), static (before, after) => after.Zip(before, static (now, then) => now - then).ToArray()).ToArray();
+            var days = evenings.Zip(evenings.Skip(1),
+                static (before, after) => after.Zip(before, static (now, then) => now - then).ToArray()).ToArray();
             var hurried = Enumerable.Range(0, 9).Count(rival => days.Max(day => day[rival]) > 1 + 2 * days.Average(day => day[rival]));
             Assert.InRange(hurried, 0, 1);
         }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The invented racers run a race of their own: when each of them takes which step is drawn at its start. They play when the player does, whether that
-/// wins a level or loses one, and a little in between. All follows from the record: a look changes nothing, and each computer shows the same.
+/// The invented racers run a race of their own: when each of them takes which step is drawn at its start. They play when the player does, whether
+/// that wins a level or loses one, and a little in between. All follows from the record: a look changes nothing, and each computer shows the same.
 static class RaceRivals
 {
     /// What it takes them to finish, in levels that the player plays: the first one so many, and each other one so many more than the one before.
