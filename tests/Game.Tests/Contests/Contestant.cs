@@ -189,17 +189,11 @@ sealed class Contestant : IDisposable
     });
 
     /// The same in a race. Who plays ten levels in a row says so with no end of parts.
-    public static int PlayRace(double usualPace, double part, Random random) => PlayRace(usualPace, part, random, neverLoses: false);
-
-    public static int PlayRace(double usualPace, double part, Random random, bool neverLoses, int victories = 0)
+    public static int PlayRace(double usualPace, double part, Random random)
     {
         var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
-        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random)
-        {
-            NeverLoses = neverLoses,
-        };
+        using var player = new Contestant(start, usualPace, (int)(48 / usualPace) + random.Next((int)(300 / usualPace)), random);
         var race = Global.ContestManager.PonyRace;
-        RuleWorld.Record.contests.ponyRaceData.winnersStreak = victories;
         player.EnterRace();
         while (!Contests.IsEndedPonyRace())
         {

@@ -94,8 +94,8 @@ public class WinnersTests
         Assert.InRange(firsts / (double)leagues, 0.8, 1);
     }
 
-    /// First place takes some wins, also for who is quick, and is not lost again while the player plays. After about half of the nights somebody is
-    /// ahead, by little, and about half of the others are near.
+    /// One rival plays on the first evening, too: is passed, comes back once, and stays behind until the night. Nobody else answers. After about
+    /// half of the nights somebody is ahead, by little, and about half of the others are near.
     [Theory]
     [InlineData(0.5)]
     [InlineData(1.5)]
@@ -107,15 +107,23 @@ public class WinnersTests
             var tuesday = new DateTime(2027, 1, 5, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
             using var player = new Contestant(tuesday, 17 + i % 2, 0, random) { MinutesForLevel = minutesForLevel };
             player.EnterLeague();
-            var first = 0;
-            foreach (var (levels, hours) in new[] { (9, 14), (3, 9), (8, 14) })
+            var changes = new List<int>();
+            foreach (var (levels, hours) in new[] { (20, 14), (3, 9), (8, 14) })
             {
                 for (var (level, place) = (1, 10); level <= levels; level++)
                 {
                     player.WinLevels(1);
-                    Assert.InRange(Rank(), 1, place);
+                    Assert.InRange(Rank(), 1, Math.Max(2, place));
+                    player.Now = player.Now.AddSeconds(50);
+                    if (levels == 20 && (Rank() == 1) != (place == 1)) changes.Add(level);
                     place = Rank();
-                    if (first == 0 && place == 1) Assert.InRange(first = level, 5, 9);
+                }
+                if (levels == 20)
+                {
+                    Assert.Equal(3, changes.Count);
+                    Assert.InRange(changes[0], 7, 13);
+                    Assert.InRange(changes[1] - changes[0], 2, 7);
+                    Assert.InRange(changes[2] - changes[1], 1, 3);
                 }
                 player.Now = player.Now.AddHours(hours);
                 if (Rank() > 1) behind++;
@@ -132,7 +140,7 @@ public class WinnersTests
             }
         }
         Assert.InRange(behind / (double)mornings, 0.3, 0.7);
-        Assert.InRange(near / (double)mornings, 4, 9);
+        Assert.InRange(near / (double)mornings, 3, 9);
     }
 
     /// Thirty levels in one evening lead to the top, and nobody answers before it is over. Nobody falls back, most get on until the next day, and no
@@ -258,7 +266,7 @@ public class WinnersTests
         }
     }
 
-    /// Nobody answers an evening of three times as many wins: each has days of their own, and the busiest is less than two usual ones.
+    /// No more than one answers an evening of three times as many wins: each has days of their own, and the busiest is less than two usual ones.
     [Fact]
     public void A_good_evening_makes_no_rival_hurry()
     {
@@ -276,9 +284,10 @@ public class WinnersTests
                 evenings.Add(Scores());
                 player.Now = monday.AddDays(evenings.Count);
             }
-            var days = evenings.Zip(evenings.Skip(1), static (before, after) => after.Zip(before, static (now, then) => now - then).ToArray()).ToArray();
-            for (var rival = 0; rival < 9; rival++)
-                Assert.InRange(days.Max(day => day[rival]), 1, 1 + 2 * days.Average(day => day[rival]));
+            var days = evenings.Zip(evenings.Skip(1),
+                static (before, after) => after.Zip(before, static (now, then) => now - then).ToArray()).ToArray();
+            var hurried = Enumerable.Range(0, 9).Count(rival => days.Max(day => day[rival]) > 1 + 2 * days.Average(day => day[rival]));
+            Assert.InRange(hurried, 0, 1);
         }
     }
 
@@ -290,7 +299,7 @@ public class WinnersTests
     {
         var random = new Random(1);
         var ranks = Enumerable.Range(0, Malice.Times(20)).Select(_ => Contestant.PlayLeague(wins, wins, random, dayOff: 2)).ToArray();
-        Assert.InRange(ranks.Average(), 1, 2.7);
+        Assert.InRange(ranks.Average(), 1, 3);
         Assert.Contains(1, ranks);
     }
 
@@ -334,8 +343,8 @@ public class WinnersTests
         }
     }
 
-    /// Whoever wins a level a minute sees nobody leap: now and then somebody gets on, by no more than a hard level brings, and never past the
-    /// player. In a night some of them do.
+    /// Whoever wins a level a minute sees nobody leap: now and then somebody gets on, by no more than a hard level brings, and only one
+    /// of them past the player. In a night some more do.
     [Fact]
     public void Rivals_in_a_league_get_on_like_people()
     {
@@ -355,9 +364,9 @@ public class WinnersTests
                     var place = Contestant.Contests.CalculateForestLeagueRanking();
                     player.WinLevels(1);
                     var gains = Look(player).Zip(last, static (now, before) => now - before).ToArray();
-                    Assert.All(gains, static gain => Assert.InRange(gain, 0, 3));
+                    Assert.All(gains, static gain => Assert.InRange(gain, 0, 4));
                     moves += gains.Count(static gain => gain > 0);
-                    if (win > 0) Assert.InRange(Contestant.Contests.CalculateForestLeagueRanking(), 1, place);
+                    if (win > 0) Assert.InRange(Contestant.Contests.CalculateForestLeagueRanking(), 1, Math.Max(2, place));
                     last = Scores();
                 }
                 player.Now = player.Now.AddHours(12);
@@ -542,7 +551,7 @@ public class WinnersTests
             player.Now = player.Now.AddMinutes(5);
             var last = Look(player);
             spread += (Math.Max(4, last.Max()) - Math.Min(4, last.Min())) / 10.0;
-            foreach (var (hours, least, furthest) in new[] { (12, 0, 5), (48, 1, 7), (60 * 24, 1, 10) })
+            foreach (var (hours, least, furthest) in new[] { (12, 0, 7), (48, 1, 9), (60 * 24, 1, 10) })
             {
                 player.Now = player.Now.AddHours(hours);
                 var now = Look(player);
@@ -553,7 +562,7 @@ public class WinnersTests
             Assert.Equal(2, last.Count(static steps => steps == 10));
             Assert.False(Contestant.Contests.IsEndedPonyRace());
         }
-        Assert.InRange(spread, 2.5, 6);
+        Assert.InRange(spread, 1.5, 6);
 
         static int[] Look(Contestant player)
         {
@@ -562,8 +571,8 @@ public class WinnersTests
         }
     }
 
-    /// Neither in the minutes after the player's last win nor in the two days that follow. Then one of them may, and the second prize is left. The
-    /// others don't wait side by side.
+    /// Who gets to the finish does so while the player plays, or soon after. In the two days that follow nobody does; then one of them may, and the
+    /// second prize is left. The others don't wait side by side.
     [Theory]
     [InlineData(7)]
     [InlineData(9)]
@@ -576,62 +585,58 @@ public class WinnersTests
             using var player = new Contestant(evening, 5, 20, random) { NeverLoses = true };
             player.EnterRace();
             player.WinLevels(wins);
-            foreach (var (hours, arrived) in new[] { (0.1, 0), (10, 0), (37, 0), (48, 1), (24 * 7, 1) })
+            var evenings = ArrivedAfter(0.1);
+            Assert.Equal(evenings, ArrivedAfter(10));
+            Assert.Equal(evenings, ArrivedAfter(37));
+            Assert.InRange(ArrivedAfter(48), evenings, Math.Max(1, evenings));
+            Assert.Equal(Math.Max(1, evenings), ArrivedAfter(24 * 7));
+            Assert.InRange(Steps().Distinct().Count(), 2, 4);
+
+            int ArrivedAfter(double hours)
             {
                 player.Now = player.Now.AddHours(hours);
                 Assert.True(player.Fetch(Global.ContestManager.PonyRace));
-                Assert.Equal(arrived, Steps().Count(static steps => steps == 10));
+                return Steps().Count(static steps => steps == 10);
             }
-            Assert.InRange(Steps().Distinct().Count(), 3, 4);
         }
     }
 
-    /// Neck and neck before the finish, whoever wins at once is first, however long that takes. A lost level lets the other one pass, for all to see.
+    /// A good player wins about every second race, in one go or over days, and has a prize else; and wins nearly always after two races without a
+    /// victory. Many are neck and neck, nobody stands still, and no lead stays the same for long.
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Only_a_lost_level_lets_somebody_pass_before_the_finish(bool losesOne)
+    [InlineData(10, 0, 0.3, 0.75)]
+    [InlineData(3, 0, 0.3, 0.75)]
+    [InlineData(10, 2, 0.7, 1)]
+    public void Rivals_run_a_race_of_their_own(int winsADay, int without, double leastFirst, double mostFirst)
     {
-        for (var seed = 1; seed <= 5; seed++)
+        var (firsts, close, races) = (0, 0, Malice.Times(30));
+        for (var seed = 1; seed <= races; seed++)
         {
-            using var player = new Contestant(new(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc), 5, 20, new(seed)) { NeverLoses = true };
+            var random = new Random(seed);
+            var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(friday, 5, 12 + random.Next(50), random) { NeverLoses = true, MinutesForLevel = 2 };
+            RuleWorld.Record.contests.ponyRaceData.racesWithoutVictory = without;
             player.EnterRace();
-            player.WinLevels(9);
-            player.Now = player.Now.AddMinutes(30);
-            var rival = RuleWorld.Record.contests.ponyRaceData.competitorList[seed % 4];
-            (rival.currentLevel, rival.gainComesTicks) = (rival.startLevel + 9, 0);
-            Global.UpdatePlayer(RuleWorld.Record);
-            if (losesOne) player.LoseLevel();
-            Assert.True(player.Fetch(Global.ContestManager.PonyRace));
-            Assert.Equal(losesOne ? 10 : 9, Steps().Max());
-            player.WinLevels(1);
-            Assert.Equal(losesOne ? 2 : 1, Contestant.Contests.CalculatePonyRaceRanking());
+            var (leads, gap) = (new List<int>(), 0);
+            for (var win = 1; win <= 10; win++)
+            {
+                if (random.Next(10) == 0) player.LoseLevel();
+                player.WinLevels(1);
+                Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+                leads.Add(win - Steps().Max());
+                if (gap == 0 && Steps().Max() == 10) gap = 11 - win;
+                if (win % winsADay == 0 && win < 10) player.Now = player.Now.AddHours(22);
+            }
+            var place = Contestant.Contests.CalculatePonyRaceRanking();
+            Assert.InRange(place, 1, 3);
+            Assert.InRange(Steps().Min(), 3, 10);
+            for (var win = 3; win < 10; win++)
+                Assert.True(leads.GetRange(win - 3, 4).Distinct().Count() > 1, $"Race {seed}: {string.Join(' ', leads)}");
+            if (place == 1) firsts++;
+            if ((place == 1 ? leads[^1] : gap) <= 1) close++;
         }
-    }
-
-    /// Whatever the others draw.
-    [Fact]
-    public void Who_loses_no_level_wins_the_race()
-    {
-        var random = new Random(1);
-        Assert.All(Enumerable.Range(0, Malice.Times(20)),
-            _ => Assert.Equal(1, Contestant.PlayRace(5, double.PositiveInfinity, random, neverLoses: true)));
-    }
-
-    /// Each third one in a row. Whoever takes twice as long as usual loses it, and whoever runs it in one go wins.
-    [Fact]
-    public void A_champion_wins_against_who_is_slow()
-    {
-        Assert.InRange(FirstPlaces(victories: 2, part: 0.5), 0, 0.2);
-        Assert.InRange(FirstPlaces(victories: 2, part: 1), 0.2, 0.95);
-        Assert.InRange(FirstPlaces(victories: 3, part: 0.5), 1, 1);
-        Assert.InRange(FirstPlaces(victories: 2, double.PositiveInfinity), 1, 1);
-
-        static double FirstPlaces(int victories, double part)
-        {
-            var (random, races) = (new Random(1), Malice.Times(15));
-            return Enumerable.Range(0, races).Count(_ => Contestant.PlayRace(5, part, random, neverLoses: true, victories) == 1) / (double)races;
-        }
+        Assert.InRange(firsts / (double)races, leastFirst, mostFirst);
+        Assert.InRange(close / (double)races, 0.3, 0.9);
     }
 
     /// Who wins each round at the first try stands first, unless somebody has done so sooner. Who loses some has a fair chance of a chest.

@@ -49,6 +49,15 @@ static class LeagueRivals
         {
             if (rival.lockUpdate) continue;
             var (mine, score) = (rival.startScore + won, Math.Min(FindScore(rival, i), NewcomersLeague.FindMost(record.contests, rival)));
+            if (LeagueChase.IsIn(league, rival) && now - since < FindPause(rival, won))
+            {
+                var next = LeagueChase.FindNext(league, rival);
+                scores.Add((rival, next.Score));
+                // What came before the player's last win is there with it.
+                var (seen, ticks) = now >= next.Time ? (next.Score, next.Time.Ticks) : (rival.scoreAtWin, league.lastUpdateTicks - 1);
+                if (seen > rival.currentScore) (rival.currentScore, rival.lastUpdateTicks) = (seen, ticks);
+                continue;
+            }
             scores.Add((rival, score));
             if (rival.currentScore <= mine && won > 0 && now - since < FindPause(rival, won)) continue;
             // Several would stand on the player's number now and then, which looks arranged: they wait for the star that leads past it.

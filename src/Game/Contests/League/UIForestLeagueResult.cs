@@ -9,6 +9,9 @@ public sealed class UIForestLeagueResult : APopup
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
 
+    /// Light for the first three, and a quiet one for others. Nobody laughs at who was among the last.
+    Node _rays = null!, _glow = null!;
+
     /// A cup for the first three, and for others what they get.
     Image _cup = null!;
     Image _portrait = null!, _medal = null!, _host = null!;
@@ -30,7 +33,9 @@ public sealed class UIForestLeagueResult : APopup
         if (_me.HasMedal) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
         _cup.Picture = _me.HasMedal ? Picture.Get($"rewards/{cups[_me.Rank - 1]}") : _me.Prize;
         _cup.Node.Active = _cup.Picture is not null;
-        _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : "guide/host_happy");
+        _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering"
+            : 2 * _me.Rank > standings.Count ? "guide/host_worried" : "guide/host_happy");
+        (_rays.Active, _glow.Active) = (_me.HasMedal, !_me.HasMedal);
         _titleText.Value = _me.PlaceName;
         _streak.Node.Active = IsAmongFirst || _me.Streak > 0;
         _streak.SetInfo(_me.Streak);

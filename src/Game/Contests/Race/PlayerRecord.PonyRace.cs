@@ -19,6 +19,16 @@ public sealed partial class PlayerRecord
         [Field(12)] public int startedArenaPlayCount;
         [Field(13)] public int ponyRaceWinCount;
 
+        /// In this race. They give the others time.
+        [Field(14)] public int lostTries;
+
+        /// Since the last first place.
+        [Field(15)] public int racesWithoutVictory;
+
+        /// By how many levels the player has led with the last win, or lacked them if less than 0, and with how many wins in a row.
+        [Field(16)] public int lead;
+        [Field(17)] public int winsWithLead;
+
         static ConstData Constants => ConstDataManager.I.Data;
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
@@ -28,7 +38,7 @@ public sealed partial class PlayerRecord
         /// After the end of a race.
         public void ResetRace()
         {
-            (startLevel, currentLevel, startedArenaPlayCount) = (0, 0, 0);
+            (startLevel, currentLevel, startedArenaPlayCount, lostTries, winsWithLead) = (0, 0, 0, 0, 0);
             competitorList = [];
             sequence = PonyRaceSequence.None;
             var race = accumulatedAttendedCount;

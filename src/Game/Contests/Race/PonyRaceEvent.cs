@@ -12,18 +12,27 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
-        if (!level.IsWon || record.IsAbusingState() || !record.IsOpenContents(ContentsOpenType.PonyRace)) return;
+        if (!level.Played.applyContents || level.Played.isUntouched) return;
+        if (record.IsAbusingState() || !record.IsOpenContents(ContentsOpenType.PonyRace)) return;
         var (contest, race) = (record.contests, record.contests.ponyRaceData);
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
+        if (!level.IsWon)
+        {
+            if (level.Played.levelCategoryID != LevelCategory.MAIN || !contest.IsPonyRaceClearFirstLevel()
+                || level.LoseStreak >= RaceRivals.MostLostTries) return;
+            RaceRivals.Rest(record, race.GetCompetitorList() ?? []);
+            race.lostTries++;
+            RaceRivals.PlayOn(record, hasWon: false);
+            return;
+        }
         var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
         // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
-        var hasLost = level.LoseStreak > 0 && level.Played.levelCategoryID == LevelCategory.MAIN;
-        RaceRivals.Rest(record, race.GetCompetitorList() ?? [], hasLost);
+        RaceRivals.Rest(record, race.GetCompetitorList() ?? []);
         race.currentLevel = record.level;
         // Who has arrived has been there since, whatever else is won.
         if (hasMoved && contest.GetPonyRaceTotalClearCount() <= ConstDataManager.I.Data.ponyRaceObjectiveCount)
             FairMoment.IsNew(ref race.lastUpdateTicks, GameTimeManager.UtcNow);
-        if (hasMoved) RaceRivals.PlayOn(record);
+        if (hasMoved) RaceRivals.PlayOn(record, hasWon: true);
         level.Afterwards(static () => Global.ContestManager.PonyRace.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }));
     }
 

@@ -11,6 +11,5 @@ public sealed partial class PonyRaceMatching
         for (var i = 1; i <= missing; i++) racers.Add(MakeFakeUser(names.PopRandom(), Player.Level, i));
     }
 
-    protected override void PlayOn(List<Competitor> racers) =>
-        RaceRivals.Rest(Player.Record, racers, Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount > 0);
+    protected override void PlayOn(List<Competitor> racers) => RaceRivals.Rest(Player.Record, racers);
 }

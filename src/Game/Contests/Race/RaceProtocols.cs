@@ -60,8 +60,9 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             if (race.winnersStreak > 0)
                 response.additionalReward = Pay(record, DataManager.I.GetPonyRaceRewardDataByWinnersStreak(race.winnersStreak));
             race.winnersStreak++;
+            race.racesWithoutVictory = 0;
         }
-        else race.winnersStreak = 0;
+        else (race.winnersStreak, race.racesWithoutVictory) = (0, race.racesWithoutVictory + 1);
         record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static place => place.rewardID));
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;

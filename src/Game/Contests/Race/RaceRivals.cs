@@ -1,138 +1,120 @@
 namespace Fernwick;
 
-/// The invented racers go on with each level that the player wins, each at a pace of its own, and more slowly while the player is away. All follows
-/// from the record: a look changes nothing, and each computer shows the same.
+/// The invented racers run a race of their own: when each of them takes which step is drawn at its start. They play when the player does, whether
+/// that wins a level or loses one, and a little in between. All follows from the record: a look changes nothing, and each computer shows the same.
 static class RaceRivals
 {
-    /// Levels for each that the player wins, in the first half of the player's way and in the second: one is ahead early, one comes from behind, one
-    /// keeps close, and one dawdles.
-    static readonly (double Early, double Late)[] paces = [(1.2, 0.7), (0.5, 1.3), (0.85, 0.85), (0.5, 0.5)];
+    /// What it takes them to finish, in levels that the player plays: the first one so many, and each other one so many more than the one before.
+    /// So a good player wins about every second race, and nearly always one of the prizes.
+    static readonly (double Least, double Most)[] ways = [(7.2, 12.2), (0.6, 2.4), (2, 3.4), (0.4, 2)];
 
-    /// Away from the player, a level takes them so long at a pace of 1.
-    const double HoursForLevel = 14;
+    /// Whoever has not won for so many races meets slower ones.
+    const int RacesToEaseOff = 2;
+    const double Ease = 1.5;
 
-    /// While the player is away they get no further ahead than one level, and one more for each day; the last one takes two days more.
-    const int DaysBeforeFinish = 2;
+    /// A lost try gives them such a part of a level. More than so many at the same one cost nothing.
+    public const int MostLostTries = 2;
+    const double PartOfLostTry = 0.35;
 
-    /// Whoever has no more than so many levels left finds nobody at the finish after a night: somebody only gets there when a level is lost, or one
-    /// of them when the player stays away for days.
-    const int NearFinish = 3;
+    /// They win one or two levels quickly and need longer for the next, but nobody stops before the finish.
+    static readonly (double Least, double Most) quickStep = (0.15, 0.5), slowStep = (1.6, 2.1);
+    const double PartOfLongRuns = 0.33;
 
-    /// Each third race in a row has a champion among them, who wins about as many levels a day as the player does, whether the player plays or not.
-    const int RacesForChampion = 3;
+    /// Whoever leads by the same after so many wins sees nobody catch up with the first rival during the next level.
+    const int MostAlike = 2;
 
-    /// At best it takes the champion so much of the player's time, and so much more at worst; but nobody plays all
-    /// day and all night, or needs days for a level.
-    const double ChampionsBest = 0.55, ChampionsWorst = 0.4, LeastHours = 3, MostHours = 48;
-
-    /// At this hour the champion gets to the finish: not between two of the player's levels.
-    const int HourOfFinish = 4;
-
-    /// Whoever wins fewer levels a day comes once on each: for them the champion gets there a night later.
-    const int FewLevels = 4;
-
-    static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
-
-    /// While the player is away, no more of them come to stand on one step before the finish.
-    const int MostOnStep = 2;
+    /// What they win during a level is seen while even a quick player is still at it.
+    const double LatestMoment = 0.7;
 
     /// Nobody gets on by more at once.
     const int MostAtOnce = 2;
 
-    /// No two have the same: their names say who has which.
-    static int PlaceOf(Competitor racer, List<Competitor> racers) =>
-        racers.Count(other => Portraits.HashOf(other.nickName) < Portraits.HashOf(racer.nickName)) % paces.Length;
+    /// While the player is away, they rest first, and then a level takes them so long.
+    const double HoursOfRest = 3, HoursForLevel = 28;
 
-    static double PaceOf(Competitor racer, List<Competitor> racers)
+    /// For so many days nobody gets to the finish meanwhile, and then no more than leave a prize: the second one to whoever has few levels left.
+    const int DaysBeforeFinish = 2, NearFinish = 3;
+
+    static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
+
+    /// So many levels the player has played.
+    static double TimeOf(PlayerRecord.ContestData contests) =>
+        contests.GetPonyRaceTotalClearCount() + PartOfLostTry * contests.ponyRaceData.lostTries;
+
+    /// The player has just won a level or lost one. What they win during the next one is seen at its moment.
+    public static void PlayOn(PlayerRecord record, bool hasWon)
     {
-        var (early, late) = paces[PlaceOf(racer, racers)];
-        return racer.fakeTargetLevel > Goal / 2 ? late : early;
-    }
-
-    /// The fastest at the start.
-    static Competitor? FindChampion(PlayerRecord.PonyRaceData race, List<Competitor> racers) =>
-        race.winnersStreak % RacesForChampion == RacesForChampion - 1
-            ? racers.Find(racer => racer.IsFakeUser() && PlaceOf(racer, racers) == 0) : null;
-
-    /// Of those who are no players, also what is still to come.
-    static int StepsOf(Competitor racer) => racer.currentLevel - racer.startLevel;
-
-    /// The player has just won a level. That leads nobody to the finish.
-    public static void PlayOn(PlayerRecord record)
-    {
-        var (race, steps) = (record.contests.ponyRaceData, record.contests.GetPonyRaceTotalClearCount());
+        var (race, time, now) = (record.contests.ponyRaceData, TimeOf(record.contests), GameTimeManager.UtcNow.Ticks);
         var racers = race.GetCompetitorList() ?? [];
-        var champion = FindChampion(race, racers);
-        foreach (var racer in racers.OrderBy(racer => PlaceOf(racer, racers)))
+        if (hasWon && racers.Count > 0)
         {
-            if (racer.IsFakeUser()) racer.fakeTargetLevel = steps;
-            if (racer == champion || !IsRunning(racer)) continue;
+            var lead = record.contests.GetPonyRaceTotalClearCount() - racers.Max(static racer => racer.GetPonyRacePlayLevel());
+            (race.lead, race.winsWithLead) = (lead, lead == race.lead ? race.winsWithLead + 1 : 1);
+        }
+        var most = race.winsWithLead >= MostAlike ? racers.Max(StepsOf) : Goal;
+        foreach (var (racer, steps) in DrawFor(race, racers))
+        {
+            if (!IsRunning(racer)) continue;
             var run = StepsOf(racer);
-            var luck = Competitors.LuckOf($"{racer.nickName} {race.startLevel} {steps}");
-            var won = Math.Min((int)(PaceOf(racer, racers) + luck), Goal - 1 - run);
-            // The last one never makes all of them equal.
-            if (won > 0 && racers.TrueForAll(other => other == racer || StepsOf(other) == run + won)) won--;
-            // The first to get on is the one who is ahead early.
-            racer.currentLevel += racer.GainLater(won, MostAtOnce, race.lastUpdateTicks, (PlaceOf(racer, racers) + luck) / paces.Length);
+            var won = Math.Min(Math.Min(steps.Count(step => step <= time + 1), most) - run, MostAtOnce);
+            if (won > 0) racer.currentLevel += racer.GainLater(won, MostAtOnce, now, LatestMoment * Math.Clamp(steps[run + won - 1] - time, 0, 1));
         }
     }
 
-    /// What the time since the player's last win has brought them, one after the other. If the player has lost a level meanwhile, near the finish,
-    /// the first of those who stand one step before it gets there.
-    public static void Rest(PlayerRecord record, List<Competitor> racers, bool hasLost)
+    /// What the time since the player's last win has brought them, one after the other.
+    public static void Rest(PlayerRecord record, List<Competitor> racers)
     {
-        var (race, now) = (record.contests.ponyRaceData, GameTimeManager.UtcNow.Ticks);
-        var champion = FindChampion(race, racers);
-        if (hasLost && record.contests.GetPonyRaceTotalClearCount() >= Goal - NearFinish && FindFirstToPass(racers, race, now) is { } first)
-            (first.currentLevel, first.lastUpdateTicks) = (first.currentLevel + 1, Math.Max(race.lastUpdateTicks, first.GetStandingTicks()) + 1);
-        while (FindNext() is (var time, { } racer) && time <= now) (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
+        var (race, now, time) = (record.contests.ponyRaceData, GameTimeManager.UtcNow.Ticks, TimeOf(record.contests));
+        var running = DrawFor(race, racers).Index().Where(static item => IsRunning(item.Item.Racer)).ToList();
+        foreach (var (place, (racer, steps)) in running)
+            while (StepsOf(racer) < MostOf(place) && TimeOfNext(racer, steps) is var next && next <= now) MoveOn(racer, next);
 
-        (long Time, Competitor? Racer) FindNext() => racers
-            .Where(racer => IsRunning(racer) && (racer == champion || MayGoOn(racer)))
-            .Select(racer => (TimeOfNext(racer), (Competitor?)racer)).OrderBy(static next => next.Item1).FirstOrDefault();
+        var isNear = record.contests.GetPonyRaceTotalClearCount() >= Goal - NearFinish;
+        var left = ConstDataManager.I.Data.ponyRaceTargetRanking - (isNear ? 2 : 1)
+            - racers.Count(static racer => racer.IsOverLevelPonyRace() || racer.IsFakeUser() && StepsOf(racer) >= Goal);
+        foreach (var (_, (racer, steps)) in running.Where(static item => StepsOf(item.Item.Racer) == Goal - 1).Take(left))
+            if (Math.Max(TimeOfNext(racer, steps), race.lastUpdateTicks + DaysBeforeFinish * TimeSpan.TicksPerDay) is var next && next <= now)
+                MoveOn(racer, next);
 
-        bool MayGoOn(Competitor racer) => StepsOf(racer) is var run && run < Goal - 1 ? racers.Count(other => StepsOf(other) == run + 1) < MostOnStep
-            : IsNear(racer) ? !racers.Exists(static other => StepsOf(other) >= Goal) : IsPrizeLeft(racers);
+        long TimeOfNext(Competitor racer, double[] steps) => race.lastUpdateTicks
+            + (long)((HoursOfRest + HoursForLevel * Math.Max(0, steps[StepsOf(racer)] - time - 1)) * TimeSpan.TicksPerHour);
 
-        long TimeOfNext(Competitor racer)
-        {
-            var run = StepsOf(racer);
-            if (racer == champion)
-            {
-                var pace = ForestLeagueMatching.FindPace(record.contests, race.startLevel, racer.lastUpdateTicks);
-                var time = racer.lastUpdateTicks + (long)(HoursOfChampion(race, racer, pace) * TimeSpan.TicksPerHour);
-                return run < Goal - 1 ? time : NextFinish(time) + (pace < FewLevels ? TimeSpan.TicksPerDay : 0);
-            }
-            var (ahead, last) = (run - racer.fakeTargetLevel, Math.Max(racer.lastUpdateTicks, race.lastUpdateTicks));
-            return Math.Max(last + (long)(HoursForLevel / PaceOf(racer, racers) * TimeSpan.TicksPerHour),
-                race.lastUpdateTicks + (run < Goal - 1 ? ahead : IsNear(racer) ? Math.Max(ahead, DaysBeforeFinish) : ahead + DaysBeforeFinish)
-                    * TimeSpan.TicksPerDay);
-        }
+        // However long that is, they don't wait for the player side by side.
+        static int MostOf(int place) => Math.Min(Goal - 1, Goal - place);
+        static void MoveOn(Competitor racer, long time) => (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
     }
 
-    /// The player is.
-    static bool IsNear(Competitor racer) => racer.fakeTargetLevel >= Goal - NearFinish;
-
-    static double HoursOfChampion(PlayerRecord.PonyRaceData race, Competitor champion, double pace)
-    {
-        var luck = Competitors.LuckOf($"{champion.nickName} {race.startLevel}");
-        return Math.Clamp(24 / pace * (ChampionsBest + ChampionsWorst * luck), LeastHours, MostHours);
-    }
-
-    static long NextFinish(long utcTicks)
-    {
-        var local = GameTimeManager.ToLocal(new(utcTicks));
-        return GameTimeManager.ToUtc(local.AddHours(-HourOfFinish).Date.AddDays(1).AddHours(HourOfFinish).Ticks);
-    }
-
-    /// Of those whom the player has seen one step before the finish, who came there first; not who got there in the night. Nobody if one has arrived.
-    static Competitor? FindFirstToPass(List<Competitor> racers, PlayerRecord.PonyRaceData race, long now) =>
-        racers.Exists(static racer => StepsOf(racer) >= Goal) ? null : racers.Where(racer => IsRunning(racer) && StepsOf(racer) == Goal - 1
-            && racer.GetGainToCome(now) == 0 && racer.lastUpdateTicks <= race.lastUpdateTicks).MinBy(static racer => racer.GetStandingTicks());
+    /// Also what is still to come.
+    static int StepsOf(Competitor racer) => racer.currentLevel - racer.startLevel;
 
     static bool IsRunning(Competitor racer) => racer.IsFakeUser() && !racer.lockUpdate && StepsOf(racer) < Goal;
 
-    static bool IsPrizeLeft(List<Competitor> racers) =>
-        racers.Count(static racer => racer.IsOverLevelPonyRace() || racer.IsFakeUser() && StepsOf(racer) >= Goal)
-            < ConstDataManager.I.Data.ponyRaceTargetRanking - 1;
+    static IEnumerable<(Competitor Racer, double[] Steps)> DrawFor(PlayerRecord.PonyRaceData race, List<Competitor> racers)
+    {
+        var rng = new Rng(Portraits.HashOf($"race {race.accumulatedAttendedCount} {race.raceStartTicks} {race.startLevel}"));
+        var way = race.racesWithoutVictory >= RacesToEaseOff ? Ease : 0;
+        // Some are quick at the start, and never all of them.
+        var place = rng.Range(0, ways.Length);
+        var draw = Array.ConvertAll(ways, next =>
+        {
+            // The first one is mostly near to a good player.
+            var luck = next == ways[0] ? (rng.Value + rng.Value) / 2 : rng.Value;
+            return DrawSteps(rng, place++ % ways.Length, way += double.Lerp(next.Least, next.Most, luck));
+        });
+        return racers.Where(static racer => racer.IsFakeUser()).OrderBy(static racer => Portraits.HashOf(racer.GetID()))
+            .Select((racer, i) => (racer, draw[i % draw.Length]));
+    }
+
+    /// When somebody takes which step who needs so long for all. They stand at the start until the player has won a level.
+    static double[] DrawSteps(Rng rng, int quick, double way)
+    {
+        var (steps, sum) = (new double[Goal], 0.0);
+        for (var i = 0; i < Goal; i++)
+        {
+            var (least, most) = quick > 0 ? quickStep : slowStep;
+            quick = quick > 0 ? quick - 1 : rng.Value < PartOfLongRuns ? 2 : 1;
+            steps[i] = sum += i == Goal - 1 ? 1 : double.Lerp(least, most, rng.Value);
+        }
+        return Array.ConvertAll(steps, step => 1 + step * (way - 1) / sum);
+    }
 }
