@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class ParadeProgress : ALevelProgress
 {
-    /// So much is missing at most where a wagon is nearly full.
+    /// A wagon is nearly full when no more than one in so many is missing.
     const int PartOfRest = 5;
 
     public override State? Of(PlayerView player) =>
@@ -13,11 +13,11 @@ public sealed class ParadeProgress : ALevelProgress
     /// Wagons take many levels.
     public override bool IsAskedFor => false;
 
-    /// What is nearly done and would be gone tomorrow is worth more than a word.
-    public override State? AheadOf(PlayerView player) => base.AheadOf(player) is { IsDone: false } state
-        && state.Goal - state.Value <= Math.Max(1, state.Goal / PartOfRest) && GetEndTicks(player) <= GameTimeManager.UtcNow.AddDays(1).Ticks
-            ? state with { IsUrgent = true, Words = StringDataManager.I.GetString("ahead.parade_today", state.Goal - state.Value) }
-            : base.AheadOf(player);
+    /// A wagon that is nearly full comes before all else on the last day: tomorrow it would be gone.
+    public override State? AheadOf(PlayerView player) => base.AheadOf(player) is not { } state ? null
+        : state.IsDone || state.Goal - state.Value > Math.Max(1, state.Goal / PartOfRest) || GetEndTicks(player) > GameTimeManager.UtcNow.AddDays(1).Ticks
+            ? state
+            : state with { IsUrgent = true, Words = StringDataManager.I.GetString("ahead.parade_soon", state.Goal - state.Value) };
 
     public override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 }

@@ -29,7 +29,7 @@ public static class WishRules
             UID = record.GenerateNextMissionUID(), ID = id, addedTicks = utcNow.Ticks,
             size = DataManager.I.GetMissionData(id) is not { } row ? 0
                 : IsForLarge(record) ? Pace.GetSizeForDay(record, row, levelsOfRow: 5.7, levels: 4)
-                : Pace.GetSizeForDay(record, row, levelsOfRow: 3.3, levels: 3),
+                : Pace.GetSizeForDay(record, row, levelsOfRow: 2.9, levels: 3),
         };
     }
 
