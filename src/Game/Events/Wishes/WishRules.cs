@@ -52,13 +52,16 @@ public static class WishRules
         return [today, .. order.Where(place => place != today)];
     }
 
-    /// What nobody else asks for, and of that what was longest ago.
+    /// A wish comes again no sooner, as long as there are others.
+    const int DaysBetween = 10;
+
+    /// Of those, what nobody else asks for, and of that what was longest ago. The other events get further until tomorrow.
     static void SettleFollowing(PlayerRecord record, List<int> order)
     {
-        var asked = MissionRules.GetKindsAskedFor(record, typeof(WishEvent));
+        var asked = MissionRules.GetKindsAskedFor(record, typeof(WishEvent), ahead: 3);
         var kinds = order.ConvertAll(place => DataManager.I.GetMissionData(MissionsFor(record)[place])?.missionTypeID ?? 0);
-        var next = Enumerable.Range(1, order.Count - 1)
-            .MinBy(i => (kinds[i] == kinds[0], asked.Contains(kinds[i]), kinds.LastIndexOf(kinds[i])));
+        var next = Enumerable.Range(1, order.Count - 1).MinBy(i => kinds.LastIndexOf(kinds[i]) is var last
+            ? (kinds[i] == kinds[0], order.Count + 1 - last < DaysBetween, asked.Contains(kinds[i]), last) : default);
         order.Insert(1, order.PopAt(next));
     }
 
