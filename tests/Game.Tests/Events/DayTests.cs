@@ -63,7 +63,8 @@ public sealed class DayTests : IDisposable
     {
         Record.lastParadeWinCount = playsMuch ? ConstDataManager.I.Data.singleQuestLargeWinCount : 0;
         var days = Enumerable.Range(0, 40)
-            .Select(day => (WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID, Next: WishRules.GetFollowing(Record)!.ID)).ToList();
+            .Select(day => (WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID, Next: WishRules.GetFollowing(Record)!.ID))
+            .ToList();
         Assert.Equal(days.Skip(1).Select(static day => day.ID), days.SkipLast(1).Select(static day => day.Next));
         var kinds = days.ConvertAll(static day => DataManager.I.GetMissionData(day.ID)!.missionTypeID);
         for (var i = 0; i + 12 <= kinds.Count; i++) Assert.Distinct(kinds.GetRange(i, 12));

@@ -14,10 +14,13 @@ public sealed class ParadeProgress : ALevelProgress
     public override bool IsAskedFor => false;
 
     /// A wagon that is nearly full comes before all else on the last day: tomorrow it would be gone.
-    public override State? AheadOf(PlayerView player) => base.AheadOf(player) is not { } state ? null
-        : state.IsDone || state.Goal - state.Value > Math.Max(1, state.Goal / PartOfRest) || GetEndTicks(player) > GameTimeManager.UtcNow.AddDays(1).Ticks
-            ? state
-            : state with { IsUrgent = true, Words = StringDataManager.I.GetString("ahead.parade_soon", state.Goal - state.Value) };
+    public override State? AheadOf(PlayerView player)
+    {
+        if (base.AheadOf(player) is not { } state) return null;
+        var missing = state.Goal - state.Value;
+        return missing > Math.Max(1, state.Goal / PartOfRest) || GetEndTicks(player) > GameTimeManager.UtcNow.AddDays(1).Ticks ? state
+            : state with { IsUrgent = true, Words = StringDataManager.I.GetString("ahead.parade_soon", missing) };
+    }
 
     public override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 }

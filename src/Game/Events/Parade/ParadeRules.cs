@@ -68,8 +68,8 @@ public static class ParadeRules
         };
     }
 
-    /// All are chosen at once, so that those of closed wagons can be read: that of its row each, unless the player has the same to do elsewhere, for the
-    /// wagon before, or had it in the same place of the last parade. Of several, something that no other wagon wants, nor anybody else later on.
+    /// All are chosen at once, so that those of closed wagons can be read: that of its row each, unless the player has the same to do elsewhere, for
+    /// the wagon before, or had it in the same place of the last parade. Of several, something that no other wagon wants, nor anybody else later on.
     static void PlanMissions(PlayerRecord record)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(ParadeEvent));
