@@ -8,7 +8,9 @@ public sealed class BingoTests : IDisposable
 
     public BingoTests()
     {
-        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 })
+        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 },
+                new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest },
+                new() { ID = 3, contentsOpenType = ContentsOpenType.NeverEndingParade })
             .With([.. Enumerable.Range(1, 4).Select(static i => new GameRewardData { ID = i, gold = i == 4 ? 1 : 100 * i })]);
         (world.Constants.bingoLineRewardList, world.Constants.bingoMissionLineGoalCount, world.Constants.bingoMissionCellRewardID) =
             ([1, 2, 3], 3, 4);
@@ -197,11 +199,14 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(1, 2), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// Of squares that are worth the same, those whose colour falls in the next level.
-    [Fact]
-    public void No_square_is_proposed_for_what_the_next_level_lacks()
+    /// Not even the last one of a line, nor one that others leave free.
+    [Theory]
+    [InlineData("")]
+    [InlineData("xxx. .... .... ....")]
+    public void No_square_is_proposed_for_what_the_next_level_lacks(string cells)
     {
-        Play("");
+        Play(cells);
+        Record.paradeMission = new() { ID = Red };
         Global.UpdatePlayer(Record);
         World.Current.Set<ILevelFiles>(new RedLevels());
         for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i == 9 ? Red : Yellow;

@@ -31,6 +31,7 @@ public sealed class CourseTests : IDisposable
                 new() { ID = 2, groupID = 7, rank = 1, rewardID = 2 });
         var constants = world.Constants;
         (constants.grandCarnivalRandomLevelNearCurrLevelThreshold, constants.grandCarnivalRandomLevelMinReleaseLevel) = (10, 1);
+        constants.grandCarnivalRandomLevelKnownLevels = 0;
         (constants.allStarArenaRandomLevelNearCurrLevelThreshold, constants.allStarArenaRandomLevelMinReleaseLevel, constants.allStarArenaRoundMax) =
             (10, 1, 5);
     }
@@ -56,6 +57,20 @@ public sealed class CourseTests : IDisposable
         }
         Assert.All(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Assert.InRange(level, 1, 39));
         Assert.Empty(errors.Messages);
+    }
+
+    /// At most half of the way is left out.
+    [Theory]
+    [InlineData(20, 29)]
+    [InlineData(100, 24)]
+    public void The_carnival_leaves_out_levels_that_are_still_known(int known, int last)
+    {
+        world.Constants.grandCarnivalRandomLevelKnownLevels = known;
+        for (var i = 0; i < 5; i++)
+        {
+            GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+            Assert.All(Record.grandCarnivalPlayData!.GetReleaseLevelList(), level => Assert.InRange(level, 1, last));
+        }
     }
 
     [Fact]

@@ -59,14 +59,27 @@ public sealed class DayTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void No_two_days_have_the_same_wish_and_each_tells_of_the_next(bool playsMuch)
+    public void No_wish_comes_again_within_twelve_days_and_each_tells_of_the_next(bool playsMuch)
     {
-        var constants = ConstDataManager.I.Data;
-        Record.lastParadeWinCount = playsMuch ? constants.singleQuestLargeWinCount : 0;
-        var wishes = playsMuch ? constants.singleQuestLargeMissionList : constants.singleQuestMissionList;
-        int?[] row = [.. wishes, wishes[0], wishes[1]];
-        Assert.Equal(row.Zip(row[1..]), Enumerable.Range(0, wishes.Length + 1)
-            .Select(day => ((int?)WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID, WishRules.GetFollowing(Record)?.ID)));
+        Record.lastParadeWinCount = playsMuch ? ConstDataManager.I.Data.singleQuestLargeWinCount : 0;
+        var days = Enumerable.Range(0, 40)
+            .Select(day => (WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID, Next: WishRules.GetFollowing(Record)!.ID))
+            .ToList();
+        Assert.Equal(days.Skip(1).Select(static day => day.ID), days.SkipLast(1).Select(static day => day.Next));
+        var kinds = days.ConvertAll(static day => DataManager.I.GetMissionData(day.ID)!.missionTypeID);
+        for (var i = 0; i + 12 <= kinds.Count; i++) Assert.Distinct(kinds.GetRange(i, 12));
+    }
+
+    [Fact]
+    public void A_wish_leaves_to_others_what_they_ask_for()
+    {
+        var next = DataManager.I.GetMissionData(ConstDataManager.I.Data.singleQuestMissionList[1])!;
+        Record.paradeMission = new() { ID = next.ID };
+        WishRules.CheckRefreshSingleQuest(Record, world.Now);
+        Assert.NotEqual(next.missionTypeID, WishRules.GetFollowing(Record)!.missionTypeID);
+        Record.paradeMission = null;
+        WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(1));
+        Assert.Equal(next.ID, WishRules.GetFollowing(Record)!.ID);
     }
 
     /// The clock is a week ahead for a visit or more, after the bonus of that day. Hours since then, and whether they bring one.

@@ -83,10 +83,11 @@ public class LevelProgressTests
         visitor.LookAround();
         Visitor.ChangeRecord(record =>
         {
-            (record.wish!.ID, record.wish.progress) = (wish, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1);
+            (record.wish!.ID, record.wish.size, record.wish.progress) = (wish, 0, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1);
             foreach (var season in record.seasonDataList) season.currentObjectiveCount = winsForDecoration;
             // Any clover brings the task past its half, however the pieces fall.
-            record.basicMissionData.currentMissionData!.progress = 19;
+            record.basicMissionData.ID = 11;
+            (record.basicMissionData.currentMissionData!.ID, record.basicMissionData.currentMissionData.progress) = (411, 19);
         });
         if (areIntroduced) Introduce();
         visitor.Tap("play");

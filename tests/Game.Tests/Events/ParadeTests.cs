@@ -143,12 +143,12 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// With three wins in a row a level counts twice, and a very hard one three times as much. The row asks for what 3.3 usual levels bring, or 5.7
+    /// With three wins in a row a level counts twice, and a very hard one three times as much. The row asks for what 2.9 usual levels bring, or 5.7
     /// for who has time.
     [Theory]
-    [InlineData(39, 0, false, 330)]
+    [InlineData(39, 0, false, 300)]
     [InlineData(42, 0, false, 600)]
-    [InlineData(43, 0, false, 330)]
+    [InlineData(43, 0, false, 300)]
     [InlineData(39, 1, false, 400)]
     [InlineData(39, 3, false, 600)]
     [InlineData(40, 3, false, 1200)]
@@ -157,7 +157,7 @@ public sealed class ParadeTests : IDisposable
     [InlineData(44, 3, true, 800)]
     public void A_wish_asks_for_what_the_next_levels_bring(int hardLevel, int streak, bool hasTime, int wish)
     {
-        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = hasTime ? 570 : 330, countInDescription = true })
+        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = hasTime ? 570 : 290, countInDescription = true })
             .With(new WinStreakData { ID = 1, streak = 3, rewardRate = 2 })
             .With(new DisplayDifficultyData { ID = 3, displayDifficultyType = DisplayDifficultyType.VeryHard, rewardRate = 3 })
             .With(new TryDifficultySequenceData { levelGroupID = Record.levelGroupID, level = hardLevel,
@@ -191,6 +191,37 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(mission, Record.paradeMission.ID);    // what has begun stays
         Record.paradeMission.progress = 1;
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
+    }
+
+    /// The kind that the second parade would ask for in this place was taken from it for the first one.
+    [Fact]
+    public void The_next_parade_asks_for_something_else_in_the_same_place()
+    {
+        world.With([.. Enumerable.Range(1, 3).Select(static i => new MissionTypeData { ID = i })])
+            .With([.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = i, missionGoalCount = 1 })])
+            .With([.. Enumerable.Range(1, 3).Select(static i => new NeverEndingParadeData
+                { ID = i, parade = i, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = i })]);
+        Record.paradeMissionIDs = [];
+        for (var i = 0; i < 6; i++)
+        {
+            var last = Record.paradeMissionIDs = [Record.paradeID % 3 + 1];
+            PassDays(7);
+            Assert.NotEqual(last, Record.paradeMissionIDs);
+        }
+    }
+
+    [Theory]
+    [InlineData(3.5, 9, true)]
+    [InlineData(3.5, 5, false)]
+    [InlineData(2, 9, false)]
+    public void The_host_speaks_first_of_a_wagon_that_would_be_missed_by_a_little(double days, int progress, bool isUrgent)
+    {
+        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 10 });
+        Record.paradeMission!.progress = progress;
+        PassDays(days);
+        var player = new PlayerView();
+        player.SetInfo(Record);
+        Assert.Equal(isUrgent, new ParadeProgress().AheadOf(player)!.Value.IsUrgent);
     }
 
     /// Where the player has read it. With a streak that counts half as much as the last one did, the evening brings half of that again.

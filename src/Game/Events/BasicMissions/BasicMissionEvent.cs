@@ -5,7 +5,7 @@ public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMission
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
         record.basicMissionData is { currentSequence: >= 0 } chain && DataManager.I.GetBasicMissionData(chain.ID) is { } row
-            ? BasicMissionRules.GetMissionsOfChain(row).Skip(chain.currentSequence).Take(2) : [];
+            ? BasicMissionRules.GetMissionsOfChain(row).Skip(chain.currentSequence) : [];
 
     /// One that ends in the middle of a level counts it, too.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)

@@ -11,14 +11,19 @@ public static class BasicMissionRules
         new DateTime(Calendar.GetDayStartTimeTicks((day ?? GameTimeManager.Now).Date.Ticks, targetDay)).AddHours(targetHour);
 
     /// Rows for the same days and the same pace take turns, week by week.
-    public static BasicMissionData? GetActiveBasicMission(PlayerRecord record, long currentTicks)
+    public static BasicMissionData? GetActiveBasicMission(PlayerRecord record, long currentTicks) =>
+        FindRows(record, currentTicks).FirstOrDefault();
+
+    /// The one whose turn it is, and then those whose own is farthest.
+    static BasicMissionData[] FindRows(PlayerRecord record, long currentTicks)
     {
         var now = GameTimeManager.At(currentTicks);
         var rows = DataManager.I.GetAllBasicMissionDataList().FindAll(row =>
                 GetTargetDateTime(row.startOfWeek, row.startHour, now) <= now && now < GetTargetDateTime(row.endOfWeek, row.endHour, now))
             .ForPaceOf(record, static row => row.winCount);
         var week = (int)(Calendar.GetWeekStartTimeTicks(now.Date.Ticks) / (7 * TimeSpan.TicksPerDay));
-        return rows.Length == 0 ? null : rows[week % rows.Length];
+        return [.. Enumerable.Range(0, rows.Length).OrderByDescending(i => i == 0 ? rows.Length : Math.Min(i, rows.Length - i))
+            .Select(i => rows[(week + i) % rows.Length])];
     }
 
     /// By the player's own clock.
@@ -38,8 +43,17 @@ public static class BasicMissionRules
         }
         var (now, end) = (GameTimeManager.Now, GetTargetDateTime(active.endOfWeek, active.endHour));
         // Whoever has never had any begins with those of the next days.
-        return record.basicMissionData is not { UID: > 0 } && end - now < leastAtFirst && GetActiveBasicMission(record, end.Ticks) is { } next
-            ? RefreshBasicMission(record, next, end, moment) : RefreshBasicMission(record, active, now, moment);
+        return record.basicMissionData is not { UID: > 0 } && end - now < leastAtFirst && GetActiveBasicMission(record, end.Ticks) is not null
+            ? RefreshBasicMission(record, end, moment) : RefreshBasicMission(record, now, moment);
+    }
+
+    /// The next level brings the first mission forward, and nobody else asks for that or the second one.
+    static BasicMissionData ChooseRow(PlayerRecord record, DateTime day)
+    {
+        var asked = MissionRules.GetKindsAskedFor(record, typeof(BasicMissionEvent));
+        return FindRows(record, day.Ticks).MinBy(row => GetMissionsOfChain(row) is [var first, ..] missions
+            ? (LevelFiles.GetRateFor(record.levelGroupID, record.level, first) == 0,
+                missions.Take(2).Count(mission => asked.Contains(mission.missionTypeID))) : default)!;
     }
 
     /// The mission is the one that the tables have at this place of the chain.
@@ -48,8 +62,9 @@ public static class BasicMissionRules
         && GetMissionsOfChain(row).ElementAtOrDefault(chain.currentSequence)?.ID == mission.ID;
 
     /// Of the week that a day lies in.
-    static PlayerRecord.BasicMissionData RefreshBasicMission(PlayerRecord record, BasicMissionData active, DateTime day, FairMoment moment)
+    static PlayerRecord.BasicMissionData RefreshBasicMission(PlayerRecord record, DateTime day, FairMoment moment)
     {
+        var active = ChooseRow(record, day);
         var chain = record.basicMissionData ??= new();
         var done = chain.currentSequence + (chain.currentMissionData is { isRewarded: true } ? 1 : 0);
         (chain.ID, chain.currentSequence, chain.remainingProgress) = (active.ID, 0, 0);

@@ -43,8 +43,8 @@ public static class BingoCells
         });
     }
 
-    /// What a player without a plan could try next: something easy, where a line lacks the fewest. Of several, what leaves the easiest line to fill:
-    /// hard squares are for those who want them; then what nobody else asks for, and what the next level has. Something rare that others ask for
+    /// What a player without a plan could try next: of all that the next level has, something easy, where a line lacks the fewest. Of several, what
+    /// leaves the easiest line to fill: hard squares are for those who want them; then what nobody else asks for. Something rare that others ask for
     /// waits, unless it is all that a line lacks, or something hard would come in its place. What was begun before a line was paid goes on.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
@@ -52,14 +52,15 @@ public static class BingoCells
         if (cells.Find(static cell => cell.progress > 0 && IsOpen(cell)) is { } begun) return begun;
         var asked = Global.Player is { } player ? MissionRules.GetKindsAskedFor(player.Record) : [];
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
-        var free = cells.FindAll(cell => IsOpen(cell)
-            && (LackOfLine(cell) == 1 || !IsAskedFor(cell) || DifficultyOf(cell) <= MissionDifficultyType.Easy));
+        var possible = cells.FindAll(static cell => IsOpen(cell) && IsInNextLevel(cell));
+        if (possible.Count == 0) possible = cells.FindAll(IsOpen);
+        var free = possible.FindAll(cell => LackOfLine(cell) == 1 || !IsAskedFor(cell) || DifficultyOf(cell) <= MissionDifficultyType.Easy);
         var best = FindNearest(free);
-        if (best.TrueForAll(IsHard)) best = FindNearest(cells.FindAll(IsOpen));
+        if (best.TrueForAll(IsHard)) best = FindNearest(possible);
         return best.Count > 0 ? best[random.Range(0, best.Count)] : null;
 
         List<BingoMissionData.MissionData> FindNearest(List<BingoMissionData.MissionData> among) =>
-            among.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell), !IsInNextLevel(cell)))
+            among.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell)))
                 .MinBy(static same => same.Key)?.ToList() ?? [];
 
         int LackOfLine(BingoMissionData.MissionData cell) => open.Where(line => line.Contains(cell)).Min(static line => line.Length);

@@ -96,10 +96,11 @@ public static class BingoRules
             UID = record.GenerateNextMissionUID(), ID = missionID });
     }
 
-    /// No two cells have the same kind of mission, and so one of another difficulty stands in where none is left.
+    /// No two cells have the same kind of mission, and so one of another difficulty stands in where none is left. What others ask for comes last.
     static void DrawCells(PlayerRecord record, BingoMissionData bingo)
     {
         var pool = DataManager.I.GetRandomMissionDataList().FindAll(static row => row.missionContentsType == MissionContentsType.Bingo);
+        var asked = MissionRules.GetKindsAskedFor(record, typeof(BingoEvent));
         var difficulties = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData)
             .GetRandomOrDefault()!;
         for (var i = 0; i < BOARD_SIZE * BOARD_SIZE; i++)
@@ -112,7 +113,8 @@ public static class BingoRules
             }
             var candidates = pool.FindAll(row => row.difficulty == difficulty);
             if (candidates.Count == 0) candidates = pool;
-            var mission = candidates.GetRandom();
+            var free = candidates.FindAll(row => !asked.Contains(row.missionTypeID));
+            var mission = (free.Count > 0 ? free : candidates).GetRandom();
             AddCell(record, bingo, mission.ID, mission.difficulty);
             pool.RemoveAll(row => row.missionTypeID == mission.missionTypeID);
         }

@@ -48,6 +48,7 @@ public static class GrandCarnivalRules
         {
             NearCurrLevelThreshold = ConstDataManager.I.Data.grandCarnivalRandomLevelNearCurrLevelThreshold,
             MinReleaseLevel = ConstDataManager.I.Data.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
+            KnownLevels = ConstDataManager.I.Data.grandCarnivalRandomLevelKnownLevels,
             HasSmallPresents = run.hasSmallPresents, WinCount = record.GetPace(), FirstStage = left.Length == 0 ? 1 : stage,
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
             WasJustPlayed = level => record.allStarArenaPlayData?.previousLevels.Contains(level) == true,

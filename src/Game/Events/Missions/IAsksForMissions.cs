@@ -3,6 +3,6 @@ namespace Fernwick;
 /// An event whose missions others know of: what begins meanwhile asks for something else.
 public interface IAsksForMissions
 {
-    /// What the player does for it now, and what it asks for next, as far as that is certain.
+    /// What the player does for it now, and then what it asks for after that, as far as it is certain.
     IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record);
 }

@@ -32,11 +32,15 @@ public static class MissionRules
         return true;
     }
 
+    /// What is asked for now and next, of each event: so much is done in a day.
+    const int InADay = 2;
+
     /// The kinds of mission that go on for the player, or come next, and all that count some of the same things: a red candy wheel is a candy wheel.
-    /// Whoever has several things to do wants different ones: an event that has a choice leaves these out.
-    public static HashSet<int> GetKindsAskedFor(PlayerRecord record)
+    /// Whoever has several things to do wants different ones: an event that has a choice leaves these out, but for what it asks for itself.
+    public static HashSet<int> GetKindsAskedFor(PlayerRecord record, Type? byOthersThan = null, int ahead = InADay)
     {
-        var asked = FairEvents.All.OfType<IAsksForMissions>().SelectMany(fairEvent => fairEvent.GetMissionsAskedFor(record))
+        var asked = FairEvents.All.OfType<IAsksForMissions>().Where(fairEvent => fairEvent.GetType() != byOthersThan)
+            .SelectMany(fairEvent => fairEvent.GetMissionsAskedFor(record).Take(ahead))
             .Select(static mission => mission?.GetMissionTypeData()).OfType<MissionTypeData>().ToHashSet();
         return [.. DataManager.I.GetDatas<MissionTypeData>(DataManager.Key.MissionTypeData)
             .Where(kind => asked.Contains(kind) || asked.Any(other => other.elementIDs.Intersect(kind.elementIDs).Any()))

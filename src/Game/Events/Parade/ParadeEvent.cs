@@ -3,7 +3,8 @@ namespace Fernwick;
 public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissions
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
-        record.paradeMission is { ID: not 0 } mission ? [mission.GetRow()] : [];
+        record.IsOpenContents(ContentsOpenType.NeverEndingParade) && record.paradeMission is { ID: not 0 } mission
+            ? [mission.GetRow(), .. ParadeRules.GetMissionsAhead(record)] : [];
 
     /// Behind the last wagon there is no mission, and a save has an empty one in its place.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)

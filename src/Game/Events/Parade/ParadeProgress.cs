@@ -2,6 +2,9 @@ namespace Fernwick;
 
 public sealed class ParadeProgress : ALevelProgress
 {
+    /// A wagon is nearly full when no more than one in so many is missing.
+    const int PartOfRest = 5;
+
     public override State? Of(PlayerView player) =>
         ParadeRules.IsNeverEndingParadeOn(player) && player.Record.paradeMission is { ID: not 0 } mission ? State.Of(mission) : null;
 
@@ -9,6 +12,15 @@ public sealed class ParadeProgress : ALevelProgress
 
     /// Wagons take many levels.
     public override bool IsAskedFor => false;
+
+    /// A wagon that is nearly full comes before all else on the last day: tomorrow it would be gone.
+    public override State? AheadOf(PlayerView player)
+    {
+        if (base.AheadOf(player) is not { } state) return null;
+        var missing = state.Goal - state.Value;
+        return missing > Math.Max(1, state.Goal / PartOfRest) || GetEndTicks(player) > GameTimeManager.UtcNow.AddDays(1).Ticks ? state
+            : state with { IsUrgent = true, Words = StringDataManager.I.GetString("ahead.parade_soon", missing) };
+    }
 
     public override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);
 }

@@ -44,7 +44,7 @@ public static class ParadeRules
         var first = FindFirstWagon(record, utcNow);
         (record.paradeID, record.paradeStartTicks) = (first?.ID ?? 0, utcNow.Ticks);
         record.paradeSize = Pace.GetSizeForDays(record, first?.winCount ?? 0);
-        record.paradeMissionIDs = [];
+        PlanMissions(record);
         record.LayOutPrizes(GetWagons(record).Where(static row => row.goodsIDType == GoodsIDType.Reward).Select(static row => row.goodsID));
         LayOutMission(record);
     }
@@ -68,19 +68,23 @@ public static class ParadeRules
         };
     }
 
-    /// All are chosen at once, so that those of closed wagons can be read: that of its row each, unless the player has the same to do elsewhere or
-    /// for the wagon before.
+    /// All are chosen at once, so that those of closed wagons can be read: that of its row each, unless the player has the same to do elsewhere, for
+    /// the wagon before, or had it in the same place of the last parade. Of several, something that no other wagon wants, nor anybody else later on.
     static void PlanMissions(PlayerRecord record)
     {
-        var (asked, before) = (MissionRules.GetKindsAskedFor(record), 0);
-        record.paradeMissionIDs = [.. GetWagons(record).Select(wagon =>
+        var asked = MissionRules.GetKindsAskedFor(record, typeof(ParadeEvent));
+        var (later, last) = (MissionRules.GetKindsAskedFor(record, typeof(ParadeEvent), int.MaxValue), record.paradeMissionIDs.ConvertAll(KindOf));
+        var kinds = new List<int>();
+        record.paradeMissionIDs = [.. GetWagons(record).Select((wagon, place) =>
         {
-            var free = FindMissions(wagon).Find(id => DataManager.I.GetMissionData(id) is { missionTypeID: var kind }
-                && kind != before && !asked.Contains(kind));
-            var chosen = free != 0 ? free : wagon.missionID;
-            before = DataManager.I.GetMissionData(chosen)?.missionTypeID ?? 0;
+            var chosen = wagon.missionID == 0 ? 0 : FindMissions(wagon).MinBy(id => KindOf(id) is var kind
+                ? (asked.Contains(kind) || kinds.LastOrDefault() == kind, last.ElementAtOrDefault(place) == kind,
+                    later.Contains(kind) || kinds.Contains(kind)) : default);
+            kinds.Add(KindOf(chosen));
             return chosen;
         })];
+
+        static int KindOf(int missionID) => DataManager.I.GetMissionData(missionID)?.missionTypeID ?? 0;
     }
 
     static bool IsPlanned(PlayerRecord record) =>
@@ -93,6 +97,10 @@ public static class ParadeRules
     public static MissionData? GetMissionAhead(PlayerRecord record, NeverEndingParadeData wagon) =>
         DataManager.I.GetMissionData(FindPlanned(record, wagon))?.WithSize(
             IsForEvening(record, wagon) ? Pace.GetMostForEvening(record.paradeSize) : record.paradeSize);
+
+    /// Of all wagons behind the one in front.
+    public static IEnumerable<MissionData?> GetMissionsAhead(PlayerRecord record) =>
+        ComingWagons(record).Skip(1).Where(static wagon => wagon.missionID != 0).Select(wagon => GetMissionAhead(record, wagon));
 
     /// The last one to play for comes forward on the parade's last day.
     static bool IsForEvening(PlayerRecord record, NeverEndingParadeData wagon) =>

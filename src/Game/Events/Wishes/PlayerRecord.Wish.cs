@@ -5,6 +5,9 @@ public sealed partial class PlayerRecord
     [Field(105)] public MissionData? wish;
     [Field(106)] public int wishMissionIndex;
 
+    /// The places of all wishes in their list: today's, tomorrow's, and then those that were longest ago.
+    [Field(2283)] public List<int> wishOrder = [];
+
     /// A day of the player's own calendar: on a journey, one may come twice.
     [Field(2052)] public int wishDay;
 

@@ -14,12 +14,14 @@ public static class WishRules
         return isFromToday ? null : RefreshSingleQuest(record, utcNow);
     }
 
-    /// The next of the list, and after the last the first.
+    /// That of tomorrow is settled today, since the box of this one shows what it brings.
     public static PlayerRecord.MissionData RefreshSingleQuest(PlayerRecord record, DateTime utcNow)
     {
-        record.wishMissionIndex = record.wish is null ? 0 : FollowingIndex(record);
+        var order = OrderOf(record);
+        if (record.wish is not null) order = [.. order[1..], order[0]];
+        (record.wishMissionIndex, record.wishOrder) = (order[0], order);
+        if (order.Count > 1) SettleFollowing(record, order);
         record.wishDay = Calendar.LocalDayOf(utcNow);
-        // The box of this one shows it already.
         record.LayOutPrizes([GetFollowing(record)?.rewardID ?? 0]);
         var id = MissionsFor(record)[record.wishMissionIndex];
         return record.wish = new()
@@ -27,7 +29,7 @@ public static class WishRules
             UID = record.GenerateNextMissionUID(), ID = id, addedTicks = utcNow.Ticks,
             size = DataManager.I.GetMissionData(id) is not { } row ? 0
                 : IsForLarge(record) ? Pace.GetSizeForDay(record, row, levelsOfRow: 5.7, levels: 4)
-                : Pace.GetSizeForDay(record, row, levelsOfRow: 3.3, levels: 3),
+                : Pace.GetSizeForDay(record, row, levelsOfRow: 2.9, levels: 3),
         };
     }
 
@@ -40,10 +42,32 @@ public static class WishRules
 
     static ConstData Constants => ConstDataManager.I.Data;
 
-    static int FollowingIndex(PlayerRecord record) => (int)((uint)(record.wishMissionIndex + 1) % MissionsFor(record).Length);
+    /// The place of today's wish in the list, then that of tomorrow's, and then all others, first those that were longest ago.
+    static List<int> OrderOf(PlayerRecord record)
+    {
+        var count = MissionsFor(record).Length;
+        var today = (int)((uint)record.wishMissionIndex % count);
+        var order = record.wishOrder.Count == count && record.wishOrder.Order().SequenceEqual(Enumerable.Range(0, count))
+            ? record.wishOrder : [.. Enumerable.Range(today, count).Select(place => place % count)];
+        return [today, .. order.Where(place => place != today)];
+    }
+
+    /// A wish comes again no sooner, as long as there are others.
+    const int DaysBetween = 10;
+
+    /// Of those, what nobody else asks for, and of that what was longest ago. The other events get further until tomorrow.
+    static void SettleFollowing(PlayerRecord record, List<int> order)
+    {
+        var asked = MissionRules.GetKindsAskedFor(record, typeof(WishEvent), ahead: 3);
+        var kinds = order.ConvertAll(place => DataManager.I.GetMissionData(MissionsFor(record)[place])?.missionTypeID ?? 0);
+        var next = Enumerable.Range(1, order.Count - 1).MinBy(i => kinds.LastIndexOf(kinds[i]) is var last
+            ? (kinds[i] == kinds[0], order.Count + 1 - last < DaysBetween, asked.Contains(kinds[i]), last) : default);
+        order.Insert(1, order.PopAt(next));
+    }
 
     /// The wish of tomorrow.
-    public static MissionData? GetFollowing(PlayerRecord record) => DataManager.I.GetMissionData(MissionsFor(record)[FollowingIndex(record)]);
+    public static MissionData? GetFollowing(PlayerRecord record) =>
+        DataManager.I.GetMissionData(MissionsFor(record)[OrderOf(record).ElementAtOrDefault(1)]);
 
     /// The player knows what is wanted.
     public static void NoteIntroduced(this PlayerRecord.MissionData wish)

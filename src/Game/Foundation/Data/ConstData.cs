@@ -119,6 +119,7 @@ public sealed class ConstData : AData
 
     public int grandCarnivalRandomLevelNearCurrLevelThreshold;
     public int grandCarnivalRandomLevelMinReleaseLevel;
+    public int grandCarnivalRandomLevelKnownLevels;
     public int allStarArenaRandomLevelNearCurrLevelThreshold;
     public int allStarArenaRandomLevelMinReleaseLevel;
     public int allStarArenaRoundMax;

@@ -14,6 +14,9 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     public int NearCurrLevelThreshold { get; init; }
     public int MinReleaseLevel { get; init; }
 
+    /// So many are still in the player's mind. They are taken where no others are left, and never make up more than half of the way.
+    public int KnownLevels { get; init; }
+
     /// Which way the lists of levels are walked: 1 or -1.
     public int Direction { get; init; }
 
@@ -37,7 +40,9 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     {
         var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID)
             .FindAll(place => place.stage >= FirstStage && place.winCount <= WinCount);
-        FillFromLists(places, level => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
+        var known = Math.Min(KnownLevels, record.level / 2);
+        FillFromLists(places, level => record.level - level > known && !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
+        if (known > 0) FillFromLists(places, level => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
         FillFromLists(places, level => !run.ContainsReleaseLevel(level));
         if (places.Count > 0 && !IsFull())
         {

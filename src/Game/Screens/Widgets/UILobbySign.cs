@@ -5,6 +5,9 @@ public sealed class UILobbySign : Component
 {
     const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f;
 
+    /// Of what only waits for its next time.
+    const float DoneSize = 0.8f;
+
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
 
     /// All is done there, and the time is that of what comes next.
@@ -48,10 +51,19 @@ public sealed class UILobbySign : Component
         else _countdown.Say(caption);
         _progress.Active = progress >= 0;
         if (progress >= 0) _gauge.SetValue(progress);
-        _done.Active = progress >= 1 && alertCount == 0;
+        SetDone(progress >= 1 && alertCount == 0);
         _alertBadge.SetNumber(alertCount);
         _rankBadge.SetNumber(alertCount > 0 ? 0 : rank);
     }
+
+    void SetDone(bool isDone)
+    {
+        if (_done.Active == isDone) return;
+        _done.Active = isDone;
+        if (!_isAwaited) _swinging.Scale = new(Size);
+    }
+
+    float Size => _done.Active ? DoneSize : 1;
 
     /// Something has arrived, or wants to be seen.
     public Tween Swing()
@@ -69,7 +81,7 @@ public sealed class UILobbySign : Component
         if (isAwaited) _swinging.Scale = Vector2.Zero;
         else if (_isAwaited && Node.IsActive && !PageManager.I.IsCurtainDrawn) Arrive();
         // While nobody looks at the fair it simply hangs there.
-        else if (_isAwaited) _swinging.Scale = Vector2.One;
+        else if (_isAwaited) _swinging.Scale = new(Size);
         _isAwaited = isAwaited;
     }
 
@@ -86,7 +98,7 @@ public sealed class UILobbySign : Component
         World.Sounds.Play("sfx_starPath_icon_pop");
         _swinging.Scale = new(scale);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
-        yield return _swinging.ScaleTo(1, ArrivalSeconds).Ease(Ease.OutBack);
+        yield return _swinging.ScaleTo(Size, ArrivalSeconds).Ease(Ease.OutBack);
         yield return Wait.Seconds(LookSeconds);
     }
 
