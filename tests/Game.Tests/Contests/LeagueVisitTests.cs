@@ -133,6 +133,24 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Before all that goes on, and a touch leads to the prize.
+    [Fact]
+    public void Who_comes_back_after_a_league_hears_first_how_it_has_ended()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
+        JoinLater(visitor);
+        visitor.LookAround();
+        visitor.WinLevels(12);
+        visitor.LookAround();
+        visitor.SleepUntil(visitor.Clock.Now.AddDays(8));
+        visitor.ComeIn();
+        visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
+        Assert.Matches("^<b>Forest League</b>\n.+! Your prize is here\\.$", visitor.World.Root.Find<UIDailyGreeting>()!.Named?.Text);
+        visitor.Tap("hello");
+        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueResult);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The place of last evening, and by how many stars the best rivals are ahead of the player this morning.
     [Theory]
     [InlineData(1, "-3", "ahead.league_leads")]
