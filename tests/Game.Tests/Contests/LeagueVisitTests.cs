@@ -133,6 +133,23 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Before all that goes on.
+    [Fact]
+    public void Who_comes_back_after_a_league_hears_first_how_it_has_ended()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
+        JoinLater(visitor);
+        visitor.LookAround();
+        visitor.WinLevels(12);
+        visitor.LookAround();
+        visitor.SleepUntil(visitor.Clock.Now.AddDays(8));
+        // On a busy machine the others' stars may come later than the greeting.
+        Global.ContestManager.ForestLeague.Fetch(FetchData.InTheFair);
+        visitor.Await(static () => Global.Notes!.afterForestLeagueEndedFetch);
+        Assert.Matches("^<b>Forest League</b>\n.+! Your prize is here\\.$", DailyGreeting.TakeGoal()?.Text);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The place of last evening, and by how many stars the best rivals are ahead of the player this morning.
     [Theory]
     [InlineData(1, "-3", "ahead.league_leads")]

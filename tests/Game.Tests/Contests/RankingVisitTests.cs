@@ -178,7 +178,7 @@ public class RankingVisitTests
 
     [Theory]
     [InlineData("DE", "Deutschland")]
-    [InlineData("AT", "Neighbours")]
+    [InlineData("AT", "Near you")]
     public async Task A_country_has_its_own_best_or_shares_those_of_the_region(string country, string name)
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));

@@ -12,11 +12,15 @@ public sealed class DailyGreetingTests
     [InlineData("picture 15/48, chest 0/10", "chest")]
     [InlineData("chest 0/5, gifts 2/0", "gifts")]
     [InlineData("chest 3/5, gifts 2/0", "chest")]
+    [InlineData("gallery 9/10$, chest 0/10", "chest")]
+    [InlineData("gallery 9/10$, chest 9/10, league 0/0!", "league")]
     public void The_nearest_goal_is_half_done_or_else_waits_to_be_taken_or_lacks_least(string goals, string nearest) =>
         Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
         {
             var words = goal.Split(' ', '/');
-            return new GoalAhead(words[0], new(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star")) { IsWaiting = words[2] == "0" });
+            var state = new ALevelProgress.State(int.Parse(words[1]), int.Parse(words[2].TrimEnd('$', '!')), Picture.Get("ui/star"));
+            var (isOffer, isResult) = (words[2].EndsWith('$'), words[2].EndsWith('!'));
+            return new GoalAhead(words[0], state with { IsWaiting = words[2] == "0", IsOffer = isOffer, IsResult = isResult });
         }))!.TextID);
 
     /// Days until the end, 0 for none, and a mark on what is urgent.
@@ -133,6 +137,53 @@ public sealed class DailyGreetingTests
         Assert.Equal(["Yesterday: 8 levels!", "", "Yesterday: 9 levels!", "Yesterday: bingo!", "", "", "Back after 4 days!"],
             [Greet(1, 8), Greet(1, 12), Greet(1, 9), Greet(1, 9, 1), Greet(1, 2), Greet(2, 20), Greet(4, 0)]);
     }
+
+    /// The host says what day it is, and nothing else beside it.
+    [Theory]
+    [InlineData("2026-12-31 09:00", "New Year’s Eve!", "Stay up with us tonight! Fireworks over the fair!")]
+    [InlineData("2027-01-01 09:00", "Happy New Year!", null)]
+    public void A_feast_is_greeted_on_its_day(string day, string hello, string? story)
+    {
+        var morning = DateTime.Parse(day, System.Globalization.CultureInfo.InvariantCulture);
+        Visitor.PlayTwice(new(morning.AddDays(-1)), TimeSpan.FromDays(1), static visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(40, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+        }, visitor =>
+        {
+            visitor.Enter();
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            var said = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.FindAll<Text>(false).ConvertAll(static text => text.Value);
+            Assert.Equal(story is null ? [hello, StringDataManager.I.GetString("daily_bonus.waits")] : [hello, story], said);
+            Assert.Empty(visitor.Errors);
+        });
+    }
+
+    /// The letter lies in the inbox, and the greeting leads there.
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(4, true)]
+    public void Whoever_was_away_for_some_days_was_missed(int days, bool isMissed) =>
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(days), static visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(14, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+            DailyGreeting.TakeHello();
+            Global.ChangeNotes(static notes => notes.knowsEvening = true);
+        }, visitor =>
+        {
+            visitor.Enter();
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            Assert.Equal(isMissed, MissedYouEvent.HasLetter(Visitor.Player.Record));
+            Assert.Equal(isMissed, visitor.World.Root.Find<UIDailyGreeting>()!.Named?.Progress is LetterProgress);
+            if (!isMissed) return;
+            visitor.Tap("hello");
+            visitor.Until(() => visitor.World.Root.Find<UINewLobby>()!.GetFocusedPanelID() == PanelID.LobbyInbox);
+            Assert.Empty(visitor.Errors);
+        });
 
     /// The present of the day is taken in the morning. Hours of the day, and what stands in the bubble then.
     [Theory]
@@ -260,7 +311,7 @@ public sealed class DailyGreetingTests
 
     [Fact]
     public void On_the_second_morning_the_greeting_leads_to_what_the_animals_have_left() =>
-        Visitor.PlayTwice(new(new(2026, 12, 30, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
+        Visitor.PlayTwice(new(new(2027, 1, 4, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
         {
             visitor.Enter();
             visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);

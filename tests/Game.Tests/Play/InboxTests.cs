@@ -220,7 +220,7 @@ public sealed class InboxTests
         int Worth() => Record.GetEnergy() + Letters() * ConstDataManager.I.Data.surplusEnergy;
         var (worth, seen) = (Worth(), new HashSet<int> { Letters() });
         Assert.True(Letters() > 2);
-        Assert.Equal($"{Letters()}", visitor.Find("all")!.Find("count")!.Require<Text>().Value);
+        Assert.Equal($"{Letters() * ConstDataManager.I.Data.surplusEnergy}", visitor.Find("all")!.Find("energy")!.Require<Text>().Value);
         visitor.Tap("all");
         visitor.Until(() =>
         {

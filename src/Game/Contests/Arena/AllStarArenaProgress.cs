@@ -18,6 +18,11 @@ public sealed class AllStarArenaProgress : ALevelProgress
 
     public override State? AheadOf(PlayerView player)
     {
+        if (AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Over)
+        {
+            var me = AllStarArenaStandings.GetAllStarArenaStandings(player).Find(static row => row.IsMe)!;
+            return Global.Notes!.afterAllStarArenaEndedFetch ? ResultOf("all_star_arena.title", me.Rank, me.Prize) : null;
+        }
         if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return null;
         var run = player.AllStarArenaPlayData!;
         if (run.IsFinished())

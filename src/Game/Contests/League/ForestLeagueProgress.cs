@@ -20,9 +20,15 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// On the last day, when hardly anybody moves up while the player is away, the next place if it is near; else what the night has brought.
+    /// How it has ended, once that is known. On the last day, when hardly anybody moves up while the player is away, the next place if it is near;
+    /// else what the night has brought.
     public override State? AheadOf(PlayerView player)
     {
+        if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over)
+        {
+            var me = ForestLeagueStandings.GetForestLeagueStandings(player).Find(static row => row.IsMe)!;
+            return Global.Notes!.afterForestLeagueEndedFetch ? ResultOf("league.title", me.Rank, me.Prize) : null;
+        }
         if (!IsKnown(player)) return null;
         // Who leads has a place to keep.
         var (missing, rank) = ForestLeagueStandings.GetPlaceAbove(ForestLeagueStandings.GetForestLeagueStandings(player)) ?? (1, 1);

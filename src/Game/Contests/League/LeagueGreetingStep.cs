@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The host may greet with the next place in the league, or with who has passed in the night: for that he must know how the others stand. What has
-/// happened in the night is told beside the league's sign when he speaks of something else.
+/// The host may greet with how a contest has ended, with the next place in the league, or with who has passed in the night: for that he must know
+/// how the others stand. What has happened in the night is told beside the league's sign when he speaks of something else.
 public sealed class LeagueGreetingStep : ALobbyStep
 {
     /// Nobody waits longer for a greeting.
@@ -9,16 +9,19 @@ public sealed class LeagueGreetingStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (Global.Player is not { } player || ForestLeagueStandings.GetForestLeagueStage(player) != ForestLeagueStage.Running) yield break;
-        if (World.Root.Find<UIForestLeagueLobbyIcon>() is { } sign) TellBeside(sign, () => TellLoss(sign));
+        if (Global.Player is not { } player) yield break;
+        var (stage, contests) = (ForestLeagueStandings.GetForestLeagueStage(player), Global.ContestManager);
+        if (stage == ForestLeagueStage.Running && World.Root.Find<UIForestLeagueLobbyIcon>() is { } sign) TellBeside(sign, () => TellLoss(sign));
         if (!Arrival.IsBeforePresent && !DailyGreeting.IsForReturn(Arrival)) yield break;
-        if (ForestLeagueProgress.IsKnown(player))
-        {
-            yield return Global.ContestManager.ForestLeague.GoOn();
-            yield break;
-        }
+        if (AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Over) yield return Wait.For(ProcessHear(contests.AllStarArena));
+        if (ForestLeagueProgress.IsKnown(player)) yield return contests.ForestLeague.GoOn();
+        else if (stage is ForestLeagueStage.Running or ForestLeagueStage.Over) yield return Wait.For(ProcessHear(contests.ForestLeague));
+    }
+
+    IEnumerator<Wait> ProcessHear(AMatching contest)
+    {
         var (isAnswered, end) = (false, World.Clock.RealNow + MostSeconds);
-        Global.ContestManager.ForestLeague.Fetch(FetchData.InTheFair, _ => isAnswered = true);
+        contest.Fetch(FetchData.InTheFair, _ => isAnswered = true);
         while (!isAnswered && World.Clock.RealNow < end) yield return Wait.NextFrame;
     }
 

@@ -11,6 +11,9 @@ public static class DailyGreeting
     /// Greetings about the same thing, as long as the player does nothing for it, and those that are remembered for that.
     const int MostAboutOne = 2, Stands = 40;
 
+    /// For so many days nobody hears again of what hasn't come nearer.
+    const int DaysOfRest = 4;
+
     /// Levels that many play in one go.
     const int Near = 3;
 
@@ -26,23 +29,33 @@ public static class DailyGreeting
 
     public static bool IsForReturn(Arrival arrival) => !arrival.IsReturn && !arrival.GoesOn && IsBack;
 
-    public static string HourTextID => $"greeting.{HourOf(GameTimeManager.Now)}";
+    public static string HourTextID => FeastTextID ?? $"greeting.{HourOf(GameTimeManager.Now)}";
+
+    /// A feast is greeted on its day, whatever else there is.
+    static string? FeastTextID => GameTimeManager.Now switch
+    {
+        { Month: 12, Day: 31 } => "greeting.new_year_eve",
+        { Month: 1, Day: 1 } => "greeting.new_year",
+        _ => null,
+    };
 
     internal static string HourOf(DateTime time) => time.Hour switch { >= 5 and < 12 => "morning", >= 12 and < 18 => "afternoon", _ => "evening" };
+
+    /// What the host tells below his hello, if there is anything.
+    public static string? TakeStory() => GameTimeManager.Now is { Month: 12, Day: 31 } ? "greeting.fireworks"
+        : TakeWhyEvening() ? "greeting.always_evening" : null;
 
     /// Why the moon shines over the fair, for who comes back by day for the first time.
     public static bool TakeWhyEvening()
     {
-        if (Global.Notes!.knowsEvening || Global.Player is not { LastObtainedDailyBonusID: > 0 } || IsNewYear
+        if (Global.Notes!.knowsEvening || Global.Player is not { LastObtainedDailyBonusID: > 0 } || FeastTextID is not null
             || HourOf(GameTimeManager.Now) == "evening") return false;
         Global.ChangeNotes(static notes => notes.knowsEvening = true);
         return true;
     }
 
-    static bool IsNewYear => GameTimeManager.Now is { Month: 1, Day: 1 };
-
     /// Days without the player that are worth a word.
-    const int LongAway = 3;
+    internal const int LongAway = 3;
 
     /// What can be counted of a day, the rarest first, and how much of it is worth a word.
     static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] feats =
@@ -53,7 +66,23 @@ public static class DailyGreeting
         ("greeting.arena", 5, static player => player.Contests.totalAllStarArenaPlayCount),
     ];
 
-    /// The first words of the day: how long the player was away, or what the day before has brought. No two days running begin alike.
+    /// One thought is enough: what the host may name beside such words, by the name of its sign. Any other hello goes with all.
+    static readonly Dictionary<string, string[]> company = new()
+    {
+        ["greeting.away"] = ["letter"], ["greeting.levels"] = ["chest", "picture"], ["greeting.bingo"] = [], ["greeting.train"] = [],
+        ["greeting.arena"] = [], ["greeting.new_year"] = [], ["greeting.new_year_eve"] = [],
+    };
+
+    static bool Fits(GoalAhead goal, string hello) =>
+        goal.State.IsResult || !company.TryGetValue(hello, out var subjects) || subjects.Contains(goal.Subject);
+
+    /// The hello of today leaves room for anything else.
+    public static bool IsPlain => !company.ContainsKey(FindHello(isBack: false));
+
+    static string FindHello(bool isBack) => isBack || Global.Notes!.helloDay != Calendar.Today ? HourTextID : Global.Notes.hello;
+
+    /// The first words of the day: how long the player was away, or what the day before has brought, unless there is something that has to be
+    /// said today. No two days running begin alike.
     public static string TakeHello()
     {
         if (Global.Notes!.helloDay != Calendar.Today) Global.ChangeNotes(ChooseHello);
@@ -66,7 +95,7 @@ public static class DailyGreeting
         List<int> done = [.. feats.Select(feat => feat.Count(player))];
         var daysAway = Calendar.Today - Math.Max(notes.helloDay, Calendar.LocalDayOf(GameTimeManager.At(player.LastObtainedDailyBonusTicks)));
         var told = (TextID: PlainHello, Number: 0);
-        if (notes.helloDay > 0 && !IsNewYear)
+        if (notes.helloDay > 0 && FeastTextID is null && !GoalAhead.FindAll(player).Any(static goal => goal.ComesFirst && IsFresh(goal)))
         {
             if (daysAway >= LongAway) told = ("greeting.away", daysAway);
             else if (notes.helloDay == Calendar.Today - 1 && notes.doneBeforeHello.Count == feats.Length)
@@ -77,9 +106,7 @@ public static class DailyGreeting
         (notes.hello, notes.helloNumber, notes.helloDay, notes.doneBeforeHello) = (told.TextID, told.Number, Calendar.Today, done);
     }
 
-    static string PlainHello => IsNewYear
-        ? "greeting.new_year"
-        : $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
+    static string PlainHello => FeastTextID ?? $"greeting.{(Global.Player is { LastObtainedDailyBonusID: > 0 } ? Calendar.Today % Count : 0)}";
 
     /// So many days are remembered.
     const int Days = 6;
@@ -90,26 +117,46 @@ public static class DailyGreeting
     {
         if (isBack || Global.Notes!.toldGoalDay != Calendar.Today) Global.ChangeNotes(BeginGreeting);
         var (player, notes) = (Global.Player!, Global.Notes!);
-        var goal = isBack ? Array.Find(GoalAhead.FindMeanwhile(player), IsFresh) : null;
-        goal ??= GoalAhead.FindNearest(GoalAhead.FindAll(player).Where(IsFresh), notes.goalsToldBefore);
+        var hello = FindHello(isBack);
+        var goal = isBack ? GoalAhead.FindMeanwhile(player).Where(MayCome).MaxBy(static goal => goal.State.IsResult) : null;
+        goal ??= GoalAhead.FindNearest(GoalAhead.FindAll(player).Where(MayCome), notes.goalsToldBefore);
         Global.ChangeNotes(notes =>
         {
             (notes.toldGoal, notes.toldStand) = (goal?.ToldID ?? "", goal?.Stand ?? "");
             if (goal is not null && !notes.subjectsOfDay.Contains(goal.Subject)) notes.subjectsOfDay.Add(goal.Subject);
         });
         return goal;
+
+        bool MayCome(GoalAhead goal) => IsFresh(goal) && Fits(goal, hello);
     }
+
+    /// The building that lacks least, for who is called to the island. None that was named in the last days, if nothing was done for it.
+    public static string? TakeBuilding()
+    {
+        var building = Array.Find(GoalAhead.FindAll(Global.Player!), static goal => goal.Progress is IslandProgress);
+        if (building is null || !IsFresh(building)) return null;
+        Global.ChangeNotes(notes => notes.toldStands = Remember(notes.toldStands, building.Stand, Calendar.Today));
+        return building.Text;
+    }
+
+    static List<ToldStand> Remember(List<ToldStand> before, string stand, int day) =>
+        [.. before.Append(new() { stand = stand, day = day }).TakeLast(Stands)];
 
     static void BeginGreeting(PlayerNotes notes)
     {
         notes.goalsToldBefore = [.. notes.goalsToldBefore.Append(notes.toldGoal).TakeLast(Days)];
-        notes.standsToldBefore = [.. notes.standsToldBefore.Append(notes.toldStand).TakeLast(Stands)];
+        notes.toldStands = Remember(notes.toldStands, notes.toldStand, notes.toldGoalDay);
         if (notes.toldGoalDay != Calendar.Today) notes.subjectsOfDay = [];
         notes.toldGoalDay = Calendar.Today;
     }
 
-    static bool IsFresh(GoalAhead goal) => Global.Notes!.standsToldBefore.Count(stand => stand == goal.Stand) < MostAboutOne
-        && !(goal.IsNews && goal.State.Words == Global.Notes.toldOfNight);
+    static bool IsFresh(GoalAhead goal)
+    {
+        if (goal.State.IsResult) return true;
+        var told = Global.Notes!.toldStands.FindAll(told => told.stand == goal.Stand);
+        return told.Count < MostAboutOne && (goal.State.IsUrgent || !told.Exists(static told => told.day > Calendar.Today - DaysOfRest))
+            && !(goal.IsNews && goal.State.Words == Global.Notes.toldOfNight);
+    }
 
     /// What the greetings of today were about.
     public static IReadOnlyList<string> SubjectsOfToday => Global.Notes!.toldGoalDay == Calendar.Today ? Global.Notes.subjectsOfDay : [];

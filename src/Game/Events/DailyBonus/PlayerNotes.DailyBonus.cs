@@ -18,7 +18,8 @@ public sealed partial class PlayerNotes
 
     /// How far each of them was then, and which contents the greetings of that day were about.
     public string toldStand = "";
-    public List<string> standsToldBefore = [], subjectsOfDay = [];
+    public List<ToldStand> toldStands = [];
+    public List<string> subjectsOfDay = [];
 
     /// What was said of those who passed in the latest night, by the host or by a sign.
     public string toldOfNight = "";
@@ -30,4 +31,11 @@ public sealed partial class PlayerNotes
 
     /// The player knows why it is always evening at the fair.
     public bool knowsEvening;
+}
+
+/// How far the player was with something when the host named it, and on which day.
+public sealed class ToldStand
+{
+    public string stand = "";
+    public int day;
 }

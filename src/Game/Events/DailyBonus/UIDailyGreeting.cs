@@ -6,8 +6,8 @@ public sealed class UIDailyGreeting : Component
     /// For who has read it before, and sees it again.
     const float SecondsToRead = 4;
 
-    Node _greeting = null!, _words = null!, _tail = null!, _coming = null!, _whyEvening = null!;
-    Text _greetingText = null!, _comingText = null!;
+    Node _greeting = null!, _words = null!, _tail = null!, _coming = null!;
+    Text _greetingText = null!, _comingText = null!, _storyText = null!;
     UIGoalAhead _goal = null!;
     Routine? _greetingOn;
     int _namedDay;
@@ -26,19 +26,20 @@ public sealed class UIDailyGreeting : Component
     /// Says that something is here, what the player is near to, and which attraction comes next, until the player looks at it.
     internal void Greet()
     {
-        var (coming, texts) = (DailyGreeting.TakeAttraction(), StringDataManager.I);
-        Say(DailyGreeting.TakeGoal(), isBack: false);
+        Say(isBack: false);
+        var coming = DailyGreeting.IsPlain && Named is not { IsPressing: true } ? DailyGreeting.TakeAttraction() : null;
+        var texts = StringDataManager.I;
         _coming.Active = coming is not null;
         if (coming is not null) _comingText.Value = texts.GetString("common.unlocks_named", texts.GetString(coming.nameID), coming.openLevel);
         // It points at the present only where it speaks of it.
-        _words.Active = _tail.Active = Named is null;
+        _words.Active = _tail.Active = Named is null && !_storyText.Node.Active;
         _greetingOn = StartRoutine(ProcessOpenForWhoWaits());
     }
 
     /// Who comes back on the same day has had the present: the words go by themselves.
     internal void GreetAgain()
     {
-        Say(DailyGreeting.TakeGoal(isBack: true), isBack: true);
+        Say(isBack: true);
         _coming.Active = _words.Active = _tail.Active = false;
         _greetingOn = StartRoutine(Process());
 
@@ -49,13 +50,15 @@ public sealed class UIDailyGreeting : Component
         }
     }
 
-    void Say(GoalAhead? goal, bool isBack)
+    void Say(bool isBack)
     {
         _greetingOn?.Stop();
         _greeting.Active = true;
-        _whyEvening.Active = DailyGreeting.TakeWhyEvening();
-        _greetingText.Value = isBack || _whyEvening.Active ? StringDataManager.I.GetString(DailyGreeting.HourTextID) : DailyGreeting.TakeHello();
-        _goal.SetInfo(Named = goal);
+        var story = DailyGreeting.TakeStory();
+        _storyText.Node.Active = story is not null;
+        if (story is not null) _storyText.Key = story;
+        _greetingText.Value = isBack || story is not null ? StringDataManager.I.GetString(DailyGreeting.HourTextID) : DailyGreeting.TakeHello();
+        _goal.SetInfo(Named = DailyGreeting.TakeGoal(isBack));
         Icon.Sign.Swing();
     }
 

@@ -55,7 +55,7 @@ public sealed class GalleryProgress : ALevelProgress
         var all = row.IsSmall ? 0 : row.IsFrameDeal ? SeasonRules.GetFrames(row, null).Count : row.PartCount;
         return new(Math.Max(0, all - count), all, row.Icon)
         {
-            IsWaiting = true, Words = $"<b>{StringDataManager.I.GetString(row.mainPopupTitleStrID)}</b>\n{words}",
+            IsWaiting = true, IsOffer = true, Words = $"<b>{StringDataManager.I.GetString(row.mainPopupTitleStrID)}</b>\n{words}",
         };
     }
 

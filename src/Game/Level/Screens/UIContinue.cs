@@ -32,7 +32,7 @@ public sealed class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!;
     Node _offer = null!, _boardView = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
-    /// How the one thing is won that is missing; a kind word for who knows it.
+    /// How the one thing is won that is missing; a kind word for who knows it; or that the moves will hardly be enough.
     Text _howText = null!;
 
     /// It costs more than before, but brings more along.
@@ -144,6 +144,11 @@ public sealed class UIContinue : APopup
 
     void ShowHow()
     {
+        if (IsOutOfReach)
+        {
+            (_howText.Node.Active, _howText.Value) = (true, StringDataManager.I.GetString("continue.out_of_reach", Offer?.moveCount ?? 0));
+            return;
+        }
         var goalID = UIRemainingGoals.FindLast(_level.GoalManager);
         _howText.Node.Active = goalID != 0 && _continueSequence == ContinueSequence.First;
         if (!_howText.Node.Active) return;

@@ -86,14 +86,17 @@ public sealed class UIResult : Component
         var streak = category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
         // Only where the way home is beside it.
         var building = _hasWayHome && category == LevelCategory.MAIN ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
+        // The same number again would be no praise.
+        var bang = goals.BiggestBang > Global.Notes!.praisedBang ? goals.BiggestBang : 0;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
-            goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, goals.BiggestBang,
+            goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, bang,
             category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name,
             level.Logic.Boosters.SavedBy),
             Global.Notes!.lastPraises);
         Global.ChangeNotes(notes =>
         {
             notes.lastPraises = [.. notes.lastPraises.TakeLast(WinPraise.WinsToRemember - 1), praise.ID];
+            if (praise.ID == WinPraise.GreatBang) notes.praisedBang = bang;
             if (praise.ID == WinPraise.CanBuild) WinPraise.NoteBuilding(param.newPlayer!, notes, building!.Value.SiteID);
         });
         _praiseText.Value = praise.Text;

@@ -21,7 +21,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
     /// For so many wins he doesn't repeat himself.
     public const int WinsToRemember = 2;
 
-    public const string CanBuild = "can_build";
+    public const string CanBuild = "can_build", GreatBang = "bang";
 
     /// A narrow win comes often, and so has other words each time.
     static readonly string[] lastMove = ["last_move", "last_move_2", "last_move_3"], oneLeft = ["one_left", "one_left_2", "one_left_3"];
@@ -74,7 +74,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
             yield return new(win.Difficulty == DisplayDifficultyType.Hard ? "hard" : "very_hard", 0, "dazzled", "jump");
         if (win.Building is not null) yield return new(CanBuild, 0, "hello", "jump") { Building = win.Building };
         if (win.Streak > 0 && win.Streak % StreakStep == 0) yield return new("streak", win.Streak, "cheering", "jump");
-        if (win.Bang >= BigBang) yield return new("bang", win.Bang, "dazzled", "jump");
+        if (win.Bang >= BigBang) yield return new(GreatBang, win.Bang, "dazzled", "jump");
         if (win.ToFair > 0) yield return new("to_fair", win.ToFair, "hello", "jump");
         if (win.MovesLeft >= win.MovesMade && win is { HasBought: false, Continues: 0 }) yield return new("half_moves", 0, "dazzled", "sway");
         // Bought moves that are left are no thrift.
@@ -88,6 +88,9 @@ public sealed partial class PlayerNotes
 {
     /// What the last wins were praised for.
     public List<string> lastPraises = [];
+
+    /// The most pieces in one bang that he has praised.
+    public int praisedBang;
 
     /// Buildings of this island that he said there is energy for.
     public List<int> praisedBuildings = [];

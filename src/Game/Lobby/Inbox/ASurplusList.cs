@@ -17,9 +17,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// Seen when there is nothing.
     Node _empty = null!;
 
-    /// The button for all of them: so many, for so much energy, or so many coins.
+    /// The button for all of them: so much energy, or so many coins.
     Node _all = null!;
-    Text _allCountText = null!, _allText = null!;
+    Text _allText = null!;
     Image _allImage = null!;
 
     /// Says why none is needed now, where the host doesn't.
@@ -64,11 +64,14 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
             .Concat(_justOpened.Select(one => new Item(this, one, IsOpened: true)));
         var opened = Fare != record.FareInLetters ? [] : record.openedLetters
             .Where(one => !_justOpened.Exists(just => just.addedTicks == one.addedTicks))
-            .Select(one => new Item(this, one, IsOpened: true) { IsKept = one.addedTicks <= Global.Notes!.readLetterTicks });
+            .Select(one => new Item(this, one, IsOpened: true) { IsKept = one.addedTicks <= Global.Notes!.readLetterTicks || IsOfAnotherDay(one) });
         MakeList([.. letters.OrderByDescending(static item => item.AddedTicks), .. opened.OrderByDescending(static item => item.AddedTicks)]);
         if (_free is not null) _free.Active = Fare.IsFree(Global.Player!);
         ShowCount();
     }
+
+    /// What it brought came with a prize then.
+    static bool IsOfAnotherDay(PlayerRecord.SurplusData letter) => Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) < Calendar.Today;
 
     /// The player has seen what they brought.
     public void Close() => _justOpened.Clear();
@@ -137,7 +140,6 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         (_hadRoom, _gaveCoins) = (HasRoom, GivesCoins);
         var closed = CountClosed();
         (_empty.Active, _all.Active) = (GetDataCount() == 0, closed > 1 && CanSwap);
-        _allCountText.SetNumber(closed);
         _allText.SetNumber(WorthOf(closed, _gaveCoins));
         _allImage.Picture = FaceOf(_gaveCoins);
     }

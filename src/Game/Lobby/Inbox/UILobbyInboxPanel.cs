@@ -7,7 +7,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     UITicketsInboxList _surplusTicketList = null!;
     UINumberBadge _countText = null!;
     Node _hint = null!;
-    Text _titleText = null!, _hintText = null!, _emptyText = null!;
+    Text _hintText = null!, _emptyText = null!;
 
     /// All that shows what lies there.
     readonly List<Image> _fareImages = [];
@@ -83,7 +83,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _overflowImage.Picture = Picture.Get(isLives ? "rewards/unlimited_hearts" : "rewards/unlimited_tickets");
         (_surplusLifeList.Node.Active, _surplusTicketList.Node.Active) = (isLives, !isLives);
         var what = isLives ? "lives" : "tickets";
-        (_titleText.Key, _emptyText.Key) = ($"inbox.{what}", _fare.IsFree(Global.Player!) ? $"inbox.{what}_free" : $"inbox.win_{what}");
+        _emptyText.Key = _fare.IsFree(Global.Player!) ? $"inbox.{what}_free" : $"inbox.win_{what}";
     }
 
     void UpdateHint()

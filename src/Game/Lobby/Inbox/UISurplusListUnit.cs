@@ -10,6 +10,10 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     const int HostWords = 3;
 
     Image _face = null!;
+
+    /// What it brings now: a life or a ticket, or what the player gets who has no use for one.
+    Image _fareImage = null!;
+    Picture? _fare;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!, _opened = null!;
 
@@ -80,6 +84,8 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         _givesCoins = ASurplusList.GivesCoins;
         _gainText.SetNumber(ASurplusList.WorthOf(1, _givesCoins));
         _gainImage.Picture = ASurplusList.FaceOf(_givesCoins);
+        _fare ??= _fareImage.Picture;
+        _fareImage.Picture = canSwap && !hasRoom ? _gainImage.Picture : _fare;
     }
 
     void OnBtnSwap() => _item.List.Swap(_item, _givesCoins);

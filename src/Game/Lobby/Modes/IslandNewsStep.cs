@@ -50,7 +50,7 @@ public sealed class IslandNewsStep : ALobbyStep
         var named = World.Current.Root.Find<UIDailyGreeting>()?.Named?.Progress;
         if (gift == 0 && named is EnergyProgress) return;
         var namesBuilding = named is not IslandProgress;
-        Way.Tell(gift, energy, namesBuilding ? IslandProgress.DescribeNearest(player) : null);
+        Way.Tell(gift, energy, namesBuilding ? DailyGreeting.TakeBuilding() : null);
     }
 }
 

@@ -15,7 +15,13 @@ public abstract class ALevelProgress : Component
         /// The player has left it half done: of that the host speaks first, and then of news.
         public bool IsBegun { get; init; }
 
-        /// Today is the last chance, and there is time for it: of that the host speaks before all else.
+        /// A contest is over, and its prize waits: of that the host speaks before all else.
+        public bool IsResult { get; init; }
+
+        /// It costs coins: the host speaks of it only where there is nothing else.
+        public bool IsOffer { get; init; }
+
+        /// Today is the last chance, and there is time for it: of that the host speaks before all that goes on.
         public bool IsUrgent { get; init; }
 
         /// The player has done all for it, and it goes on without them: only who leaves hears when it ends.
@@ -88,7 +94,14 @@ public abstract class ALevelProgress : Component
     public virtual State? AheadOf(PlayerView player) => IsAhead(player) ? Of(player) : null;
 
     /// What has happened to it meanwhile, for who comes back some hours later on the same day.
-    public virtual State? MeanwhileOf(PlayerView player) => AheadOf(player) is { News: not "" } state ? state : null;
+    public virtual State? MeanwhileOf(PlayerView player) => AheadOf(player) is { IsResult: true } or { News: not "" } ? AheadOf(player) : null;
+
+    /// How a contest has ended for the player, if that brings something.
+    protected static State? ResultOf(string contestID, int rank, Picture? prize) => prize is null ? null : new(0, 0, prize, Rank: rank)
+    {
+        IsResult = true,
+        Words = $"<b>{StringDataManager.I.GetString(contestID)}</b>\n{StringDataManager.I.GetString(rank == 1 ? "ahead.won" : "ahead.placed", rank)}",
+    };
 
     /// Leads to it, for who touches what the host says of it: the sign of the fair that bears its name.
     public virtual void Open() => World.Current.Root.FindAll<AUILobbyIcon>(false).FirstOrDefault(sign => sign.Node.Name == Node.Name)?.OnBtn();

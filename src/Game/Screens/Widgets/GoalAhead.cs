@@ -31,6 +31,12 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// What waits to be taken comes after what is half done, and before all that has only begun.
     (float Way, int Missing) Distance => State.IsWaiting ? (-0.25f, 0) : GetDistance(State.Value, State.Goal);
     public bool IsNews => State.News != "";
+
+    /// It has to be said today.
+    public bool IsPressing => State.IsUrgent || State.IsResult;
+
+    /// The day's hello makes room for it.
+    public bool ComesFirst => IsPressing || IsNews || IsNear && EndsSoon;
     bool IsNear => Distance.Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
 
@@ -38,7 +44,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     bool CanWait => EndTicks > 0 && DaysLeft > (State.Task == "" ? 1 : 7) && Missing > 5;
 
     /// Nobody gets there any more.
-    bool IsTooLate => !State.IsUrgent && EndTicks > 0 && DaysLeft < 1 / 24.0;
+    bool IsTooLate => State is { IsUrgent: false, IsResult: false } && EndTicks > 0 && DaysLeft < 1 / 24.0;
 
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
@@ -48,7 +54,7 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     public static GoalAhead? FindNearest(IEnumerable<GoalAhead> all, IReadOnlyList<string> told)
     {
         var goals = all.Where(static goal => !goal.State.IsForGoodbye).ToArray();
-        return NearestOf(goals.Where(goal => goal.State.IsUrgent && !goal.IsNews || goal.ToldID != told.LastOrDefault()), told)
+        return NearestOf(goals.Where(goal => goal.IsPressing && !goal.IsNews || goal.ToldID != told.LastOrDefault()), told)
             ?? NearestOf(goals.Where(static goal => !goal.IsNews));
     }
 
@@ -79,10 +85,12 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First what is urgent, and of that what ends soonest, what is near and would be over tomorrow, what was left half done, and what is news, then
-    /// what was not told lately, or longest ago. Of that it is the nearest, but last what can wait.
+    /// First how a contest has ended, then what is urgent, and of that what ends soonest, what is near and would be over tomorrow, what was left half
+    /// done, and what is news, then what was not told lately, or longest ago. Of that it is the nearest, but last what can wait, and what costs coins
+    /// behind all else.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
-        goals.OrderByDescending(static goal => goal.State.IsUrgent).ThenBy(static goal => goal.State.IsUrgent ? goal.EndTicks : 0)
+        goals.OrderByDescending(static goal => goal.State.IsResult).ThenBy(static goal => goal.State.IsOffer)
+            .ThenByDescending(static goal => goal.State.IsUrgent).ThenBy(static goal => goal.State.IsUrgent ? goal.EndTicks : 0)
             .ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenByDescending(static goal => goal.State.IsBegun).ThenByDescending(static goal => goal.IsNews)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))

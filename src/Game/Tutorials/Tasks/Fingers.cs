@@ -8,7 +8,8 @@ public abstract class AShowFinger : ATreeTask
 
     /// The tip touches something of a size at its corner, where the hand comes from, and hides nothing of it: so much of its height lies under the
     /// tip, but never more than that, in units of the screen.
-    protected const float Depth = 0.22f, Deepest = 48;
+    protected virtual float Depth => 0.22f;
+    const float Deepest = 48;
 
     /// From the left it leaves a name below readable.
     protected virtual Vector2 LeftRim => new(-0.38f, 0.1f);
@@ -74,6 +75,8 @@ public sealed class ShowFingerAtBoard : AShowFinger
     Coord _place;
     readonly List<Coord> _group = [];
 
+    /// Pieces lie close together: nobody shall take the next one for the one that is meant.
+    protected override float Depth => 0.4f;
     protected override Vector2 LeftRim => new(Depth - 0.5f);
 
     protected override void OnStart()
