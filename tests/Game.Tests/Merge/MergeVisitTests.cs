@@ -845,6 +845,28 @@ public sealed class MergeVisitTests : IDisposable
         static bool IsRoomShown() => MergeManager.I.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name is "glow" or "ready");
     }
 
+    [Theory]
+    [InlineData(100003007, false, "Sweets come from merging “Honey dipper”.")]
+    [InlineData(100001003, false, "Still needed: ")]
+    [InlineData(100001003, true, "Ready: tap “")]
+    public void The_box_about_a_site_says_where_its_things_come_from_and_when_they_are_there(int wish, bool isThere, string words)
+    {
+        const int Mill = 310101001;
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        foreach (var thing in Record.mergeData.mergeBaseElementDataList.ToArray())
+            if (!MergeIDs.IsSite(thing.ID)) MergeRules.SetElementOnBoard(Record.mergeData, 0, thing.coord);
+        var site = Record.mergeData.GetMergeBaseElementData(Mill)!;
+        site.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [wish] });
+        if (isThere) MergeRules.SetElementOnBoard(Record.mergeData, wish, new(3, 1));
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.World.Root.Find<UIMergeElementInfo>()!.SetInfo(site.UID, -1, null);
+        Assert.Contains(visitor.Find("info")!.FindAll<Text>(false), text => text.Value.Contains(words));
+        Assert.Equal(isThere, visitor.Find("info")!.FindAll<Text>(false).Exists(static text => text.Value == "100%"));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Where nothing of its own merges, other things can still be moved.
     [Fact]
     public void On_a_crowded_lawn_a_spawner_that_is_held_leaves_two_cells_free()

@@ -47,8 +47,8 @@ public sealed class IslandProgress : ALevelProgress
         return MergeWish.FindAll(island).Where(wish => wish.SiteUID == site.UID).Sum(wish => (wish.Worth - wish.There) * PriceOf(wish));
 
         int PriceOf(MergeWish wish) =>
-            Global.MergeHost.MergeChains.FindSource(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)) is var (merged, left)
-                ? Math.Max(1, (1 << merged.Stage_Cooked) / (1 << left.Stage_Cooked - 1)) : 1;
+            Global.MergeHost.MergeChains.FindSource(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)) is not { } merged ? 1
+                : Math.Max(1, (int)((1 << merged.Stage_Cooked) / merged.randomGenerateElementIDs.Average(MergeWish.WorthOf)));
     }
 
     /// "Honey mill: 2 more things!" The last one is named, unless it only has to be brought. None while it is far.

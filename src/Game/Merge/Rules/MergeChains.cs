@@ -51,14 +51,14 @@ public sealed partial class MergeChains
     public bool IsBrought(int episodeID, int elementGroupID) =>
         FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
 
-    /// What leaves such things behind when it merges, and which; null when spawners bring them.
-    public (MergeElementData Merged, MergeElementData Left)? FindSource(int episodeID, int elementGroupID)
+    /// What leaves such things behind when it merges; null when spawners bring them.
+    public MergeElementData? FindSource(int episodeID, int elementGroupID)
     {
         if (IsBrought(episodeID, elementGroupID) || _dataManager.GetEpisodeData(episodeID) is not { } episode) return null;
         foreach (var row in episode.elementGroupIDs.SelectMany(group => _canMergeElementGroupDic.GetValueOrDefault(group) ?? []))
             if (row.Stage_Cooked < episode.GetElementMaxStage(row.GetElementGroupID())
-                && Array.Find(row.randomGenerateElementIDs, IsMeant) is > 0 and var left)
-                return (row, _dataManager.GetMergeElementData(left)!);
+                && Array.Exists(row.randomGenerateElementIDs, IsMeant))
+                return row;
         return null;
 
         bool IsMeant(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
