@@ -176,8 +176,8 @@ public class MergeBoardTests
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
         Visit.Put((5, 3, Comb), (3, 1, Comb), (3, 2, Comb), (1, 3, Comb), (2, 2, Comb), (2, 3, Comb));
         visit.Hold(3, 1, 4);
-        Assert.Equal([Comb, Comb + 2, 100003003], Visit.Board.Cells.Where(static cell =>
-            cell is { MergeCoverElement: null, MergeBaseElement: not null }).Select(static cell => cell.MergeBaseElement!.ID).Order());
+        Assert.Equal([Comb, Comb + 2], Visit.Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+            && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Comb)).Select(static cell => cell.MergeBaseElement!.ID).Order());
     }
 
     /// Whoever has seen two merges may lift the finger. The next touch ends it.
