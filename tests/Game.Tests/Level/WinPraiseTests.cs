@@ -34,7 +34,7 @@ public class WinPraiseTests
 
     /// Of the first island, behind its first building: the hive house takes 64 things of the first stage, the swing tree 96.
     [Fact]
-    public void Each_building_that_there_is_energy_for_is_named_once()
+    public void A_building_that_there_is_energy_for_is_named_until_it_stands()
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
         MergeStages.OnCook(DataManager.I, StringDataManager.I, ConstDataManager.I);
@@ -50,8 +50,12 @@ public class WinPraiseTests
         Assert.Null(Find(10, 63));
         Assert.Equal("Hive house", Find(10, 64));
         Assert.Null(Find(14, 500));
-        Assert.Null(Find(15, 95));
-        Assert.Equal("Swing tree", Find(15, 96));
+        Assert.Null(Find(15, 63));
+        Assert.Equal("Hive house", Find(15, 500));
+        sites.RemoveAt(1);
+        Assert.Null(Find(20, 95));
+        Assert.Equal("Swing tree", Find(20, 96));
+        sites.Clear();
         Assert.Null(Find(30, 500));
 
         string? Find(int level, int energy)

@@ -99,6 +99,19 @@ public class MergeBoardTests
             && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Drop)).Select(static cell => cell.MergeBaseElement!.ID).Order();
     }
 
+    static void LeaveOnly(Visit visit, int siteID, int wish)
+    {
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        record.mergeData!.mergeCoverElementDataList.Clear();
+        foreach (var cell in record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
+        foreach (var thing in record.mergeData.mergeBaseElementDataList.FindAll(thing => thing.ID != siteID))
+            MergeRules.SetElementOnBoard(record.mergeData, 0, thing.coord);
+        record.mergeData.GetMergeBaseElementData(siteID)!.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [wish] });
+        Global.UpdatePlayer(record);
+        Global.MergePlay.RestartMergeSystem();
+        visit.Wait(0.2f);
+    }
+
     /// Nobody reads of a gauge that is gone, nor two sentences at once.
     [Theory]
     [InlineData(false, 1, "learns")]
@@ -141,6 +154,51 @@ public class MergeBoardTests
         visit.Hold(3, 1, 4);
         Assert.Equal([Comb, Comb], Visit.Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: not null })
             .Select(static cell => cell.MergeBaseElement!.ID));
+    }
+
+    /// A building waits for the sweets that these merges leave behind, and none for honey any more.
+    [Fact]
+    public void A_held_thing_merges_all_the_way_when_only_what_its_merges_leave_is_wanted()
+    {
+        const int Dipper = 100001004, Sweet = 100003007, Shop = 310105001;
+        using var visit = new Visit();
+        LeaveOnly(visit, Shop, Sweet);
+        Visit.Put((3, 1, Dipper), (3, 2, Dipper), (1, 3, Dipper), (2, 2, Dipper), (2, 3, Dipper), (3, 3, Dipper), (2, 4, Dipper), (4, 2, Dipper));
+        visit.Hold(3, 1, 4);
+        Assert.Equal((0, 1), (Visit.Record.GetMergeBaseElementCount(Dipper), Visit.Record.GetMergeBaseElementCount(Dipper + 3)));
+    }
+
+    /// One comb lies in thick fog: one stays for it, and all others merge.
+    [Fact]
+    public void Of_many_alike_a_held_thing_leaves_as_many_as_something_waits_for()
+    {
+        using var visit = new Visit();
+        Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
+        Visit.Put((5, 3, Comb), (3, 1, Comb), (3, 2, Comb), (1, 3, Comb), (2, 2, Comb), (2, 3, Comb));
+        visit.Hold(3, 1, 4);
+        Assert.Equal([Comb, Comb + 2], Visit.Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+            && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Comb)).Select(static cell => cell.MergeBaseElement!.ID).Order());
+    }
+
+    /// Whoever has seen two merges may lift the finger. The next touch ends it.
+    [Theory]
+    [InlineData(0.6f, false, 7)]
+    [InlineData(0.9f, false, 1)]
+    [InlineData(0.9f, true, 4)]
+    public void What_merges_on_needs_no_finger_any_more(float seconds, bool isTouched, int least)
+    {
+        using var visit = new Visit();
+        Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
+        Visit.Put((3, 1, Drop), (3, 2, Drop), (1, 3, Drop), (2, 2, Drop), (2, 3, Drop), (3, 3, Drop), (2, 4, Drop), (4, 2, Drop));
+        var place = Visit.On(3, 1);
+        visit.World.Input.PressPointer(place);
+        visit.Wait(seconds);
+        visit.World.Input.ReleasePointer(place);
+        visit.Wait(0.05f);
+        if (isTouched) visit.Tap(Vector2.One);
+        visit.Rest();
+        var left = Visit.Record.mergeBaseElementDataList.Count(static thing => MergeIDs.GetGroupID(thing.ID) == MergeIDs.GetGroupID(Drop));
+        Assert.True(least == 1 ? left == 1 : left >= least, $"{left}");
     }
 
     /// Pieces of the puzzle come meanwhile, lids open, and the lawn fills up.

@@ -790,31 +790,42 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// What the mill wants is left for it. Who holds on gets far more than the lawn has room for.
     [Fact]
-    public void A_spawner_gives_on_and_on_while_it_is_held_but_leaves_some_room()
+    public void A_spawner_that_is_held_brings_and_merges_on_and_on()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        var place = visitor.Find("spawner")!.WorldPosition;
         var (energy, things) = (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count);
-        visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
+        visitor.World.Input.PressPointer(place);
         visitor.Wait(1);
         var given = Board.mergeBaseElementDataList.Count - things;
         Assert.InRange(given, 2, 8);
         Assert.Equal(energy - given, Visitor.Player.GetEnergy());
 
-        // No finger rests quite still, and as long as it rests there, it hears why nothing comes.
-        visitor.World.Input.MovePointer(visitor.Find("spawner")!.WorldPosition + new Vector2(0, visitor.World.Screen.Size.Y / 80));
-        visitor.Until(static () => CountFree() == 2);
-        visitor.Wait(8);
-        Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
-        Assert.True(IsRoomShown());
-        visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
+        // No finger rests quite still.
+        visitor.World.Input.MovePointer(place + new Vector2(0, visitor.World.Screen.Size.Y / 80));
+        visitor.Until(static () => ToastManager.I.IsShowing);
+        Assert.Equal(StringDataManager.I.GetString("merge_board.all_there", "Honey mill"), ToastManager.I.Node.Find<TweeningToastMessage>()!.Message);
+        visitor.World.Input.ReleasePointer(place);
         visitor.Wait(0.1f);
-        Assert.Equal(2, CountFree());
-        // Who holds it anew fills the rest. Then it says why it gives no more.
-        visitor.World.Input.PressPointer(visitor.Find("spawner")!.WorldPosition);
-        visitor.Until(static () => CountFree() == 0);
-        visitor.World.Input.ReleasePointer(visitor.Find("spawner")!.WorldPosition);
+        (energy, var room) = (Visitor.Player.GetEnergy(), Board.mergeBoardData.GetEmptyCellDataCount());
+        visitor.World.Input.PressPointer(place);
+        visitor.Until(() => Visitor.Player.GetEnergy() < energy - room * 2);
+        visitor.World.Input.ReleasePointer(place);
+        visitor.Wait(2);
+        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.True(Board.GetMergeBaseElementCount(100001002) >= 2 && Board.GetMergeBaseElementCount(100001003) >= 2);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void A_full_lawn_says_so_and_shows_what_makes_room()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        for (var taps = 0; CountFree() > 0 && taps < 60; taps++) visitor.Tap("spawner");
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
         visitor.Tap("spawner");
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
@@ -834,9 +845,31 @@ public sealed class MergeVisitTests : IDisposable
         static bool IsRoomShown() => MergeManager.I.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name is "glow" or "ready");
     }
 
-    /// However many cells it has, and whatever lies there already.
+    [Theory]
+    [InlineData(100003007, false, "Sweets come from merging “Honey dipper”.")]
+    [InlineData(100001003, false, "Still needed: ")]
+    [InlineData(100001003, true, "Ready: tap “")]
+    public void The_box_about_a_site_says_where_its_things_come_from_and_when_they_are_there(int wish, bool isThere, string words)
+    {
+        const int Mill = 310101001;
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        foreach (var thing in Record.mergeData.mergeBaseElementDataList.ToArray())
+            if (!MergeIDs.IsSite(thing.ID)) MergeRules.SetElementOnBoard(Record.mergeData, 0, thing.coord);
+        var site = Record.mergeData.GetMergeBaseElementData(Mill)!;
+        site.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [wish] });
+        if (isThere) MergeRules.SetElementOnBoard(Record.mergeData, wish, new(3, 1));
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.World.Root.Find<UIMergeElementInfo>()!.SetInfo(site.UID, -1, null);
+        Assert.Contains(visitor.Find("info")!.FindAll<Text>(false), text => text.Value.Contains(words));
+        Assert.Equal(isThere, visitor.Find("info")!.FindAll<Text>(false).Exists(static text => text.Value == "100%"));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Where nothing of its own merges, other things can still be moved.
     [Fact]
-    public void On_a_wide_lawn_a_spawner_that_is_held_goes_on_until_two_cells_are_free()
+    public void On_a_crowded_lawn_a_spawner_that_is_held_leaves_two_cells_free()
     {
         const int Bud = 100002001;
         using var visitor = VisitTheBoardAt(21);
@@ -845,7 +878,7 @@ public sealed class MergeVisitTests : IDisposable
         foreach (var cell in Record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
         foreach (var element in Record.mergeData.mergeBaseElementDataList.ToArray())
             if (!MergeIDs.IsLandmarkOrSite(element.ID)) MergeRules.TakeOffBoard(Record.mergeData, element);
-        while (Record.mergeData.mergeBoardData.GetEmptyCellDataCount() > 8)
+        while (Record.mergeData.mergeBoardData.GetEmptyCellDataCount() > 3)
             MergeRules.SetElementOnBoard(Record.mergeData, Bud, Record.mergeData.mergeBoardData.FindEmptyCellData()!.coord);
         Global.UpdatePlayer(Record);
         Global.MergePlay.RestartMergeSystem();

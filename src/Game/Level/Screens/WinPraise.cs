@@ -52,14 +52,13 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         bool IsNew(string id) => !lastIDs.Contains(id);
     }
 
-    /// The next building, if there is energy for it and he has not yet said so.
+    /// The next building, if there is energy for it: the same one until it stands.
     public static (int SiteID, string Name)? FindBuilding(PlayerView player, PlayerNotes notes) =>
-        Math.Abs(player.Level - notes.calledToIslandLevel) >= LevelsBeforeCall ? IslandProgress.FindAffordable(player, notes.praisedBuildings) : null;
+        Math.Abs(player.Level - notes.calledToIslandLevel) >= LevelsBeforeCall ? IslandProgress.FindAffordable(player, notes.praisedBuilding) : null;
 
-    /// Those that stand are forgotten: the island may be built once more.
     public static void NoteBuilding(PlayerView player, PlayerNotes notes, int siteID)
     {
-        notes.praisedBuildings = [.. notes.praisedBuildings.Where(id => player.Record.mergeData.GetMergeBaseElementData(id) is not null), siteID];
+        notes.praisedBuilding = siteID;
         notes.NoteCallToIsland(player.Level);
     }
 
@@ -92,6 +91,6 @@ public sealed partial class PlayerNotes
     /// The most pieces in one bang that he has praised.
     public int praisedBang;
 
-    /// Buildings of this island that he said there is energy for.
-    public List<int> praisedBuildings = [];
+    /// The site of the building that he last said there is energy for.
+    public int praisedBuilding;
 }

@@ -16,6 +16,9 @@ public sealed class MergeInputController : Component
     /// So long a finger rests on a thing until its kind merges by itself, and so long from one merge to the next.
     const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
+    /// After so many merges it goes on without the finger.
+    const int MergesToGoOn = 2;
+
     /// Who taps so often, with a crowd of one kind left, would rather hold.
     const int ManyTaps = 5;
 
@@ -41,7 +44,7 @@ public sealed class MergeInputController : Component
     int _heldKind;
     bool _isMergingOn;
     double _nextMerge;
-    int _taps;
+    int _heldMerges, _taps;
 
     /// What a lesson waits for: nothing else is touched, however badly the finger aims.
     public IReadOnlyList<Coord> Meant { get; set; } = [];
@@ -58,6 +61,7 @@ public sealed class MergeInputController : Component
     {
         if (_isButtonDown) MergePlay.PutBackElementAt(_touchCoord);
         (_isButtonDown, IsDragging, LastDragElementUID, _touchCoord, _earlyCoord, _heldUp) = (false, false, 0, Coord.none, Coord.none, null);
+        _heldKind = 0;
         MergePlay.ResetLastRecommendCoordPair();
     }
 
@@ -70,6 +74,8 @@ public sealed class MergeInputController : Component
     {
         var input = World.Input;
         TouchLanded();
+        // Any touch ends what goes on by itself.
+        if (input.WentDown) _heldKind = 0;
         PressHeldUp();
         if (input.WentDown && !IsCovered)
         {
@@ -81,6 +87,7 @@ public sealed class MergeInputController : Component
         {
             // A touch of a spawner changes the board, too.
             if (input.WentUp && !IsCovered) StartCheckInputRecommend();
+            MergeOn();
             return;
         }
         if (input.IsPointerDown) MergeOn();
@@ -100,7 +107,7 @@ public sealed class MergeInputController : Component
         if (IsCovered || MergePlay.IsLessonShowing || World.Clock.Now > end) return;
         Press(position);
         if (World.Input.IsPointerDown) return;
-        _isButtonDown = false;
+        (_isButtonDown, _heldKind) = (false, 0);
         Tap(_touchCoord, position);
     }
 
@@ -108,25 +115,37 @@ public sealed class MergeInputController : Component
     {
         (_isButtonDown, _dragged, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
         _earlyCoord = _touchCoord == Coord.none ? FindLandingCoord(position) : Coord.none;
-        (_heldKind, _isMergingOn, _nextMerge) = (0, false, World.Clock.Now + HoldDelay);
+        (_heldKind, _heldMerges, _isMergingOn, _nextMerge) = (0, 0, false, World.Clock.Now + HoldDelay);
         if (Board.GetCell(_touchCoord) is not { MergeBaseElement: { } element } cell) return;
         _touchedPosInElement = position - element.Node.WorldPosition;
         if (cell.MergeCoverElement is null && (MergeIDs.CanMergeElementID(element.ID) || MergeRules.IsPuzzlePiece(element.ID)))
             _heldKind = MergeIDs.GetGroupID(element.ID);
     }
 
-    /// A finger that rests on a thing merges all of its kind, or takes all pieces of the puzzle. What opens over the board ends that.
+    /// A finger that rests on a thing merges all of its kind, or takes all pieces of the puzzle. Once it has seen that, it may leave. What opens
+    /// over the board ends it.
     void MergeOn()
     {
         if (_heldKind == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
         _nextMerge = World.Clock.Now + HoldPause;
-        if (IsCovered || UIManager.IsDimmerEnabled() || Meant.Count > 0) _heldKind = 0;
-        else if (MergePlay.FindNextOf(_heldKind) is var next && next != Coord.none)
+        if (IsCovered || UIManager.IsDimmerEnabled() || Meant.Count > 0) StopMergingOn();
+        else if (MergePlay.FindNextOf(_heldKind) is var next && next == Coord.none)
+        {
+            if (!_isButtonDown && !MergePlay.MergesOn([_heldKind])) StopMergingOn();
+        }
+        else
         {
             (_isMergingOn, _taps) = (true, 0);
-            MergePlay.CheckTouchArea(next);
+            _heldMerges++;
+            MergePlay.MergeAt(next);
             if (Global.Notes is { hasHeldThing: false }) Global.ChangeNotes(static notes => notes.hasHeldThing = true);
         }
+    }
+
+    void StopMergingOn()
+    {
+        _heldKind = 0;
+        if (!_isButtonDown) StartCheckInputRecommend();
     }
 
     void Follow(Vector2 position)
@@ -146,7 +165,11 @@ public sealed class MergeInputController : Component
     {
         var (touchCoord, isDrag, cell) = (_touchCoord, IsDragging, Board.GetCell(_touchCoord));
         (_isButtonDown, IsDragging) = (false, false);
-        if (_isMergingOn) StartCheckInputRecommend();
+        if (!_isMergingOn || _heldMerges < MergesToGoOn) _heldKind = 0;
+        if (_isMergingOn)
+        {
+            if (_heldKind == 0) StartCheckInputRecommend();
+        }
         else if (!World.Input.HasPointer || IsCovered || UIManager.IsDimmerEnabled() && isDrag) MergePlay.PutBackElementAt(touchCoord);
         else
         {

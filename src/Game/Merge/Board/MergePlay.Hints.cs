@@ -77,24 +77,34 @@ public sealed partial class MergePlay
 
     /// It merges, and so do others of its kind afterwards.
     public bool IsWorthHolding(Coord coord) => Board.GetCell(coord) is { MergeBaseElement: { } element } cell
-        && MergeableOf(MergeIDs.GetGroupID(element.ID)).ToList() is { Count: >= LeastToHold } alike && alike.Contains(cell);
+        && MergeableOf(MergeIDs.GetGroupID(element.ID)).ToList() is { Count: >= LeastToHold } alike
+        && alike.Exists(thing => thing.coord == cell.Coord);
 
     MergeBaseElementData? FindPartner(MergeBoardCell cell) =>
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
             && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
 
-    /// The least of its kind that a tap would merge. What a building wants is brought there by the player's own hand.
-    public Coord FindNextOf(int groupID) => MergeableOf(groupID).MinBy(static cell => cell.MergeBaseElement!.ID)?.Coord ?? Coord.none;
+    /// The least of its kind that can merge now. What a building wants is brought there by the player's own hand.
+    public Coord FindNextOf(int groupID) => MergeableOf(groupID)
+        .Where(static thing => Board.GetCell(thing.coord) is { MergeCoverElement: null } && MergeInputController.IsValidCoord(thing.coord))
+        .MinBy(static thing => thing.ID)?.coord ?? Coord.none;
 
-    IEnumerable<MergeBoardCell> MergeableOf(int groupID) =>
-        Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.GetGroupID(element.ID) == groupID
-                && MergeInputController.IsValidCoord(cell.Coord)
-                && (MergeRules.IsPuzzlePiece(element.ID)
-                    || !MergeRules.CheckConsumable(MergeInfo, element.ID) && FindPartner(cell) is { } partner && !WouldWaste(element, partner)));
+    /// Whether any of these kinds merges, now or when it has landed.
+    public bool MergesOn(IEnumerable<int> groupIDs) => groupIDs.Any(groupID => MergeableOf(groupID).Any());
 
-    /// Something still waits for such a thing, and for nothing that it can become. A merge that opens fog is never in vain.
-    bool WouldWaste(MergeBaseElement element, MergeBaseElementData partner) => !MergeRules.IsUnderThinCover(MergeInfo, partner)
-        && Rules.IsOfUse(MergeInfo, element.ID) && !Rules.IsOfUse(MergeInfo, element.TableData!.MergeResultElementID_Cooked);
+    /// The least that merges does so, as soon as it lies there. False when nothing of these kinds is left to merge.
+    public bool MergeNextOf(IReadOnlyCollection<int> groupIDs)
+    {
+        if (groupIDs.Select(FindNextOf).FirstOrDefault(static coord => coord != Coord.none, Coord.none) is var next && next == Coord.none)
+            return MergesOn(groupIDs);
+        MergeAt(next);
+        return true;
+    }
+
+    IEnumerable<MergeBaseElementData> MergeableOf(int groupID) =>
+        MergeInfo.mergeBaseElementDataList.Where(thing => MergeIDs.GetGroupID(thing.ID) == groupID
+            && MergeInfo.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 }
+            && (MergeRules.IsPuzzlePiece(thing.ID) || Rules.MergesWithoutWaste(MergeInfo, thing)));
 
     static MergeBoardCell? FindUseful() => Board.Cells.Find(static cell =>
         cell is { MergeCoverElement: null, MergeBaseElement: { } element }

@@ -50,19 +50,27 @@ public sealed partial class MergePlay
 
     // ---- a tap
 
+    /// Whoever taps one of a hinted pair means the other one.
     public void CheckTouchArea(Coord touchCoord)
+    {
+        var (hinted, partner) = _lastRecommendCoordPair;
+        Touch(touchCoord, touchCoord == hinted ? partner : touchCoord == partner ? hinted : Coord.none);
+    }
+
+    /// It merges, also where a building wants such things, as long as enough are left.
+    public void MergeAt(Coord coord)
+    {
+        var partner = MergeInfo.GetMergeBaseElementData(coord) is { } thing ? Rules.FindPairElement(MergeInfo, thing) : null;
+        Touch(coord, partner?.coord ?? Coord.none);
+    }
+
+    void Touch(Coord touchCoord, Coord mergeTargetCoord)
     {
         if (Board.GetCell(touchCoord)?.MergeBaseElement is not { } element) return;
         PutBack(element);
         OnInputted?.Invoke(touchCoord);
         OnBeforeProtocol_TouchBoard?.Invoke(touchCoord);
-        // Whoever taps one of a hinted pair means the other one.
-        var (hinted, partner) = _lastRecommendCoordPair;
-        var request = new Protocol_MergeSystem_TouchBoard.RequestParam
-        {
-            coord = touchCoord,
-            mergeTargetCoord = touchCoord == hinted ? partner : touchCoord == partner ? hinted : Coord.none,
-        };
+        var request = new Protocol_MergeSystem_TouchBoard.RequestParam { coord = touchCoord, mergeTargetCoord = mergeTargetCoord };
         Request<Protocol_MergeSystem_TouchBoard.ResponseParam>(ProtocolID.MergeSystem_TouchBoard, request, (errorCode, response) =>
         {
             if (response is null) RefuseTouch(touchCoord, errorCode);

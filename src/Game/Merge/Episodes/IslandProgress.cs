@@ -24,28 +24,31 @@ public sealed class IslandProgress : ALevelProgress
     /// One thing at most is missing, and there is energy for it.
     public static bool IsNearlyBuilt(PlayerView player) => FindNearest(player) is { Missing: <= 1 } site && site.Cost <= player.GetEnergy();
 
-    /// The next building but these, begun or not, if there is energy for all that it lacks. None before the first one stands, which shows the island.
-    /// What only comes out when things merge is no question of energy.
-    public static (int SiteID, string Name)? FindAffordable(PlayerView player, List<int> but)
+    /// The next building, begun or not, if there is energy for all that it lacks: the named one until it stands. None before the first one stands,
+    /// which shows the island. What only comes out when things merge is no question of energy.
+    public static (int SiteID, string Name)? FindAffordable(PlayerView player, int named)
     {
         var island = player.Record.mergeData;
         if (!player.IsBuildingIsland || MergeRules.WaitsForTheFirst(island, siteID: 0)) return null;
+        var isNamedLeft = island.GetMergeBaseElementData(named) is not null;
         var next = MergeWish.FindAll(island).GroupBy(wish => island.mergeBaseElementDataList.Find(site => site.UID == wish.SiteUID)!.ID)
-            .Where(site => !but.Contains(site.Key) && site.All(wish => !wish.IsLacking || IsFromStall(wish))).MinBy(CostOf);
+            .Where(site => (!isNamedLeft || site.Key == named) && site.All(wish => !wish.IsLacking || IsFromStall(wish))).MinBy(CostOf);
         return next is null || CostOf(next) > player.GetEnergy() ? null : (next.Key, NameOf(island.currentEpisodeID, next.Key));
 
         static int CostOf(IEnumerable<MergeWish> site) => site.Sum(static wish => wish.Worth - wish.There);
 
-        bool IsFromStall(MergeWish wish) => Global.MergeHost.MergeChains is var tables
-            && tables.FindSpawnerGroupID(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)) is > 0 and var stall
-            && tables.GetGroupsOfSpawner(stall).First() == MergeIDs.GetGroupID(wish.ElementID);
+        bool IsFromStall(MergeWish wish) => Global.MergeHost.MergeChains.IsBrought(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
     }
 
-    /// A thing of the first stage costs about one.
+    /// A thing of the first stage costs about one. What merges leave behind costs all that merges for it.
     static int CountEnergyFor(int siteID, MergeData island)
     {
-        var (there, all) = MergeWish.CountFor(island, island.GetMergeBaseElementData(siteID)!);
-        return all - there;
+        var site = island.GetMergeBaseElementData(siteID)!;
+        return MergeWish.FindAll(island).Where(wish => wish.SiteUID == site.UID).Sum(wish => (wish.Worth - wish.There) * PriceOf(wish));
+
+        int PriceOf(MergeWish wish) =>
+            Global.MergeHost.MergeChains.FindSource(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)) is not { } merged ? 1
+                : Math.Max(1, (int)((1 << merged.Stage_Cooked) / merged.randomGenerateElementIDs.Average(MergeWish.WorthOf)));
     }
 
     /// "Honey mill: 2 more things!" The last one is named, unless it only has to be brought. None while it is far.

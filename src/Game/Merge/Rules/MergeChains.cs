@@ -47,6 +47,23 @@ public sealed partial class MergeChains
     public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
 
+    /// A spawner brings such things in this episode, and they don't only come of its others.
+    public bool IsBrought(int episodeID, int elementGroupID) =>
+        FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
+
+    /// What leaves such things behind when it merges; null when spawners bring them.
+    public MergeElementData? FindSource(int episodeID, int elementGroupID)
+    {
+        if (IsBrought(episodeID, elementGroupID) || _dataManager.GetEpisodeData(episodeID) is not { } episode) return null;
+        foreach (var row in episode.elementGroupIDs.SelectMany(group => _canMergeElementGroupDic.GetValueOrDefault(group) ?? []))
+            if (row.Stage_Cooked < episode.GetElementMaxStage(row.GetElementGroupID())
+                && Array.Exists(row.randomGenerateElementIDs, IsMeant))
+                return row;
+        return null;
+
+        bool IsMeant(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
+    }
+
     /// The goals that are built with this spawner: what they want first comes from it.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {

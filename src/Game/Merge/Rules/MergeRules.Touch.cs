@@ -15,7 +15,10 @@ public sealed partial class MergeRules
             errorCode = ProtocolErrorCode.FullMergeBoard;
         if (errorCode != ProtocolErrorCode.Success) return actions;
 
-        var site = FindGoalFor(mergeData, element.ID);
+        // Whoever names its partner merges what a site can spare.
+        var isSpare = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } partner && CanBePair(mergeData, element, partner)
+            && MergesWithoutWaste(mergeData, element);
+        var site = isSpare ? null : FindGoalFor(mergeData, element.ID);
         if (site is not null)
         {
             Feed(actions, record, element, site);

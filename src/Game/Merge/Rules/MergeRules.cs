@@ -200,6 +200,24 @@ public sealed partial class MergeRules(MergeHost host)
         bool LeadsTo(int id) => ways.Exists(way => id >= way && MergeIDs.GetGroupID(id) == MergeIDs.GetGroupID(way));
     }
 
+    /// It has a partner, and enough of its like are left for all that wait for just that. What only fog waits for may become something else that is
+    /// needed, and a merge that opens fog is never in vain.
+    public bool MergesWithoutWaste(MergeData mergeData, MergeBaseElementData thing)
+    {
+        if (RowOf(thing) is not { } row || !CanMerge(mergeData, row) || FindPairElement(mergeData, thing) is not { } partner) return false;
+        var waiting = CountWaitingFor(mergeData, thing.ID);
+        return waiting == 0
+            || !CheckConsumable(mergeData, thing.ID)
+                && (IsUnderThinCover(mergeData, partner) || IsOfUse(mergeData, row.MergeResultElementID_Cooked))
+            || mergeData.mergeBaseElementDataList.Count(other => other.ID == thing.ID && mergeData.GetMergeCoverElementData(other.coord) is null)
+                >= waiting + 2;
+    }
+
+    /// Sites that want just this, and such things in fog.
+    static int CountWaitingFor(MergeData mergeData, int elementID) => mergeData.mergeBaseElementDataList.Sum(other => MergeIDs.IsSite(other.ID)
+        ? other.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Count(id => id == elementID) ?? 0
+        : other.ID == elementID && mergeData.GetMergeCoverElementData(other.coord) is not null ? 1 : 0);
+
     /// Whether a building still waits for something that this spawner brings, now or when it has grown. So does fog that it can open at once.
     public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
         IsWanted(mergeData, spawner) || FindInFog(mergeData, spawner) is not null;

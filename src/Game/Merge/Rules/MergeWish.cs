@@ -14,7 +14,8 @@ public sealed class MergeWish
     public bool IsMade { get; private set; }
     int Group => MergeIDs.GetGroupID(ElementID);
 
-    static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
+    /// In things of the first stage.
+    public static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
 
     /// Of all sites that take something. Each thing on the lawn or in the bag counts once, for the wish that is nearest.
     public static List<MergeWish> FindAll(MergeData island)

@@ -163,8 +163,8 @@ public sealed class UIMergeElementInfo : Component
     /// What it lacks, or else what still has to be brought there.
     static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(static wish => wish.IsLacking).FirstOrDefault();
 
-    /// What has yet to be made for it, while those who bring it are lit, and what another building gets first. When all of it lies there, that has to
-    /// be merged or brought.
+    /// What has yet to be made for it, while those who bring it are lit, which merges leave it behind, and what another building gets first.
+    /// When all of it lies there, that has to be merged or brought.
     string DescribeSite(MergeBaseElementData site)
     {
         var wishes = FindWishes(site).FindAll(static wish => !wish.IsMade);
@@ -172,16 +172,32 @@ public sealed class UIMergeElementInfo : Component
             .Select(static wish => Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)))
             .Distinct().Where(static group => group != 0).ToList();
         _namedSlots = spawners.ConvertAll(MergeInfo.GetMergeSpawnerIndex);
-        if (spawners.Count == 0) return StringDataManager.I.GetString($"{Texts}desc.{(wishes.Count > 0 ? 7 : 6)}");
+        if (spawners.Count == 0)
+            return wishes.Count == 0 && FindWishes(site).Find(static wish => LiesOpen(wish.ElementID)) is { } ready
+                ? StringDataManager.I.GetString("merge_board.ready_to_bring", NameOf(ready.ElementID))
+                : StringDataManager.I.GetString($"{Texts}desc.{(wishes.Count > 0 ? 7 : 6)}");
         var things = wishes.Select(static wish => NameOf(wish.ElementID)).Distinct().ToList();
         var needed = StringDataManager.I.GetString("merge_board.still_needed",
             string.Join(", ", things.Take(MostNamed)) + (things.Count > MostNamed ? " …" : ""));
+        if (wishes.Find(static wish => wish.IsLacking && DescribeSource(wish.ElementID) != "") is { } left)
+            needed += $"\n{DescribeSource(left.ElementID)}";
         return MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
             : $"{needed}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
                 NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID))}";
 
         static string NameOf(int elementID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, elementID);
     }
+
+    /// Not in the bag.
+    static bool LiesOpen(int elementID) => MergeInfo.mergeBaseElementDataList.Exists(thing => thing.ID == elementID
+        && MergeInfo.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 });
+
+    /// For what no stall brings.
+    static string DescribeSource(int elementID) =>
+        Tables.FindSource(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(elementID)) is not { } merged ? ""
+            : StringDataManager.I.GetString("merge_board.left_by_merges",
+                StringDataManager.I.GetString($"merge_element.{MergeInfo.currentEpisodeID}.0.name.{MergeIDs.GetGroupID(elementID)}"),
+                MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, merged.ID));
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
 

@@ -15,6 +15,12 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// If no building lacks what it brings, touches between these times mean it.
     double _meantFrom, _meantUntil;
 
+    /// What it has brought merges upwards while it is held.
+    bool _isMerging;
+
+    /// The site that got enough just before.
+    uint _servedUID;
+
     /// The last thing in fog of which the player has heard here.
     uint _toldOfUID;
 
@@ -24,18 +30,45 @@ public sealed partial class UIMergeSpawnerInfoUnit
     public void OnBtnSpawn()
     {
         if (Spawner is null) return;
+        var reason = DescribeNoNeed();
+        if (IsHeld && MergeOn(reason is not null)) return;
         if (!IsAwake)
         {
             RefuseAtRest();
             return;
         }
-        if (DescribeNoNeed() is { } reason && !IsMeant(reason)) return;
+        if (reason is not null && !IsMeant(reason)) return;
         var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
-    /// Why whoever holds it may want no more just now.
-    string? FindReasonToStop(HashSet<uint> lacked) => DescribeServedSite(lacked) ?? DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
+    /// A finger that stays on it sees its things merge when the lawn is full or a building has enough of them. Then it brings more, or says why not.
+    bool MergeOn(bool isEnough)
+    {
+        if (!_isMerging && !isEnough && MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return false;
+        _isMerging = CanMerge && Global.MergePlay.MergeNextOf(Kinds);
+        if (_isMerging) return true;
+        var served = MergeInfo.GetMergeBaseElementData(_servedUID);
+        _servedUID = 0;
+        if (served is null) return false;
+        StopFor(IslandProgress.DescribeServed(MergeInfo, served));
+        return true;
+    }
+
+    /// What speaks or opens over the island comes first.
+    static bool CanMerge => !MergePlay.IsLessonShowing && PopupManager.I?.GetStackCount() is not > 0;
+
+    int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
+
+    /// Why whoever goes on may want no more just now.
+    string? FindReasonToStop(HashSet<uint> lacked)
+    {
+        var served = FindServedSite(lacked);
+        if (!IsHeld || !CanMerge || !Global.MergePlay.MergesOn(Kinds))
+            return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
+        if (served is not null) (_isMerging, _servedUID) = (true, served.UID);
+        return served is null ? DescribeFog() : null;
+    }
 
     /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
     string? DescribeFog()
@@ -62,14 +95,13 @@ public sealed partial class UIMergeSpawnerInfoUnit
     }
 
     /// The sites that lack something that it brings.
-    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Tables.GetGroupsOfSpawner(Spawner!.GroupID));
+    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Kinds);
 
     /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it.
-    string? DescribeServedSite(HashSet<uint> lacked)
+    MergeBaseElementData? FindServedSite(HashSet<uint> lacked)
     {
         lacked.ExceptWith(FindLacking());
-        return lacked.Count == 0 || MergePlay.IsLessonShowing ? null
-            : IslandProgress.DescribeServed(MergeInfo, MergeInfo.GetMergeBaseElementData(lacked.First())!);
+        return lacked.Count == 0 || MergePlay.IsLessonShowing ? null : MergeInfo.GetMergeBaseElementData(lacked.First());
     }
 
     void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
