@@ -6,7 +6,7 @@ public sealed class ResourceThemeStep : ALobbyStep
 {
     const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
 
-    /// The season's task waits for the greeting, so that comes also to who is off to the next level.
+    /// The season's task waits for the greeting, so no touch keeps that away.
     public override int Patience => 0;
 
     public static bool HasGreeted(ResourceThemeEventData season) =>
@@ -23,11 +23,12 @@ public sealed class ResourceThemeStep : ALobbyStep
         var season = ThemeResManager.FindResourceThemeEventData();
         Global.SeasonManager.Refresh(GameTimeManager.Now);
         var task = Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsInTime(GameTimeManager.Now));
-        Global.SeasonManager.HasGreeting = season is not null && task is { IsNew: true } && !HasGreeted(season);
+        // Who goes on to the next level meets the task itself, some time.
+        Global.SeasonManager.HasGreeting = !Arrival.GoesOn && season is not null && task is { IsNew: true } && !HasGreeted(season);
         if (season is null || task is null || HasGreeted(season)) yield break;
-        // A day gives its present first, and then a level. Who knows that seasons greet is not held up on the way to the next level.
+        // A day gives its present first, and then a level.
         var isKnown = LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key) is not null;
-        if (task.IsNew && ((isKnown ? Arrival.GoesOn : Arrival.IsMorning) || (Arrival.GoesOn ? Arrival.HasSaidEnough : IsCrowded)
+        if (task.IsNew && (Arrival.GoesOn || !isKnown && Arrival.IsMorning || IsCrowded
             || DailyGreeting.IsForReturn(Arrival) || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false)) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });

@@ -50,20 +50,21 @@ public class LeagueVisitTests
     [Fact]
     public void Who_writes_a_name_on_the_way_to_the_next_level_sees_it_on_the_table_first()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 46, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
         visitor.Tap("close");
         // As if it had not been told yet.
         Global.ChangeNotes(static notes => (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents) = (0, []));
         visitor.StartLevel();
         visitor.WinLevel(0);
+        visitor.WaitLong(ContentsOpenType.ForestLeague);
         visitor.Tap(new Vector2(20, 20));
         visitor.Tap("next");
         visitor.JoinFirst(PopupID.ForestLeagueStart);
         visitor.Until(static () => Visitor.Popup == PopupID.ForestLeaguePlay);
         visitor.Wait(10);
         visitor.Tap("play");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         Assert.Empty(visitor.Errors);
     }
 

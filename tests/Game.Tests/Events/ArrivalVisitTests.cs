@@ -9,7 +9,6 @@ public sealed class ArrivalVisitTests
     [Theory]
     [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
     [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionOnGoing)]
-    [InlineData(ContentsOpenType.NeverEndingParade, PopupID.NeverEndingParade)]
     public void A_prize_that_is_not_taken_comes_by_itself_at_the_next_arrival(ContentsOpenType contents, PopupID popup)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
@@ -19,8 +18,7 @@ public sealed class ArrivalVisitTests
         PlayerRecord.MissionData MissionOf(PlayerRecord of) => contents switch
         {
             ContentsOpenType.SingleQuest => of.wish!,
-            ContentsOpenType.BasicMission => of.basicMissionData.currentMissionData!,
-            _ => of.paradeMission!,
+            _ => of.basicMissionData.currentMissionData!,
         };
         var done = MissionOf(Visitor.Player.Record).UID;
         Visitor.Fulfil(MissionOf);
@@ -92,6 +90,7 @@ public sealed class ArrivalVisitTests
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
+        visitor.WaitLong(ContentsOpenType.SingleQuest);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         // The few coins that have been won were read before it.
@@ -395,6 +394,7 @@ public sealed class ArrivalVisitTests
         });
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
+        visitor.WaitLong(ContentsOpenType.Bingo);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         // What was won has been read.
@@ -516,8 +516,8 @@ public sealed class ArrivalVisitTests
         visitor.Tap("next");
         TouchOnInHaste(visitor);
         visitor.Tap("claim");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        Assert.Equal([PopupID.DailyBonus, PopupID.Reward, PopupID.PrePlay], opened);
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        Assert.Equal([PopupID.DailyBonus, PopupID.Reward], opened);
         Assert.Empty(visitor.Errors);
     }
 

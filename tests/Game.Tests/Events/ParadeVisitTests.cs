@@ -18,7 +18,7 @@ public sealed class ParadeVisitTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Later_wagons_of_a_day_are_handed_over_without_the_parade(bool hasNews)
+    public void All_wagons_but_the_last_are_handed_over_without_the_parade(bool hasNews)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -29,11 +29,11 @@ public sealed class ParadeVisitTests
         visitor.LookAround();
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        FillWagon();
+        var first = FillWagon();
         visitor.ComeIn();
-        visitor.LookAround(PopupID.NeverEndingParade);
-        visitor.Tap("button");
         visitor.LookAround();
+        Assert.DoesNotContain(PopupID.NeverEndingParade, opened);
+        Assert.NotEqual(first, Visitor.Player.Record.paradeMission?.UID);
         var later = FillWagon();
         opened.Clear();
         if (hasNews) Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);
@@ -42,7 +42,7 @@ public sealed class ParadeVisitTests
         Assert.Equal(hasNews ? [PopupID.Reward, PopupID.SingleQuest] : new[] { PopupID.Reward }, opened);
         Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
 
-        // The last one to play for opens it once more.
+        // The last one to play for opens it.
         while (!ParadeRules.IsLastWagon(Visitor.Player))
         {
             FillWagon();
@@ -144,7 +144,7 @@ public sealed class ParadeVisitTests
         while (Visitor.Player.Record.GetCurrentWagon() is not { boxType: TreasureBoxType.None } wagon || !UIReward.IsWorthALook(wagon.GetReward()!))
             TakeWagon(visitor);
         FillWagon();
-        visitor.ComeIn();
+        visitor.Tap("parade");
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
         visitor.Tap("button");
         visitor.Until(static () => TopDimmer.I.Contains("UIParade.Obtain"));

@@ -467,7 +467,7 @@ public sealed class LevelScreenVisitTests
     {
         using var visitor = new Visitor { HasLessons = hasLessons };
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
+        visitor.GoTo(WinStreaks.FirstFullLevel, ContentsOpenType.WinningStreak);
         for (var isFirst = true; ; isFirst = false)
         {
             visitor.LookAround();

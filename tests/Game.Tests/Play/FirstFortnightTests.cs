@@ -52,7 +52,7 @@ public sealed class FirstFortnightTests
             visitor.StartLevel();
             arrival++;
             visitor.WinLevel(0);
-            visitor.LeaveResult();
+            visitor.LeaveResult(goesHome: true);
         }
         Assert.Equal(knows ? [PopupID.SeasonEvent1] : new[] { PopupID.ResourceThemeShow, PopupID.SeasonEvent1 },
             heard.Select(static one => one.Popup).Distinct());

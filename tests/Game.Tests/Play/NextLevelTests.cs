@@ -48,40 +48,34 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Level 15 is a hard one, with power-ups in the chest behind it.
-    [Fact]
-    public void After_the_first_card_one_touch_leads_on_unless_a_level_is_hard_or_there_are_new_power_ups()
+    /// Levels 15 and 20 are hard, and chests with power-ups stand behind them.
+    [Theory, InlineData(false), InlineData(true)]
+    public void After_the_first_card_that_of_hard_levels_comes_once_or_to_who_makes_use_of_it(bool takesAlong)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(10, ContentsOpenType.PonyRace);
-        // Otherwise the island calls.
-        Global.ChangeNotes(static notes =>
-            (notes.toldIslandGiftDay, notes.calledToIslandDay, notes.calledToIslandLevel) = (Calendar.Today, Calendar.Today, 14));
         visitor.StartLevel();
         Global.ChangeNotes(static notes => notes.hasSeenPowerUps = false);
         List<int> asked = [];
-        for (var level = 11; level <= 17; level++)
+        for (var level = 11; level <= 21; level++)
         {
             if (level == 13) Visitor.ChangeRecord(static record => (record.freePrePlayBoosterDataList ??= []).AddCount(PrePlayBoosterType.Area, 1));
             visitor.WinLevel(0);
             visitor.Tap(new System.Numerics.Vector2(20, 20));
             visitor.Tap("next");
-            visitor.Until(() => Visitor.Popup != PopupID.None || IsPlaying(level));
-            if (Visitor.Popup == PopupID.Reward)
-            {
-                visitor.Wait(2);
-                visitor.Tap("claim");
-                visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying(level));
-            }
+            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying(level));
             Assert.Equal(level == 13 ? 1 : 0, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Area));
             if (Visitor.Popup != PopupID.PrePlay) continue;
             asked.Add(level);
             visitor.Wait(1);
+            if (takesAlong && level > 11)
+                visitor.Tap(visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>(false)
+                    .Find(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Color)!.Node);
             visitor.Tap("play");
             visitor.Until(() => IsPlaying(level));
         }
-        Assert.Equal([11, 15, 16], asked);
+        Assert.Equal(takesAlong ? [11, 15, 20] : [11, 15], asked);
         Assert.Empty(visitor.Errors);
 
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
@@ -235,6 +229,7 @@ public sealed class NextLevelTests
         visitor.GoTo(9, ContentsOpenType.SingleQuest);
         visitor.StartLevel();
         Global.ChangeNotes(notes => notes.hasSeenPowerUps = hasSeenPowerUps);
+        if (button == "next") visitor.WaitLong(ContentsOpenType.SingleQuest);
         visitor.WinLevel(0);
         visitor.Tap(new System.Numerics.Vector2(20, 20));
         visitor.Wait(1);
@@ -253,7 +248,10 @@ public sealed class NextLevelTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(9, ContentsOpenType.SingleQuest);
-        WinAndGoOn(visitor);
+        visitor.StartLevel();
+        visitor.WaitLong(ContentsOpenType.SingleQuest);
+        visitor.WinLevel(0);
+        visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         visitor.Wait(1);
         if (byKey) visitor.Press(Key.Escape);
@@ -263,33 +261,21 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The chest behind level 10 has candy wheels.
-    [Fact]
-    public void Power_ups_from_a_chest_can_be_taken_along_at_once()
+    /// Seconds from its opening to the level.
+    [Theory, InlineData(0, 6), InlineData(1, 4)]
+    public void A_chest_on_the_way_goes_by_with_one_touch_or_none(int touches, float most)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(10, ContentsOpenType.PonyRace);
         WinAndGoOn(visitor);
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(2);
-        visitor.Tap("claim");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        Assert.True(Global.Notes!.hasSeenPowerUps);
-        Assert.Empty(visitor.Errors);
-    }
-
-    [Fact]
-    public void A_chest_on_the_way_is_only_taken()
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(20, ContentsOpenType.PonyRace);
-        WinAndGoOn(visitor, "powerUps");
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(2);
-        visitor.Tap("claim");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
+        var (start, wheels) = (visitor.World.Clock.Now, Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
+        visitor.Wait(0.4f);
+        if (touches > 0) visitor.Tap(visitor.World.Screen.Size / 2);
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 11 });
+        Assert.InRange(visitor.World.Clock.Now - start, 0, most);
+        Assert.InRange(wheels, 3, 10);
         Assert.Empty(visitor.Errors);
     }
 
@@ -360,7 +346,10 @@ public sealed class NextLevelTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(9, ContentsOpenType.SingleQuest);
-        WinAndGoOn(visitor);
+        visitor.StartLevel();
+        visitor.WaitLong(ContentsOpenType.SingleQuest);
+        visitor.WinLevel(0);
+        visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         Assert.False(PageManager.I.IsCurtainDrawn);
         visitor.Wait(1);

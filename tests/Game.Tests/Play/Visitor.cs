@@ -96,6 +96,10 @@ class Visitor : HeadlessVisit
     public static void SetCoins(int count) =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
 
+    /// What opens there has let two levels go first already.
+    public void WaitLong(ContentsOpenType contents) =>
+        World.Root.FindAll<ALobbyStep>().Find(step => step.Opens == contents)!.Waits = 2;
+
     /// All that a mission asks for is done.
     public static void Fulfil(Func<PlayerRecord, PlayerRecord.MissionData> mission) => ChangeRecord(record =>
     {
@@ -134,7 +138,7 @@ class Visitor : HeadlessVisit
     /// The level before was won at the first try: a loss takes that away.
     public void StartLevelWithStreak()
     {
-        GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak), ContentsOpenType.WinningStreak);
+        GoTo(WinStreaks.FirstFullLevel, ContentsOpenType.WinningStreak);
         StartLevel();
         WinLevel(0);
         LeaveResult(goesHome: true);

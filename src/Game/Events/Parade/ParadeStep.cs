@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// A new parade comes by itself, and so do the first wagon that opens on a day, if nobody else speaks, and the last to play for. What others
-/// carry is handed over without it.
+/// A new parade comes by itself, and so does the last wagon to play for. What others carry is handed over without it.
 public sealed class ParadeStep : ALobbyStep
 {
     public override bool HasPrize => Global.Player is { } player && ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasEarnedWagon(player);
@@ -13,18 +12,17 @@ public sealed class ParadeStep : ALobbyStep
         if (FindMissed() is not null) TellBeside(this, TellOfMissed);
         if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
         var isNew = UIParadeIcon.IsParadeNew(player);
-        var isLater = !isNew && Global.Notes!.paradeWagonShownDay == Calendar.Today && !ParadeRules.IsLastWagon(player);
         if (ParadeRules.HasEarnedWagon(player) && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
         {
             // What was left in an open wagon would keep the next one closed. Only the last one is worth waiting for a quieter arrival.
-            if (isLater || player.Record.paradeMission!.IsTold() || IsCrowded && !ParadeRules.IsLastWagon(player))
+            if (!ParadeRules.IsLastWagon(player) || player.Record.paradeMission!.IsTold())
             {
                 HandOver(() => UIParade.Take(wagon));
                 yield break;
             }
         }
-        if (IsCrowded || isLater) yield break;
-        var isOpen = ParadeRules.HasEarnedWagon(player) && player.Record.paradeMission!.TakeNewsOfEnd();
+        if (IsCrowded) yield break;
+        var isOpen = HasFeast && player.Record.paradeMission!.TakeNewsOfEnd();
         if (!isOpen && !(isNew && MayInvite)) yield break;
         if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIParadeIcon>(true).FirstOrDefault(), PopupID.NeverEndingParade, note: Note));
         else
@@ -33,11 +31,7 @@ public sealed class ParadeStep : ALobbyStep
             yield return Wait.For(Show(PopupID.NeverEndingParade));
         }
 
-        void Note() => Global.ChangeNotes(notes =>
-        {
-            notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks;
-            if (isOpen) notes.paradeWagonShownDay = Calendar.Today;
-        });
+        static void Note() => Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
     }
 
     static (long Start, int Opened, int All)? FindMissed() => Global.Player is { } player

@@ -32,9 +32,6 @@ public sealed partial class PlayerNotes
     public long lastOpenedParadeTicks;
     public int lastShownParadeProgress;
 
-    /// Of the player's calendar, when the parade last opened by itself for a wagon.
-    public int paradeWagonShownDay;
-
     /// The beginning of the last one that has left unfinished, as far as the player has read so.
     public long toldMissedParadeTicks;
 }

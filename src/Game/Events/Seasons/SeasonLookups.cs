@@ -16,6 +16,19 @@ public static class SeasonLookups
         dataManager.GetAllContentEventDatas().Where(row => row.GetStartTicksInUtc() > utcNow.Ticks)
             .MinBy(static row => row.GetStartTicksInUtc());
 
+    /// The first that opens at a later level: this content, or what the season has just now.
+    public static (string NameID, Picture Icon, int Level) FindComing(this PlayerView player, ContentsOpenData? contents)
+    {
+        var coming = contents is null ? default : (contents.nameID, Picture.Get(contents.icon), contents.openLevel);
+        foreach (var season in DataManager.I.GetAllContentEventDatas().Where(static season => season.IsInTime(GameTimeManager.Now)))
+        {
+            var level = DataManager.I.GetContentsOpenLevel(season.contentsType);
+            if (!player.IsOpenContents(season.contentsType) && (coming.Item3 == 0 || level < coming.Item3))
+                coming = (season.mainPopupTitleStrID, season.Icon, level);
+        }
+        return coming;
+    }
+
     /// Years share their frames: it is the event that the player began last.
     public static ContentsEventData? FindContentsEventDataByFrameDealID(this DataManager dataManager, int pictureID, PlayerRecord record)
     {

@@ -17,7 +17,7 @@ public sealed class WishStep : ALobbyStep
                 HandOver(static () => UIWish.Claim(static () => { }));
                 yield break;
             }
-            if (done.TakeNewsOfEnd()) yield return Wait.For(ShowPrize(PopupID.SingleQuest));
+            if (done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
         }
         if (CurrentWish() is not { } wish || Global.Player!.IsOverAllLevel() || !Global.Notes!.ShowRefreshSingleQuest(wish.UID)) yield break;
         if (MayInvite && !Arrival.IsMorning && (HasOpening || wish.progress == 0)) yield return Wait.For(Show(PopupID.SingleQuest));

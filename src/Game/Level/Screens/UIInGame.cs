@@ -18,7 +18,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     UIInGameBonusTime _bonusTime = null!;
     UIInGameSkillInfo _skillInfo = null!;
     UIInGameAllStarArenaInfo _allStarArenaInfo = null!;
-    UIThemeByDifficulty _themeByDifficulty = null!;
+    UIThemeByDifficulty _themeByDifficulty = null!, _difficultyCall = null!;
     UIPrePlayBoosterBucket _prePlayBoosterBucket = null!;
     Node _resultParent = null!, _prePlayBoosterWinStreakObjectParent = null!, _missionEffectParent = null!;
 
@@ -138,6 +138,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     IEnumerator<Wait> ProcessEnterTween()
     {
         _isPlaying = true;
+        _difficultyCall.Set(DisplayDifficultyType.None);
         using var dimmer = TopDimmer.I?.Hold(DimmerOfEnter);
         try
         {
@@ -145,6 +146,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
             _bottomBarTweener.Restart();
             _level.CameraManager.PlayEnterTween();
             World.Sounds.Play("sfx_common_move");
+            _difficultyCall.Set(_level.DisplayDifficulty);
             var pieces = DropPieces();
             while (_topBarTweener.IsPlaying || _bottomBarTweener.IsPlaying || _level.CameraManager.IsPlaying()) yield return Wait.NextFrame;
             yield return pieces;

@@ -52,7 +52,7 @@ public sealed class UILevelFail : APopup
         _themeByDifficulty.Set(difficulty);
         _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, difficulty);
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        _winningStreakInfo.Node.Active = info.useWinningStreak && param.oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
+        _winningStreakInfo.Node.Active = info.useWinningStreak && WinStreaks.IsShown(param.oldPlayer);
         _prePlayBoosterList.Node.Active = param.newPlayer?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;
         var lengthOfStreak = _winningStreakInfo.Node.Active ? 0 : _lengthOfStreak;
         _prePlayBoosterList.Node.Rect!.AnchoredPosition += new Vector2(0, lengthOfStreak);

@@ -55,14 +55,13 @@ public class UIPrePlay : APopup
     /// The next level, where a win leads straight into it.
     public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next && !IsWantedBefore(next) ? next : null;
 
-    /// The card of a hard level, and one that has something new. All others are there for who asks for them.
+    /// The first card with power-ups, and that of a hard level for who makes use of it. All others are there for who asks for them.
     static bool IsWantedBefore(InGameStartInfo next) => Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)
-        && (!Global.Notes!.hasSeenPowerUps || IsStreakNew(next.releaseLevel)
-            || LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal);
+        && (!Global.Notes!.hasSeenPowerUps || Global.Notes.wantsCardOfHardLevels
+            && LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal);
 
-    /// Before the first level that counts for a streak. Who wants no lessons is spared it.
-    static bool IsStreakNew(int level) => Global.Notes is { isOnTutorial: true, winningStreakUnlocked: false }
-        && level == DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak);
+    /// Before the first level that a full streak can help. Who wants no lessons is spared it.
+    static bool IsStreakNew(int level) => Global.Notes is { isOnTutorial: true, winningStreakUnlocked: false } && level == WinStreaks.FirstFullLevel;
 
     /// After whatever the host has to say.
     IEnumerator<Wait> ProcessUnlockStreak()
@@ -78,7 +77,7 @@ public class UIPrePlay : APopup
     {
         if (_takeAlong is null || Global.Player is not { } player) return;
         _takeAlong.Active = _prePlayBoosterList.Node.Active = player.IsOpenContents(ContentsOpenType.PrePlayBooster);
-        _winningStreakInfo.Node.Active = player.IsOpenContents(ContentsOpenType.WinningStreak);
+        _winningStreakInfo.Node.Active = WinStreaks.IsShown(player);
         var shift = (_takeAlong.Active ? 0 : _lengthOfBoosters) + (_winningStreakInfo.Node.Active ? 0 : _lengthOfStreak);
         foreach (var node in _below) node.Rect!.AnchoredPosition += new Vector2(0, shift - _shift);
         _shift = shift;
@@ -117,8 +116,18 @@ public class UIPrePlay : APopup
             PopupManager.I.ShowMsgBox(message);
             return;
         }
-        if (_prePlayBoosterList.Node.IsActive) Global.ChangeNotes(static notes => notes.hasSeenPowerUps = true);
+        if (_prePlayBoosterList.Node.IsActive) NoteCard();
         CallStartInGame(MakeStartInfo(), OnFailStartGame);
+    }
+
+    void NoteCard()
+    {
+        var isHard = Global.TemporaryInfoManager.selectedDisplayDifficultyType > DisplayDifficultyType.Normal;
+        Global.ChangeNotes(notes =>
+        {
+            notes.hasSeenPowerUps = true;
+            if (isHard) notes.wantsCardOfHardLevels = _prePlayBoosterList.HasChoice;
+        });
     }
 
     InGameStartInfo MakeStartInfo()
@@ -161,4 +170,7 @@ public sealed partial class PlayerNotes
 
     /// The player has begun a level from a card with power-ups to take along.
     public bool hasSeenPowerUps;
+
+    /// The player has not met the card of a hard level yet, or has chosen something on the last one.
+    public bool wantsCardOfHardLevels = true;
 }

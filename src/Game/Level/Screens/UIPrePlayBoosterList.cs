@@ -29,6 +29,9 @@ public sealed class UIPrePlayBoosterList : Component
     /// For automatic play.
     public void PressRandom() => _units[World.Random.Range(0, _units.Count)].OnBtn();
 
+    /// More goes along than what was given.
+    public bool HasChoice => _takesFromFilm || _units.Exists(static unit => unit.IsChosen);
+
     public PrePlayBoosterInfo[] GetSelectedPrePlayBoosterInfos() =>
         [.. _units.Select(unit => new PrePlayBoosterInfo
         {

@@ -14,6 +14,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
     public PrePlayBoosterType PrePlayBoosterType { get; private set; }
     public bool IsSelected { get; private set; }
+    public bool IsChosen => IsSelected && !IsGiven;
     int Count { get; set; }
     int FreeCount { get; set; }
     public bool IsActivatedTimeBasedItem { get; private set; }

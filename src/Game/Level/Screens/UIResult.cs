@@ -22,6 +22,9 @@ public sealed class UIResult : Component
     UIWinningStreakInfo _winningStreakInfo = null!;
     UILevelIcons _levelIcons = null!;
     UILeagueNews _leagueNews = null!;
+
+    /// What the win has opened, once, in place of the league.
+    UIOpeningNews _openingNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
     /// For who would otherwise find the next level begun, or its card before them: to the fair, and to that card, on which power-ups are chosen.
@@ -64,6 +67,8 @@ public sealed class UIResult : Component
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
         _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isRound: level.allStarArenaRound > 0);
+        _openingNews.SetInfo(level.levelCategoryID == LevelCategory.MAIN ? param.oldPlayer : null, param.newPlayer);
+        _leagueNews.Node.Active &= !_openingNews.Node.Active;
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
         _feast.Active = isLastLevel;
         if (isLastLevel)
@@ -134,7 +139,7 @@ public sealed class UIResult : Component
         foreach (var gain in _gains) gain.Node.Active = false;
         _gainsPanel.Active = false;
         _levelIcons.ShowBefore(level.applyContents ? param.oldPlayer : null, param.newPlayer, level.levelCategoryID);
-        var hasStreak = level.useWinningStreak && param.oldPlayer?.IsOpenContents(ContentsOpenType.WinningStreak) is true;
+        var hasStreak = level.useWinningStreak && WinStreaks.IsShown(param.oldPlayer);
         _winningStreakInfo.Node.Active = hasStreak;
         if (hasStreak) _winningStreakInfo.SetInfo(param.oldPlayer, level.levelCategoryID);
 
@@ -177,7 +182,8 @@ public sealed class UIResult : Component
         _isCalm = _streakTouch.BlocksPointer = true;
     }
 
-    /// A tap shows all of it at once. One on something that is full leads to the fair, where it opens. A chest that is not says what is in it.
+    /// A tap shows all of it at once. One on something that is full leads to the fair, where it opens, and so does one on what is new there. A chest
+    /// that is not full says what is in it.
     void OnBtnHurry()
     {
         if (!_isLeaving && _levelIcons.IsDoneAt(World.Input.PointerPosition))
@@ -187,7 +193,8 @@ public sealed class UIResult : Component
         }
         if (_isShown)
         {
-            if (_isCalm && !_isLeaving && _param.newPlayer is { } winner) _levelIcons.TellPrizeAt(World.Input.PointerPosition, winner);
+            if (_isCalm && _openingNews.LeadsToFairAt(World.Input.PointerPosition)) OnBtnHome();
+            else if (_isCalm && !_isLeaving && _param.newPlayer is { } winner) _levelIcons.TellPrizeAt(World.Input.PointerPosition, winner);
             return;
         }
         StopRoutines();

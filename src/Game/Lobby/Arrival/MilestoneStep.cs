@@ -26,10 +26,9 @@ public sealed class MilestoneStep : ALobbyStep
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
         {
             var reward = DataManager.I.GetRewardData(response.rewardID)!;
-            Arrival.WantsCard |= reward.prePlayBoosterTypes.Length > 0;
             shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward,
                 RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy_first")
-                    : TellOfNext(Global.Player.Level - 1, reward));
+                    : Arrival.GoesOn ? "" : TellOfNext(Global.Player.Level - 1, reward), isOnTheWay: Arrival.GoesOn);
         });
         yield return shown;
         yield return Wait.Seconds(_delayAfterMilestone);

@@ -190,7 +190,7 @@ public sealed partial class UINewLobby
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isHurried = isUnderWay && !step.IsUnderWay || MakesRoomForNews(step) || isPatient && IsOnTheWay;
+        var isHurried = isUnderWay && !step.IsUnderWay || MakesRoomForNews(step) || isPatient && (IsOnTheWay || _goesToLevel && step.HasOpening);
         // How a contest ended is told before the next level, also to who is off to it, and what was won is counted. The next contest can wait.
         if (isHurried && (step is AContestStep { HasPrize: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);
@@ -214,7 +214,7 @@ public sealed partial class UINewLobby
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         PageManager.I.LiftCurtain();
-        (_hasOpened, _arrival.IsForOffers) = (true, false);
+        (_hasOpened, _arrival.HasOpened, _arrival.IsForOffers) = (true, true, false);
         // What has led to the card already needs no second one.
         _goesToLevel &= fromPopupID != PopupID.PrePlay;
         if (_touched.Exists() && LeadsTo(_touched, fromPopupID)) _touched = null;

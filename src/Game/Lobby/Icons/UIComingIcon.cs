@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What opens next at the fair, and at which level. While a season's event is on, it is one of these things.
+/// What opens next at the fair, and at which level.
 public sealed class UIComingIcon : AUILobbyIcon
 {
     Image _icon = null!;
@@ -8,13 +8,7 @@ public sealed class UIComingIcon : AUILobbyIcon
 
     protected override bool IsOpen(PlayerView player)
     {
-        _next = player.FindNextContents() is { } row ? (row.nameID, Picture.Get(row.icon), row.openLevel) : default;
-        foreach (var season in DataManager.I.GetAllContentEventDatas().Where(static season => season.IsInTime(GameTimeManager.Now)))
-        {
-            var level = DataManager.I.GetContentsOpenLevel(season.contentsType);
-            if (!player.IsOpenContents(season.contentsType) && (_next.Level == 0 || level < _next.Level))
-                _next = (season.mainPopupTitleStrID, season.Icon, level);
-        }
+        _next = player.FindComing(player.FindNextContents());
         return _next.Level > 0 && player.UseReleaseLevel && !player.IsAbusingState();
     }
 

@@ -9,6 +9,9 @@ public sealed class UIReward : APopup
     /// What coins and energy have to be worth for a box.
     const int LeastCoins = 60;
 
+    /// For a box before the next level: from its opening on, and after a touch that has opened it.
+    const float SecondsOnTheWay = 2, SecondsAfterTouch = 0.8f;
+
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
     const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
 
@@ -24,6 +27,9 @@ public sealed class UIReward : APopup
         /// Where the player has claimed it and seen all of it: it only goes from there to where it belongs.
         public Dictionary<RewardIconType, Vector2>? Places { get; init; }
         public readonly List<Wait> Flights = [];
+
+        /// To the next level: it goes by itself.
+        public bool IsOnTheWay { get; init; }
     }
 
     static readonly Vector2 plateMargin = new(72, 26);
@@ -65,7 +71,7 @@ public sealed class UIReward : APopup
     /// where it was claimed, nothing is shown a second time; with `smallPlaces` what is worth no look isn't.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
-        Dictionary<RewardIconType, Vector2>? places = null, Dictionary<RewardIconType, Vector2>? smallPlaces = null)
+        Dictionary<RewardIconType, Vector2>? places = null, Dictionary<RewardIconType, Vector2>? smallPlaces = null, bool isOnTheWay = false)
     {
         reward = Global.Player?.AsPaid(reward) ?? reward;
         if (SharedBox.Current is { } shared && multiCount == 1)
@@ -74,7 +80,7 @@ public sealed class UIReward : APopup
             return after ?? Wait.NextFrame;
         }
         if (smallPlaces is { Count: > 0 } && !IsWorthALook(reward)) (places, after) = (smallPlaces, null);
-        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words, places);
+        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words, places, isOnTheWay);
     }
 
     /// More than a few coins and some energy.
@@ -96,15 +102,16 @@ public sealed class UIReward : APopup
     /// What is in it is known to the last life.
     internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
-        Dictionary<RewardIconType, Vector2>? places = null)
+        Dictionary<RewardIconType, Vector2>? places = null, bool isOnTheWay = false)
     {
         // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
-        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount))
+        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed || isOnTheWay, multiCount, ExpectAll(reward, multiCount))
         {
-            Words = words == "" && places is not { Count: > 0 } ? TellOfTime(reward) : words, Places = places is { Count: > 0 } ? places : null,
+            Words = words == "" && places is not { Count: > 0 } && !isOnTheWay ? TellOfTime(reward) : words,
+            Places = places is { Count: > 0 } ? places : null, IsOnTheWay = isOnTheWay,
         };
         return PopupManager.I.StartRoutine(Process());
 
@@ -189,7 +196,8 @@ public sealed class UIReward : APopup
         World.Sounds.Play("sfx_reward_appear");
         _seenAt = World.Clock.Now + SurpriseSeconds;
         _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
-        _lookSeconds = Math.Max(Reading.SecondsFor(things: Node.FindAll<UIRewardIcon>(false).Count), Reading.SecondsFor(Shown.Words));
+        _lookSeconds = Math.Max(Shown.IsOnTheWay ? SecondsOnTheWay : Reading.SecondsFor(things: Node.FindAll<UIRewardIcon>(false).Count),
+            Shown.Words == "" ? 0 : Reading.SecondsFor(Shown.Words));
         _isHurried = _isOpen = false;
         _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
@@ -250,6 +258,7 @@ public sealed class UIReward : APopup
         if (!_isOpen) OnSound("sfx_reward_open");
         _openAt = World.Clock.Now;
         _seenAt = World.Clock.Now + SurpriseSeconds;
+        if (Shown.IsOnTheWay) _lookSeconds = SecondsAfterTouch;
     }
 
     /// Out of the box and up into a bow.

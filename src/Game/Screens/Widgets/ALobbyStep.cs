@@ -139,13 +139,6 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    /// Whoever has claimed something decides themselves when the next level begins: its card follows.
-    protected IEnumerator<Wait> ShowPrize(PopupID popupID)
-    {
-        Arrival.WantsCard = true;
-        return Show(popupID);
-    }
-
     /// Opens a popup, and waits until the player has closed it and all that it has led to. So are invitations shown: whoever misses their button
     /// doesn't decline.
     public static IEnumerator<Wait> Show(PopupID popupID, object? param = null)

@@ -33,8 +33,11 @@ public sealed partial class Arrival
     /// by.
     public bool GoesOn { get; private set; }
 
-    /// The next level begins with its card: the player has asked for that or claimed something, or a chest has brought power-ups to take along.
-    public bool WantsCard { get; set; }
+    /// The next level begins with its card: the player has asked for that.
+    public bool WantsCard { get; private set; }
+
+    /// There was a window, be it only a box. Who is off to the next level meets no second one.
+    public bool HasOpened { get; set; }
 
     /// The present of the day is still to come. Offers let it go first.
     public bool IsPresentFirst { get; private set; }
@@ -68,7 +71,7 @@ public sealed partial class Arrival
         IsMorning = !IsReturn && (isTaken || IsMorning);
         IsNewcomer &= !IsReturn;
         (IsPresentFirst, IsBeforePresent) = (hasPresent, hasPresent && IsNewcomer);
-        (_opened, HasSpoken, WantsCard) = (0, false, wantsCard);
+        (_opened, HasOpened, HasSpoken, WantsCard) = (0, false, false, wantsCard);
         InPassing.Clear();
         // No bill follows it, also when the player has taken it from its sign.
         if (isTaken) Note(hasInvited: false);
@@ -78,7 +81,7 @@ public sealed partial class Arrival
     public Welcome WelcomeFor(bool isOpening = false, bool hasMadeRoom = false)
     {
         // Nothing but the present lies over the greeting of a day.
-        if (HasSpoken || IsBeforePresent) return Welcome.None;
+        if (HasSpoken || IsBeforePresent || GoesOn && HasOpened) return Welcome.None;
         if (HasSaidEnough || IsLeftAlone && HasCompany || GoesOn && !isOpening) return Welcome.Debts;
         if (IsLeftAlone || IsMorning) return Welcome.Prizes;
         if (_calm >= (hasMadeRoom ? BetweenInvitations : BetweenReminders)) return Welcome.Reminders;

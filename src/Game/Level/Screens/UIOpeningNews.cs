@@ -1,0 +1,36 @@
+namespace Fernwick;
+
+/// Says behind a won level what that has opened: at the fair, or for the next levels.
+public sealed class UIOpeningNews : Component
+{
+    Image _icon = null!;
+    Text _words = null!;
+
+    /// The fair has more to say about it.
+    bool _leadsToFair;
+
+    public void SetInfo(PlayerView? before, PlayerView? after)
+    {
+        Node.Active = before is not null && after is not null && (TellFair(before, after) || TellStreak(before, after));
+    }
+
+    bool TellFair(PlayerView before, PlayerView after)
+    {
+        var (nameID, icon, level) = before.FindComing(before.FindNextAttraction());
+        _leadsToFair = level > before.Level && level <= after.Level;
+        if (!_leadsToFair) return false;
+        (_icon.Picture, _words.Value) = (icon, StringDataManager.I.GetString("result.opened", StringDataManager.I.GetString(nameID)));
+        return true;
+    }
+
+    /// The first win that counts for it helps in the next level.
+    bool TellStreak(PlayerView before, PlayerView after)
+    {
+        if (before.Level != DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak)
+            || after.GetWinStreakCountForData(LevelCategory.MAIN) == 0) return false;
+        (_icon.Picture, _words.Value) = (Picture.Get("skills/lantern_gold"), StringDataManager.I.GetString("winning_streak.guide.power_ups"));
+        return true;
+    }
+
+    public bool LeadsToFairAt(Vector2 place) => Node.IsActive && _leadsToFair && Node.Rect!.WorldBox.Contains(place);
+}

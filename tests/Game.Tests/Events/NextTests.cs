@@ -1,0 +1,68 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Who plays by "Next" alone.
+public sealed class NextTests
+{
+    const int First = 5, Last = 42;
+
+    /// In which a level begins by itself, also behind a chest.
+    const float Patience = 15;
+
+    [Fact]
+    public void Next_leads_straight_into_nearly_every_level_and_never_meets_two_windows()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        while (Visitor.Player.Level < First) GoOn(visitor);
+        List<PopupID> opened = [], met = [];
+        visitor.Opened += opened.Add;
+        for (var level = First; level <= Last; level++)
+        {
+            opened.Clear();
+            if (GoOn(visitor)) continue;
+            // Says on the board what its lines bring.
+            opened.Remove(PopupID.RewardTooltip);
+            met.Add(opened[^1]);
+            Assert.True(opened.Count == 1, $"{level}: {string.Join(' ', opened)}");
+            visitor.LookAround(PopupID.PrePlay);
+            if (Visitor.Popup != PopupID.PrePlay && !IsPlaying(visitor)) visitor.Tap("play");
+            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying(visitor));
+            if (Visitor.Popup == PopupID.PrePlay) visitor.Tap("play");
+            visitor.Until(() => IsPlaying(visitor));
+        }
+        Assert.Equal([PopupID.DailyBonus, PopupID.PrePlay, PopupID.SingleQuest, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.SeasonPackage,
+            PopupID.BasicMissionPlay, PopupID.NeverEndingParade, PopupID.BingoMission], met);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Whether the next level has begun without another touch.
+    static bool GoOn(Visitor visitor)
+    {
+        visitor.WinLevel(0);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
+        for (var time = 0f; time < Patience && !IsPlaying(visitor); time += 0.1f) visitor.Wait(0.1f);
+        return IsPlaying(visitor);
+    }
+
+    static bool IsPlaying(Visitor visitor) => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play;
+
+    /// Its introduction waits there for who comes.
+    [Fact]
+    public void What_a_win_has_opened_stands_on_the_result_and_a_touch_leads_there()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        var news = visitor.World.Root.Find<UIOpeningNews>(false)!.Node;
+        Assert.Contains(StringDataManager.I.GetString("league.title"), news.Find<Text>()!.Value);
+        visitor.Wait(5);
+        visitor.Tap(news);
+        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueStart);
+        Assert.Empty(visitor.Errors);
+    }
+}
