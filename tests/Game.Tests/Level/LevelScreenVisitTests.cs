@@ -395,10 +395,10 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
     }
 
-    /// As many as are missing. One group reaches two baskets, but no third one.
+    /// As many as are missing, and more baskets than one group can reach.
     [Theory]
-    [InlineData(3)]
     [InlineData(4)]
+    [InlineData(5)]
     public void A_booster_that_would_win_is_called_for_while_there_is_time(int count)
     {
         using var visitor = EnterLevel(21);
