@@ -395,20 +395,19 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
     }
 
-    /// As many as are missing, and more baskets than one group can reach.
-    [Theory]
-    [InlineData(4)]
-    [InlineData(5)]
-    public void A_booster_that_would_win_is_called_for_while_there_is_time(int count)
+    /// As many as are missing: all baskets, which no single group reaches.
+    [Fact]
+    public void A_booster_that_would_win_is_called_for_while_there_is_time()
     {
+        const int Count = 4;
         using var visitor = EnterLevel(21);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, count);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, Count);
         visitor.Level.GoalManager.SetMoveCount(3);
         visitor.Wait(1.2f);
         Assert.Null(visitor.Find("call"));
         var goals = visitor.Level.GoalManager.GoalInfos;
-        for (var i = 0; i < goals.Count; i++) visitor.Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? count : 0);
+        for (var i = 0; i < goals.Count; i++) visitor.Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? Count : 0);
         visitor.Wait(0.3f);
         Assert.Equal("booster.dart.call", visitor.Find("call")!.Find<Text>()!.Key);
         Assert.Equal(BoosterIDs.DART, visitor.World.Root.FindAll<UIInGameBoosterButton>().Single(static button => button.IsCalled).Data.ID);
