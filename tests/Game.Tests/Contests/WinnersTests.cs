@@ -680,6 +680,15 @@ public class WinnersTests
         Assert.Equal([0, 2, 1, 0, 2, 4, 4, 3, 2], seen);
     }
 
+    [Fact]
+    public void Another_player_is_no_champion()
+    {
+        using var player = Contestant.ComeToArena(440, 10, new(1), lastRounds: 5, champion: 4);
+        var other = new Competitor { deviceID = "A", currentTrophy = 3 };
+        ArenaChampion.PlayOn(Contestant.Contests.allStarData, [other], rounds: 3);
+        Assert.Equal(3, other.currentTrophy);
+    }
+
     /// Somebody keeps up with whoever wins one round after the other, and stands no more than one behind before the last.
     [Fact]
     public void An_arena_is_open_until_its_last_round()

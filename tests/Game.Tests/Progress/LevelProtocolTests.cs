@@ -192,6 +192,20 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((expected, expected > 1), (response.rewardRate, response.hotTimeApplied));
     }
 
+    /// It was won and used up for other levels meanwhile, unless it was there when this one began.
+    [Theory]
+    [InlineData(true, 2)]
+    [InlineData(false, 1)]
+    public void Double_time_that_ended_while_a_level_rested_counts_only_if_that_began_in_it(bool beganInIt, int expected)
+    {
+        world.Constants.hotTimeRewardRate = 2;
+        Record.SetTimeBasedData(TimeBasedItemType.HotTime, world.Now.AddMinutes(-1).Ticks);
+        var resting = new RestingLevel { level = { startInfo = { activatedTimeBasedTypes = beganInIt ? [TimeBasedItemType.HotTime] : [] } } };
+        world.Ask<AResponseParam>(ProtocolID.GoOnInLevel, Protocol_GoOnInLevel.RequestParam.For(resting, isGone: false));
+        Assert.True(Record.isPlaying);
+        Assert.Equal(expected, Finish(change: request => request.beganTicks = world.Now.AddHours(-12).Ticks).rewardRate);
+    }
+
     [Fact]
     public void Boosters_that_were_used_are_paid_and_the_others_come_back()
     {

@@ -40,7 +40,7 @@ public static class ArenaChampion
 
     /// Who of the invented ones will have most trophies, and how many.
     public static (Competitor Rival, ArenaResult End)? FindStrongest(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors) =>
-        competitors.Count == 0 ? null : competitors
+        competitors.FindAll(static rival => rival.IsInvented()) is not { Count: > 0 } invented ? null : invented
             .Select(rival => (Rival: rival, End: ResultOf(arena, rival, ConstDataManager.I.Data.allStarArenaRoundMax)))
             .MaxBy(static one => (one.End.Trophies, one.Rival.GetID()));
 

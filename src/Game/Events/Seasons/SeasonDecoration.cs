@@ -36,7 +36,7 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     public bool OnlyGrows => RewardCount > 0 && !IsOver && Info!.missionDataList.Exists(static mission => !mission.IsAchieved());
 
     /// The prize of the part that is done, which `grow` shows meanwhile.
-    public IEnumerator<Wait> TakePart(Func<Wait>? grow = null)
+    public IEnumerator<Wait> ProcessGetReward(Func<Wait>? grow = null)
     {
         Wait shown = default;
         var sequence = Info?.currentSequence ?? 0;

@@ -15,7 +15,8 @@ public sealed class SeasonStep : ALobbyStep
         var news = events.Activated.Where(season => season.IsStarted && season.HasNews && !IntroducesItself(season) && !StaysOnSign(season))
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season) || MaySettle && OnlyGrows(season));
         if (news is null) yield break;
-        if (Arrival.GoesOn && news is SeasonDecoration { OnlyGrows: true } grown) HandOver(() => Wait.For(grown.TakePart()), news.EventData.Icon);
+        if (Arrival.GoesOn && news is SeasonDecoration { OnlyGrows: true } grown)
+            HandOver(() => Wait.For(grown.ProcessGetReward()), news.EventData.Icon);
         else if (OnlyGrows(news)) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame, news.EventData.Icon);
         else yield return Wait.For(Show(news));
     }

@@ -68,7 +68,7 @@ public sealed class UISeasonDecoration : APopup
             if (Info.IsDifferentProgress()) yield return isHurried ? MarkSeen() : Wait.For(ProcessShowProgress(mission));
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
-            yield return Wait.For(_season.TakePart(() => Wait.For(ProcessGrow())));
+            yield return Wait.For(_season.ProcessGetReward(() => Wait.For(ProcessGrow())));
             // A refusal is in the log, and the reward is still there when the player comes back.
             if (RewardedCount == rewarded) break;
             // What was too much for it is there at once.

@@ -92,8 +92,19 @@ public sealed class Protocol_GoOnInLevel : AProtocol
             own.SettleBoosters(record!);
             LevelFare.Of(own.paidCurrency)?.Return(record!);
         }
-        else (record!.isPlaying, record.levelTicks, record.lastPlayedLevelCategoryID) = (true, own.levelTicks, own.levelCategoryID);
+        else
+        {
+            (record!.isPlaying, record.levelTicks, record.lastPlayedLevelCategoryID) = (true, own.levelTicks, own.levelCategoryID);
+            ForgetDoubleTime(own.Resting.level.startInfo, record, now);
+        }
         return new ResponseParam_Empty { record = record };
+    }
+
+    /// A level counts double if that time was in force when it began. What has come and gone while it rested was not.
+    static void ForgetDoubleTime(InGameStartInfo level, PlayerRecord record, DateTime now)
+    {
+        if (level.activatedTimeBasedTypes?.Contains(TimeBasedItemType.HotTime) is not true
+            && !record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, now.Ticks)) record.RemoveTimeBaseItem(TimeBasedItemType.HotTime);
     }
 
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
