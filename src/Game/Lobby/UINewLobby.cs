@@ -20,8 +20,8 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     protected override void OnUIInit()
     {
         _mainPanel.ModeChanged += OnModeChanged;
-        (LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel) = (GoOnFromWindow, BeginWagonLevel);
-        LobbyState.I.GoOnInLevel = Global.GoOnInLevel;
+        (LobbyState.I.GoOnInLevel, LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel) =
+            (Global.GoOnInLevel, GoOnFromWindow, BeginWagonLevel);
         OnChangeFocusedPanel += _ =>
         {
             ShowFare();

@@ -121,7 +121,7 @@ public sealed class DailyGreetingTests
         visitor.Enter();
         visitor.GoTo(60);
         visitor.LookAround();
-        DailyGreeting.TakeHello();
+        DailyHello.Take();
         string Greet(int days, int levels, int bingos = 0)
         {
             Visitor.ChangeRecord(record =>
@@ -130,8 +130,8 @@ public sealed class DailyGreetingTests
                 record.contests.bingoClearCount += bingos;
             });
             clock.Now = clock.Now.AddDays(days);
-            Assert.Equal(DailyGreeting.TakeHello(), DailyGreeting.TakeHello());
-            return Global.Notes!.hello is "greeting.levels" or "greeting.away" or "greeting.bingo" ? DailyGreeting.TakeHello() : "";
+            Assert.Equal(DailyHello.Take(), DailyHello.Take());
+            return Global.Notes!.hello is "greeting.levels" or "greeting.away" or "greeting.bingo" ? DailyHello.Take() : "";
         }
 
         Assert.Equal(["Yesterday: 8 levels!", "", "Yesterday: 9 levels!", "Yesterday: bingo!", "", "", "Back after 4 days!"],
@@ -171,7 +171,7 @@ public sealed class DailyGreetingTests
             visitor.Enter();
             visitor.GoTo(14, ContentsOpenType.DailyBonus);
             visitor.LookAround();
-            DailyGreeting.TakeHello();
+            DailyHello.Take();
             Global.ChangeNotes(static notes => notes.knowsEvening = true);
         }, visitor =>
         {
@@ -228,10 +228,10 @@ public sealed class DailyGreetingTests
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(10, ContentsOpenType.DailyBonus);
-        Assert.False(DailyGreeting.TakeWhyEvening());
+        Assert.Null(DailyHello.TakeStory());
         visitor.LookAround();
         clock.Now = DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
-        Assert.Equal((isTold, false), (DailyGreeting.TakeWhyEvening(), DailyGreeting.TakeWhyEvening()));
+        Assert.Equal((isTold ? "greeting.always_evening" : null, null), (DailyHello.TakeStory(), DailyHello.TakeStory()));
     }
 
     [Fact]

@@ -136,7 +136,8 @@ public sealed class NewDayVisitTests
         visitor.Until(static () => Visitor.Popup is not PopupID.None);
         Assert.Equal(popup, Visitor.Popup);
         visitor.Wait(3);
-        Assert.Equal($"{Math.Min(progress, goal)} / {goal}", PopupManager.I.GetCurrPopupData()!.Popup!.Node.Find<UICountGauge>()!.Node.Find<Text>()!.Value);
+        var gauge = PopupManager.I.GetCurrPopupData()!.Popup!.Node.Find<UICountGauge>()!;
+        Assert.Equal($"{Math.Min(progress, goal)} / {goal}", gauge.Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
     }
 

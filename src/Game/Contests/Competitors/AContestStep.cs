@@ -12,7 +12,7 @@ public abstract class AContestStep : ALobbyStep
     protected bool MayTellEnd<T>() where T : AUIContestIcon =>
         MaySettle && (Arrival.IsReturn || World.Root.FindAll<T>(false).FirstOrDefault() is not { HasPrize: false });
 
-    /// So it is with the next one.
+    /// Behind the end of a contest the next one invites at once: who stays after a level.
     protected bool MayOfferNext => Arrival is { IsReturn: true, GoesOn: false };
 
     /// What a tap on the sign shows now.

@@ -31,7 +31,7 @@ public class Competitor
     /// Who has arrived stays there: later news change nothing.
     [Field(100)] public bool lockUpdate;
 
-    /// What the player's win has brought an invented racer is part of their level already, but nobody sees it until this moment.
+    /// What an invented racer wins during the player's next level is part of theirs already, but nobody sees it until this moment.
     [Field(101)] public int gainToCome;
     [Field(102)] public long gainComesTicks;
 

@@ -36,21 +36,21 @@ static class Competitors
     /// None of them wins a level in less.
     const int SecondsForLevel = 50;
 
-    /// After so long the last of them has got on with the player's win, and half of them after a quarter of that.
+    /// From the player's last level to a moment of 1. One of a half lies at a quarter of that.
     const double MinutesForGain = 4;
 
-    /// What the player's win brings one of them is seen at a moment of its own after that, from 0 to 1. With a gain that is still to come this one
+    /// What one of them wins after the player's last level is seen at a moment of its own, from 0 to 1. With a gain that is still to come this one
     /// comes along, no more than most together. Answers how much it is.
-    public static int GainLater(this Competitor rival, int gain, int most, long winTicks, double moment)
+    public static int GainLater(this Competitor rival, int gain, int most, long levelTicks, double moment)
     {
-        var toCome = rival.GetGainToCome(winTicks);
+        var toCome = rival.GetGainToCome(levelTicks);
         gain = Math.Min(gain, most - toCome);
         if (gain <= 0) return 0;
         if (toCome == 0)
         {
             rival.lastUpdateTicks = Math.Max(rival.lastUpdateTicks, rival.gainComesTicks);
             rival.gainComesTicks = Math.Max(rival.lastUpdateTicks + SecondsForLevel * TimeSpan.TicksPerSecond,
-                winTicks + TimeSpan.TicksPerSecond + (long)(moment * moment * MinutesForGain * TimeSpan.TicksPerMinute));
+                levelTicks + TimeSpan.TicksPerSecond + (long)(moment * moment * MinutesForGain * TimeSpan.TicksPerMinute));
         }
         rival.gainToCome = toCome + gain;
         return gain;

@@ -10,7 +10,7 @@ public sealed class MissedYouEvent : AFairEvent
         if (moment is EndedLevel || !record.IsOpenContents(ContentsOpenType.DailyBonus) || record.lastLobbyUpdateTicks <= 0) return;
         var daysAway = Calendar.LocalDayOf(moment.Now) - Calendar.LocalDayOf(GameTimeManager.At(record.lastLobbyUpdateTicks));
         var letters = record.FareInLetters;
-        if (daysAway >= DailyGreeting.LongAway && !HasLetter(record) && !(letters.Inbox(record)?.Count >= letters.InboxMax))
+        if (daysAway >= DailyHello.LongAway && !HasLetter(record) && !(letters.Inbox(record)?.Count >= letters.InboxMax))
             letters.PutIntoInbox(record, senders.MinBy(record.CountLettersFrom)!);
     }
 

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIDailyGreeting : Component
 {
     /// For who has read it before, and sees it again.
-    const float SecondsToRead = 4;
+    const float SecondsToReadAgain = 4;
 
     Node _greeting = null!, _words = null!, _tail = null!, _coming = null!;
     Text _greetingText = null!, _comingText = null!, _storyText = null!;
@@ -27,7 +27,7 @@ public sealed class UIDailyGreeting : Component
     internal void Greet()
     {
         Say(isBack: false);
-        var coming = DailyGreeting.IsPlain && Named is not { IsPressing: true } ? DailyGreeting.TakeAttraction() : null;
+        var coming = DailyHello.IsPlain && Named is not { IsPressing: true } ? DailyGreeting.TakeAttraction() : null;
         var texts = StringDataManager.I;
         _coming.Active = coming is not null;
         if (coming is not null) _comingText.Value = texts.GetString("common.unlocks_named", texts.GetString(coming.nameID), coming.openLevel);
@@ -54,10 +54,10 @@ public sealed class UIDailyGreeting : Component
     {
         _greetingOn?.Stop();
         _greeting.Active = true;
-        var story = DailyGreeting.TakeStory();
+        var story = DailyHello.TakeStory();
         _storyText.Node.Active = story is not null;
         if (story is not null) _storyText.Key = story;
-        _greetingText.Value = isBack || story is not null ? StringDataManager.I.GetString(DailyGreeting.HourTextID) : DailyGreeting.TakeHello();
+        _greetingText.Value = isBack || story is not null ? StringDataManager.I.GetString(DailyHello.HourTextID) : DailyHello.Take();
         _goal.SetInfo(Named = DailyGreeting.TakeGoal(isBack));
         Icon.Sign.Swing();
     }
@@ -102,7 +102,7 @@ public sealed class UIDailyGreeting : Component
         while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
         if (Named?.Renew(Global.Player!) is not { } goal) yield break;
         _goal.SetInfo(Named = goal);
-        yield return Wait.For(ProcessStay(SecondsToRead));
+        yield return Wait.For(ProcessStay(SecondsToReadAgain));
     }
 
     IEnumerator<Wait> ProcessStay(float seconds)

@@ -13,7 +13,7 @@ public sealed class ParadeProgress : ALevelProgress
     /// Wagons take many levels.
     public override bool IsAskedFor => false;
 
-    /// A wagon that is nearly full comes before all else on the last day: tomorrow it would be gone.
+    /// A wagon that is nearly full is urgent on the last day: tomorrow it would be gone.
     public override State? AheadOf(PlayerView player)
     {
         if (base.AheadOf(player) is not { } state) return null;

@@ -7,6 +7,9 @@ public sealed class FairDecoration : AFairKeepsake
     /// Told of golden frames is who has so much of the price of the first.
     const float NearlyEnough = 0.8f;
 
+    /// Where things for the fair are bought or finished.
+    static readonly PopupID[] counters = [PopupID.Shop, PopupID.Gallery, PopupID.SeasonPackage];
+
     readonly List<Node> _frames = [], _goldenFrames = [];
     readonly List<Image> _pictures = [], _decorations = [];
 
@@ -21,12 +24,10 @@ public sealed class FairDecoration : AFairKeepsake
         }
     }
 
-    static readonly PopupID[] Counters = [PopupID.Shop, PopupID.Gallery, PopupID.SeasonPackage];
-
-    protected override bool IsShopping => Counters.Any(PopupManager.I.Contains);
+    protected override bool IsShopping => counters.Any(PopupManager.I.Contains);
 
     protected override bool MayComeForward =>
-        PopupManager.I.GetCurrPopupData() is { Popup.TakesTouches: true } top && Counters.Contains(top.PopupID);
+        PopupManager.I.GetCurrPopupData() is { Popup.TakesTouches: true } top && counters.Contains(top.PopupID);
 
     /// What the player only puts up once more can wait.
     protected override bool HasNews(PlayerRecord record, PlayerRecord before) =>

@@ -106,6 +106,7 @@ public sealed class ConstData : AData
 
     /// For the first golden frame, the second and so on. All further ones cost as much as the last.
     public int[] goldenFrameCoinPrices = [];
+
     public int bingoRefreshCountMaxPerDay;
     public int neverEndingParadeDuration;
     public int neverEndingParadeCooltime;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The level of the road that rests: of that the host speaks before all else. No level brings it forward but itself.
+/// The level of the road that rests. It is urgent, and no level brings it forward but itself.
 public sealed class RestingLevelProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => null;

@@ -15,9 +15,6 @@ public sealed class UIContinue : APopup
     /// Who has just refused knows what they want: only the second tap of a double one is not meant for the question that follows.
     const float CalmAfterRefusal = 0.3f;
 
-    /// Who loses the first level of an evening is offered nothing from the shop.
-    static readonly TimeSpan Evening = TimeSpan.FromHours(4);
-
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
     /// What comes with the moves.
@@ -72,7 +69,8 @@ public sealed class UIContinue : APopup
         _level.Course.StopBgm();
         World.Sounds.Play("sfx_continue_enter_jingle");
         ShowOffer();
-        _hasLadder = GameTimeManager.UtcNow.Ticks - Global.Notes?.lastLossTicks < Evening.Ticks;
+        // Who loses the first level of an evening is offered nothing from the shop.
+        _hasLadder = Global.Notes?.lastLossTicks > GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks;
         if (_hasLadder) _stepUp.SetInfo(ShowOffer);
         ShowSequence(IsShopInVain || IsOutOfReach && !_inHand.Active ? ContinueSequence.Second : ContinueSequence.First);
         // Nobody has spoken of giving up yet.
@@ -335,4 +333,10 @@ public sealed class UIContinue : APopup
         else OnBtnClose();
         return true;
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// When a level was given up for want of moves.
+    public long lastLossTicks;
 }

@@ -58,7 +58,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
             { tickets: > 0 } => ("ui/ticket", "inbox.ticket_brought", letter.tickets),
             { coins: > 0 } => ("ui/coin", "inbox.coins_brought", letter.coins),
             { energy: > 0 } => ("ui/energy", "inbox.energy_brought", letter.energy),
-            _ => ("ui/heart", "inbox.brought_minutes", letter.minutes),
+            _ => ("ui/heart", "inbox.minutes_brought", letter.minutes),
         };
         _broughtImage.Picture = Picture.Get(face);
         _broughtText.Value = StringDataManager.I.GetString(textID, count);

@@ -46,7 +46,7 @@ public sealed partial class MergeAnimationManager
     void FlyGain(CurrencyType currency, int count, Vector2 start)
     {
         if (count <= 0 || TopBar.I?.UITopBar?.GetItem(currency) is not { } item) return;
-        if (currency == CurrencyType.Coin) UIRisingWords.ShowCoins(count, start);
+        if (currency == CurrencyType.Coin) UIRisingNumber.ShowCoins(count, start);
         _leftOnIsland.GetValueOrDefault(currency)?.Arrive(count);
         After(item.Expect(count).Fly(start));
     }

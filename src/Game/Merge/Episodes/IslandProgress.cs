@@ -32,19 +32,17 @@ public sealed class IslandProgress : ALevelProgress
         if (!player.IsBuildingIsland || MergeRules.WaitsForTheFirst(island, siteID: 0)) return null;
         var isNamedLeft = island.GetMergeBaseElementData(named) is not null;
         var next = MergeWish.FindAll(island).GroupBy(wish => island.mergeBaseElementDataList.Find(site => site.UID == wish.SiteUID)!.ID)
-            .Where(site => (!isNamedLeft || site.Key == named) && site.All(wish => !wish.IsLacking || IsFromStall(wish))).MinBy(CostOf);
-        return next is null || CostOf(next) > player.GetEnergy() ? null : (next.Key, NameOf(island.currentEpisodeID, next.Key));
-
-        static int CostOf(IEnumerable<MergeWish> site) => site.Sum(static wish => wish.Worth - wish.There);
+            .Where(site => (!isNamedLeft || site.Key == named) && site.All(wish => !wish.IsLacking || IsFromStall(wish)))
+            .MinBy(site => CountEnergyFor(site, island));
+        return next is null || CountEnergyFor(next, island) > player.GetEnergy() ? null : (next.Key, NameOf(island.currentEpisodeID, next.Key));
 
         bool IsFromStall(MergeWish wish) => Global.MergeHost.MergeChains.IsBrought(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
     }
 
     /// A thing of the first stage costs about one. What merges leave behind costs all that merges for it.
-    static int CountEnergyFor(int siteID, MergeData island)
+    static int CountEnergyFor(IEnumerable<MergeWish> wishes, MergeData island)
     {
-        var site = island.GetMergeBaseElementData(siteID)!;
-        return MergeWish.FindAll(island).Where(wish => wish.SiteUID == site.UID).Sum(wish => (wish.Worth - wish.There) * PriceOf(wish));
+        return wishes.Sum(wish => (wish.Worth - wish.There) * PriceOf(wish));
 
         int PriceOf(MergeWish wish) =>
             Global.MergeHost.MergeChains.FindSource(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)) is not { } merged ? 1
@@ -88,12 +86,14 @@ public sealed class IslandProgress : ALevelProgress
         if (!player.IsOpenContents(ContentsOpenType.Merge)) return null;
         Site? nearest = null;
         var island = player.Record.mergeData;
+        var wishes = MergeWish.FindAll(island);
         foreach (var goal in Global.MergeHost.MergeChains.GetGoals(player.MergeData!.currentEpisodeID))
         {
-            if (island.GetMergeBaseElementData(goal.lockedGoalElementID)?.GetSpecialProperty<MEP_ConsumeElementID>() is not { } wish) continue;
-            var (all, missing) = (goal.consumeElementIDs.Length, wish.consumeElementIDList.Count);
+            if (island.GetMergeBaseElementData(goal.lockedGoalElementID) is not { } locked
+                || locked.GetSpecialProperty<MEP_ConsumeElementID>() is not { } wanted) continue;
+            var (all, missing) = (goal.consumeElementIDs.Length, wanted.consumeElementIDList.Count);
             if (missing == all) continue;
-            var site = new Site(goal.lockedGoalElementID, all - missing, all, CountEnergyFor(goal.lockedGoalElementID, island));
+            var site = new Site(locked.ID, all - missing, all, CountEnergyFor(wishes.Where(wish => wish.SiteUID == locked.UID), island));
             if (nearest is not { } best || site.Cost < best.Cost) nearest = site;
         }
         return nearest;

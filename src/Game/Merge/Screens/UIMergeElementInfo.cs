@@ -179,8 +179,9 @@ public sealed class UIMergeElementInfo : Component
         var things = wishes.Select(static wish => NameOf(wish.ElementID)).Distinct().ToList();
         var needed = StringDataManager.I.GetString("merge_board.still_needed",
             string.Join(", ", things.Take(MostNamed)) + (things.Count > MostNamed ? " …" : ""));
-        if (wishes.Find(static wish => wish.IsLacking && DescribeSource(wish.ElementID) != "") is { } left)
-            needed += $"\n{DescribeSource(left.ElementID)}";
+        var source = wishes.Where(static wish => wish.IsLacking).Select(static wish => DescribeSource(wish.ElementID))
+            .FirstOrDefault(static words => words != "");
+        if (source is not null) needed += $"\n{source}";
         return MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
             : $"{needed}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
                 NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID))}";

@@ -111,7 +111,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
-                if (!IsHeld) UIRisingWords.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
+                if (!IsHeld) UIRisingNumber.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
                 if (FindReasonToStop(lacked) is { } reason) StopFor(reason);
                 if (!IsHeld) Tapped?.Invoke();

@@ -11,6 +11,9 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// For two levels in place of one.
     const float WiderWords = 1.4f;
 
+    /// Of one mark's width, so much lies beyond the middles of the first and the last icon that share it.
+    const float PartOfEnds = 0.65f;
+
     Image _icon = null!;
     Text _countText = null!;
 
@@ -75,7 +78,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         mark.Find<Text>()!.Value = StringDataManager.I.GetString("common.title_level", first == last ? $"{first}" : $"{first}–{last}");
         var rect = mark.Rect!;
         rect.AnchoredPosition += new Vector2((icons.Length - 1) * step / 2, 0);
-        rect.SizeDelta = rect.SizeDelta with { X = (icons.Length - 1) * step / mark.Scale.X + rect.SizeDelta.X * 0.65f };
+        rect.SizeDelta = rect.SizeDelta with { X = (icons.Length - 1) * step / mark.Scale.X + rect.SizeDelta.X * PartOfEnds };
         mark.Child("words")!.Rect!.SizeDelta *= new Vector2(WiderWords, 1);
     }
 

@@ -36,7 +36,7 @@ public sealed partial class Arrival
     /// The next level begins with its card: the player has asked for that.
     public bool WantsCard { get; private set; }
 
-    /// There was a window, be it only a box. Who is off to the next level meets no second one.
+    /// There was a window, be it only a box, and not just something that flew by. Who is off to the next level meets no second one.
     public bool HasOpened { get; set; }
 
     /// The present of the day is still to come. Offers let it go first.

@@ -10,9 +10,6 @@ public sealed partial class PlayerNotes
     public bool isClickedAlertInThisTime;
     public long lastForcedShownStepUpPackageTicks;
 
-    /// When a level was given up for want of moves.
-    public long lastLossTicks;
-
     /// Which offer opens by itself next.
     public ContentsOpenType currForceShowTypeCycle;
 }

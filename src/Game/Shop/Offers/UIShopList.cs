@@ -7,7 +7,8 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     const int MostInRow = 3;
     const string Rows = "UI/Screens/Page/Lobby/ShopListUnitInfo_";
     const string Package = $"{Rows}Package", GroupedRow = $"{Rows}GroupedRow3", MoreButton = $"{Rows}MoreButton", VideoReward = $"{Rows}VideoReward";
-    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8", Gallery = $"{Rows}Gallery", Purse = $"{Rows}Purse", Wishes = $"{Rows}Wishes";
+    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8", Gallery = $"{Rows}Gallery", Purse = $"{Rows}Purse",
+        ForFair = $"{Rows}ForFair";
     const int MostOnShortShelf = 4;
 
     bool _showRewardPopup, _hasShelf, _beginsWithShelf, _beginsWithGallery;
@@ -59,7 +60,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
             if (player.IsOpenContents(ContentsOpenType.Merge))
             {
                 units.Insert(_beginsWithGallery || count <= 1 ? place : place + 1, MakeUnit(Gallery, []));
-                units.Insert(_beginsWithGallery ? place + 1 : units.Count, MakeUnit(Wishes, []));
+                units.Insert(_beginsWithGallery ? place + 1 : units.Count, MakeUnit(ForFair, []));
             }
         }
         if (UIShopItemInfo_Purse.HasWords && units.FindIndex(static unit => unit.Items.Count > 0) is >= 0 and var priced)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// What a single thing has brought or cost. The number rises from its place, and goes.
-public sealed class UIRisingWords : Component
+/// What a single thing has brought or cost. It rises from its place, and goes.
+public sealed class UIRisingNumber : Component
 {
     const float Margin = 24;
 
@@ -13,11 +13,11 @@ public sealed class UIRisingWords : Component
     public static void ShowEnergy(int count, Vector2 place) => Show("RisingEnergy", $"−{count}", place);
 
     /// place: of the screens. Near the window's edge it stands as far in as it needs to be read.
-    static void Show(string template, string words, Vector2 place)
+    static void Show(string template, string number, Vector2 place)
     {
         var world = World.Current;
-        var shown = Template.Get($"UI/Screens/Merge/{template}").Instantiate(world, UIManager.I.EffectParent).Require<UIRisingWords>();
-        shown._text.Value = words;
+        var shown = Template.Get($"UI/Screens/Merge/{template}").Instantiate(world, UIManager.I.EffectParent).Require<UIRisingNumber>();
+        shown._text.Value = number;
         var (half, width) = ((shown._text.Measure(shown.Node.Rect!.Size.X).X / 2 + Margin) * UIManager.I.Canvas.Node.Scale.X, world.Screen.Size.X);
         shown.Node.WorldPosition = place with { X = half * 2 > width ? width / 2 : Math.Clamp(place.X, half, width - half) };
     }

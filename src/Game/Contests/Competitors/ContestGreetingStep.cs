@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// The host may greet with how a contest has ended, with the next place in the league, or with who has passed in the night: for that he must know
 /// how the others stand. What has happened in the night is told beside the league's sign when he speaks of something else.
-public sealed class LeagueGreetingStep : ALobbyStep
+public sealed class ContestGreetingStep : ALobbyStep
 {
     /// Nobody waits longer for a greeting.
     const float MostSeconds = 1;

@@ -1,0 +1,54 @@
+namespace Fernwick;
+
+/// What there is in the gallery to save for, from the cheapest to the dearest: things for the fair, parts of pictures, and a golden frame.
+public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
+{
+    sealed record Good(ASeasonEvent Season, int Price, bool IsFrame = false);
+
+    readonly List<Node> _places = [];
+    readonly List<UIGalleryPicture> _pictures = [];
+    readonly List<Text> _priceTexts = [];
+    List<Good> _goods = [];
+    PlayerRecord? _record;
+
+    protected override void OnSetInfo()
+    {
+        _record = Global.Player!.Record;
+        _goods = FindGoods(Global.Player);
+        // The dearest is always one of them.
+        if (_goods.Count > _places.Count) _goods.RemoveRange(_places.Count - 1, _goods.Count - _places.Count);
+        for (var i = 0; i < _places.Count; i++)
+        {
+            _places[i].Active = i < _goods.Count;
+            if (i >= _goods.Count) continue;
+            _pictures[i].Show(_goods[i].Season, inGold: _goods[i].IsFrame);
+            _priceTexts[i].SetNumber(_goods[i].Price, "#,0");
+        }
+    }
+
+    static List<Good> FindGoods(PlayerView player)
+    {
+        var seasons = ASeasonEvent.FindGallery();
+        var goods = seasons.Where(season => season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType))
+            .Select(static season => new Good(season, season.EventData.PartPrice));
+        if (seasons.Find(static season => season.CanHaveGoldenFrame) is { } picture)
+            goods = goods.Append(new(picture, SeasonRules.GetGoldenFramePrice(player.Record), IsFrame: true));
+        return [.. goods.OrderBy(static good => good.Price)];
+    }
+
+    /// They are bought while the shop lies below.
+    protected override void OnUpdate()
+    {
+        if (Global.Player?.Record != _record) OnSetInfo();
+    }
+
+    /// The gallery has the button for a frame.
+    void OnBtnGood(int place)
+    {
+        var (season, _, isFrame) = _goods[place];
+        if (isFrame) UIGallery.Open(season);
+        else UIGalleryCard.Look(season);
+    }
+
+    void OnBtnAll() => UIGallery.Open();
+}
