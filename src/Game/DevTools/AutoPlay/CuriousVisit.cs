@@ -117,7 +117,10 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         if (Level.State != InGameState.Play)
         {
             Tap(new Vector2(20, 20));
-            if (Find("next") is { } next) Tap(next);
+            // "Next" begins another level.
+            if (Find(_levels > 0 ? "next" : "home") is not { } way) return;
+            if (_levels > 0) _levels--;
+            Tap(way);
         }
         else if (Level.GoalManager.ElapsedMoveCount < MovesALevel) TapBoard();
         else
