@@ -23,7 +23,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             _places[i].Active = i < _goods.Count;
             if (i >= _goods.Count) continue;
             _pictures[i].Show(_goods[i].Season, inGold: _goods[i].IsFrame);
-            _priceTexts[i].SetNumber(_goods[i].Price, "#,0");
+            Purchases.ShowCoins(_priceTexts[i], _goods[i].Price);
         }
     }
 
