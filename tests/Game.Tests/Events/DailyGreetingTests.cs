@@ -177,13 +177,43 @@ public sealed class DailyGreetingTests
         {
             visitor.Enter();
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
-            Assert.Equal(isMissed, MissedYouEvent.HasLetter(Visitor.Player.Record));
+            Assert.Equal(isMissed ? 2 : 0, CountLetters(Visitor.Player.Record));
             Assert.Equal(isMissed, visitor.World.Root.Find<UIDailyGreeting>()!.Named?.Progress is LetterProgress);
             if (!isMissed) return;
             visitor.Tap("hello");
             visitor.Until(() => visitor.World.Root.Find<UINewLobby>()!.GetFocusedPanelID() == PanelID.LobbyInbox);
             Assert.Empty(visitor.Errors);
         });
+
+    static int CountLetters(PlayerRecord record) =>
+        record.FareInLetters.Inbox(record)?.Count(static letter => letter.source!.StartsWith("missed_you", StringComparison.Ordinal)) ?? 0;
+
+    /// Then it speaks of the present, which still waits.
+    [Fact]
+    public void What_the_greeting_names_is_gone_as_soon_as_it_was_taken() =>
+        Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(4), static visitor =>
+        {
+            visitor.Enter();
+            visitor.GoTo(14, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+            DailyHello.Take();
+            Global.ChangeNotes(static notes => notes.knowsEvening = true);
+        }, static visitor =>
+        {
+            visitor.Enter();
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            var hello = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+            Assert.DoesNotContain(Waits, Read(hello));
+            Visitor.ChangeRecord(static record => record.FareInLetters.Inbox(record)!.Clear());
+            visitor.Wait(0.2f);
+            Assert.Null(visitor.World.Root.Find<UIDailyGreeting>()!.Named);
+            Assert.Equal(2, Read(hello).Count);
+            Assert.Contains(Waits, Read(hello));
+            Assert.Empty(visitor.Errors);
+        });
+
+    static string Waits => StringDataManager.I.GetString("daily_bonus.waits");
+    static List<string> Read(Node hello) => hello.FindAll<Text>(false).ConvertAll(static text => text.Value);
 
     /// The present of the day is taken in the morning. Hours of the day, and what stands in the bubble then.
     [Theory]

@@ -186,9 +186,9 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What still waits there counts, too.
-    [Theory, InlineData(false, 1), InlineData(true, 2)]
-    public void A_parade_that_has_left_meanwhile_says_how_many_wagons_were_opened(bool isOwed, int opened)
+    /// What still waits there counts, too. Who comes from a level hears nothing of it, then or later.
+    [Theory, InlineData(false, 1), InlineData(true, 2), InlineData(false, 1, true)]
+    public void A_parade_that_has_left_meanwhile_says_how_many_wagons_were_opened(bool isOwed, int opened, bool isFromLevel = false)
     {
         var clock = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -207,6 +207,7 @@ public sealed class ParadeVisitTests
         List<string> told = [];
         for (var i = 0; i < 2; i++)
         {
+            Global.TemporaryInfoManager.isBack = isFromLevel && i == 0;
             visitor.ComeIn();
             for (var time = 0f; time < 12; time += 0.5f)
             {
@@ -215,7 +216,9 @@ public sealed class ParadeVisitTests
                 if (Visitor.Popup != PopupID.None) visitor.LookAround();
             }
         }
-        Assert.Equal([StringDataManager.I.GetString("parade.gone", opened, wagons)], told.Distinct());
+        var gone = StringDataManager.I.GetString("parade.gone", opened, wagons);
+        if (isFromLevel) Assert.DoesNotContain(gone, told);
+        else Assert.Equal([gone], told.Distinct());
         Assert.Empty(visitor.Errors);
     }
 

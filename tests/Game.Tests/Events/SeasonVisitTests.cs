@@ -565,16 +565,11 @@ public sealed class SeasonVisitTests
         PopupManager.I.Push(PopupID.Shop);
         visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        var way = visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node;
-        Assert.Equal(["The cool cave", "1 more part, and it can hang on your big tent!", "1 × 400"],
-            new[] { "title", "count", "value" }.Select(name => way.Find(name)!.Get<Text>()!.Value));
-        visitor.Tap(way);
+        visitor.Tap("good1");
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
         Assert.Equal("The cool cave", visitor.World.Root.Find<UISeasonPicture>()!.Node.Find("title")!.Get<Text>()!.Value);
-        // Behind the picture, the shop goes with the times.
         BuyParts(visitor, 1, forCoins: true);
         visitor.Wait(0.5f);
-        Assert.NotEqual("The cool cave", way.Find("title")!.Get<Text>()!.Value);
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
@@ -585,6 +580,14 @@ public sealed class SeasonVisitTests
         {
             visitor.Press(Key.Escape);
             visitor.Until(() => Visitor.Popup == below && !UIManager.IsDimmerEnabled());
+            visitor.Wait(0.5f);
+            if (below != PopupID.Shop) continue;
+            // Behind the picture, the shop has gone with the times.
+            visitor.Tap("good1");
+            visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+            Assert.NotEqual("The cool cave", visitor.World.Root.Find<UISeasonPicture>()!.Node.Find("title")!.Get<Text>()!.Value);
+            visitor.Press(Key.Escape);
+            visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
         }
         Assert.Empty(visitor.Errors);
@@ -607,10 +610,9 @@ public sealed class SeasonVisitTests
         PopupManager.I.Push(PopupID.Shop);
         visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        var way = visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node;
-        Assert.Equal("After the rain", way.Find("title")!.Get<Text>()!.Value);
-        visitor.Tap(way);
+        visitor.Tap("good1");
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
+        Assert.Equal("After the rain", visitor.World.Root.Find<UISeasonPicture>()!.Node.Find("title")!.Get<Text>()!.Value);
         BuyParts(visitor, 1, forCoins: true);
         visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
@@ -644,9 +646,9 @@ public sealed class SeasonVisitTests
     /// Small things cost less, and come first.
     [Theory]
     [InlineData(399, false, "Pinwheel")]
-    [InlineData(399, true, "Gallery")]
+    [InlineData(399, true, null)]
     [InlineData(400, true, "A picture of autumn")]
-    public void The_shop_offers_no_newcomer_what_was_over_before_they_could_pay_for_a_part(int coins, bool hasSmallThings, string offered)
+    public void No_newcomer_is_offered_what_was_over_before_they_could_pay_for_a_part(int coins, bool hasSmallThings, string? offered)
     {
         using var visitor = VisitAt(23, new(2026, 12, 5, 12, 0, 0));
         visitor.LookAround();
@@ -656,9 +658,8 @@ public sealed class SeasonVisitTests
             record.AddCoin_Rewarded(coins);
             if (hasSmallThings) OwnSmallThings(record);
         });
-        PopupManager.I.Push(PopupID.Shop);
-        visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
-        Assert.Equal(offered, visitor.World.Root.Find<UIShopItemInfo_Gallery>()!.Node.Find("title")!.Get<Text>()!.Value);
+        var season = ASeasonEvent.FindForSale(Visitor.Player);
+        Assert.Equal(offered, season is null ? null : StringDataManager.I.GetString(season.EventData.mainPopupTitleStrID));
         Assert.Empty(visitor.Errors);
     }
 
@@ -701,6 +702,32 @@ public sealed class SeasonVisitTests
             visitor.Wait(1);
         }
         Assert.Equal("events/small_pinwheel/1", visitor.World.Root.Find<FairDecoration>()!.Node.Child("leftMade")!.Get<Image>()!.Picture!.Path);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Whoever was only in the shop for it has seen it land, and finds the shop again.
+    [Fact]
+    public void A_small_thing_from_the_shop_stands_at_the_fair_at_once()
+    {
+        using var visitor = VisitAt(42, new(2026, 12, 30, 19, 0, 0));
+        visitor.LookAround();
+        Visitor.SetCoins(1907);
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        visitor.Tap("good1");
+        visitor.Until(static () => Visitor.Popup == PopupID.GalleryQuestion && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Tap("yes");
+        visitor.Until(static () => Visitor.Popup == PopupID.FairView);
+        visitor.Wait(3);
+        Assert.Equal(PopupID.FairView, Visitor.Popup);
+        var place = visitor.World.Root.Find<FairDecoration>()!.Node.Child("leftMade")!;
+        Assert.Equal("events/small_pinwheel/1", place.Get<Image>()!.Picture!.Path);
+        // A touch is enough to go on, wherever it is.
+        visitor.Tap(place.Rect!.WorldBox.Center);
+        visitor.Wait(1);
+        Assert.Equal(PopupID.Shop, Visitor.Popup);
         Assert.Empty(visitor.Errors);
     }
 

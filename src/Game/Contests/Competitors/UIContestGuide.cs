@@ -5,14 +5,16 @@ public sealed class UIContestGuide : APopup
 {
     PopupID _guideID = PopupID.None;
 
-    /// What it says otherwise to who has won all levels of the road.
+    /// What it says otherwise before winning streaks are open, and to who has won all levels of the road.
     Text? _changing = null;
-    string _wordsAfterRoad = "";
+    string _words = "", _wordsBeforeStreaks = "", _wordsAfterRoad = "";
 
     public override PopupID PopupID => _guideID;
 
     protected override void OnUISetInfo()
     {
-        if (_changing is not null && Global.Player?.IsOverAllLevel() is true) _changing.Key = _wordsAfterRoad;
+        if (_changing is null || Global.Player is not { } player) return;
+        _changing.Key = player.IsOverAllLevel() ? _wordsAfterRoad
+            : player.IsOpenContents(ContentsOpenType.WinningStreak) ? _words : _wordsBeforeStreaks;
     }
 }

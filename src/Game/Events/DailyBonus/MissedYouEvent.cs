@@ -1,17 +1,20 @@
 namespace Fernwick;
 
-/// Whoever comes back after some days was missed: somebody at the fair has written to them.
+/// Whoever comes back after some days was missed: some at the fair have written to them.
 public sealed class MissedYouEvent : AFairEvent
 {
     static readonly string[] senders = ["missed_you.lamplighter.title", "missed_you.baker.title", "missed_you.cashier.title"];
+
+    const int Letters = 2;
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel || !record.IsOpenContents(ContentsOpenType.DailyBonus) || record.lastLobbyUpdateTicks <= 0) return;
         var daysAway = Calendar.LocalDayOf(moment.Now) - Calendar.LocalDayOf(GameTimeManager.At(record.lastLobbyUpdateTicks));
         var letters = record.FareInLetters;
-        if (daysAway >= DailyHello.LongAway && !HasLetter(record) && !(letters.Inbox(record)?.Count >= letters.InboxMax))
-            letters.PutIntoInbox(record, senders.MinBy(record.CountLettersFrom)!);
+        if (daysAway < DailyHello.LongAway || HasLetter(record)) return;
+        foreach (var sender in senders.OrderBy(record.CountLettersFrom).Take(Letters).ToArray())
+            if (!(letters.Inbox(record)?.Count >= letters.InboxMax)) letters.PutIntoInbox(record, sender);
     }
 
     /// Today, and nobody has opened it yet.

@@ -10,6 +10,10 @@ public sealed class UIDailyGreeting : Component
     Text _greetingText = null!, _comingText = null!, _storyText = null!;
     UIGoalAhead _goal = null!;
     Routine? _greetingOn;
+    PlayerRecord? _record;
+
+    /// Something to do or to take, and not just what some hours have brought.
+    bool _namesTask;
     int _namedDay;
 
     UIDailyBonusIcon Icon => field ??= Node.Require<UIDailyBonusIcon>();
@@ -32,7 +36,7 @@ public sealed class UIDailyGreeting : Component
         _coming.Active = coming is not null;
         if (coming is not null) _comingText.Value = texts.GetString("common.unlocks_named", texts.GetString(coming.nameID), coming.openLevel);
         // It points at the present only where it speaks of it.
-        _words.Active = _tail.Active = Named is null && !_storyText.Node.Active;
+        PointAtPresent();
         _greetingOn = StartRoutine(ProcessOpenForWhoWaits());
     }
 
@@ -59,7 +63,21 @@ public sealed class UIDailyGreeting : Component
         if (story is not null) _storyText.Key = story;
         _greetingText.Value = isBack || story is not null ? StringDataManager.I.GetString(DailyHello.HourTextID) : DailyHello.Take();
         _goal.SetInfo(Named = DailyGreeting.TakeGoal(isBack));
+        (_record, _namesTask) = (Global.Player!.Record, Named?.Renew(Global.Player) is not null);
         Icon.Sign.Swing();
+    }
+
+    void PointAtPresent() => _words.Active = _tail.Active = Named is null && !_storyText.Node.Active;
+
+    /// Whoever has done what it names, or taken it, reads no more of that: only the present may still wait.
+    protected override void OnUpdate()
+    {
+        if (!IsOn || !_namesTask || Global.Player is not { } player || player.Record == _record || PopupManager.I.GetStackCount() > 0) return;
+        _record = player.Record;
+        _goal.SetInfo(Named = Named?.Renew(player));
+        if (Named is not null) return;
+        if (player.CanObtainDailyBonus(GameTimeManager.UtcNow)) PointAtPresent();
+        else End();
     }
 
     internal void End() => _greeting.Active = false;

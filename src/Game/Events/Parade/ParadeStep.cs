@@ -9,7 +9,12 @@ public sealed class ParadeStep : ALobbyStep
 
     public override IEnumerator<Wait> Process()
     {
-        if (FindMissed() is not null) TellBeside(this, TellOfMissed);
+        if (FindMissed() is { Start: var start })
+        {
+            // Whoever has won levels since they came would think of the new parade.
+            if (Arrival.IsReturn) NoteMissed(start);
+            else TellBeside(this, TellOfMissed);
+        }
         if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
         var isNew = UIParadeIcon.IsParadeNew(player);
         if (ParadeRules.HasEarnedWagon(player) && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
@@ -41,7 +46,8 @@ public sealed class ParadeStep : ALobbyStep
     static void TellOfMissed()
     {
         if (FindMissed() is not var (start, opened, all)) return;
-        Global.ChangeNotes(notes => notes.toldMissedParadeTicks = start);
+        NoteMissed(start);
         ToastManager.I.Show(StringDataManager.I.GetString("parade.gone", opened, all));
     }
+    static void NoteMissed(long start) => Global.ChangeNotes(notes => notes.toldMissedParadeTicks = start);
 }

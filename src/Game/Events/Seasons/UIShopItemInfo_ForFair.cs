@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// What there is in the gallery to save for, from the cheapest to the dearest: things for the fair, parts of pictures, and a golden frame.
+/// The way from the shop into the gallery, and what there is to save for, from the cheapest to the dearest: things for the fair, parts of pictures,
+/// first of what lacks the fewest, and a golden frame.
 public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
 {
     sealed record Good(ASeasonEvent Season, int Price, bool IsFrame = false);
@@ -22,7 +23,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             _places[i].Active = i < _goods.Count;
             if (i >= _goods.Count) continue;
             _pictures[i].Show(_goods[i].Season, inGold: _goods[i].IsFrame);
-            _priceTexts[i].SetNumber(_goods[i].Price, "#,0");
+            Purchases.ShowCoins(_priceTexts[i], _goods[i].Price);
         }
     }
 
@@ -33,7 +34,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             .Select(static season => new Good(season, season.EventData.PartPrice));
         if (seasons.Find(static season => season.CanHaveGoldenFrame) is { } picture)
             goods = goods.Append(new(picture, SeasonRules.GetGoldenFramePrice(player.Record), IsFrame: true));
-        return [.. goods.OrderBy(static good => good.Price)];
+        return [.. goods.OrderBy(static good => good.Price).ThenBy(static good => good.Season.ForSaleCount)];
     }
 
     /// They are bought while the shop lies below.

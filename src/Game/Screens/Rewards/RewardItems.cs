@@ -35,7 +35,8 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     /// In words, where the player finds it if no counter shows it.
     public string Place
     {
-        get => field ?? (IsForInbox ? StringDataManager.I.GetString("reward.in_inbox") : "");
+        get => field ?? (IsForInbox ? StringDataManager.I.GetString(Type == RewardIconType.SurplusLife ? "reward.life_in_inbox" : "reward.in_inbox")
+            : "");
         init;
     }
 

@@ -131,11 +131,11 @@ public sealed class UIReward : APopup
         }
     }
 
-    /// Who sees time run out for the first time needn't hurry.
+    /// Who sees the time of something free run out for the first time needn't hurry.
     static string TellOfTime(GameRewardData reward)
     {
         var item = Array.FindIndex(reward.timeBasedItemTypes,
-            static type => type is not (TimeBasedItemType.FreeBingoRefresh or TimeBasedItemType.AddMaxLife3));
+            static type => type is not (TimeBasedItemType.FreeBingoRefresh or TimeBasedItemType.AddMaxLife3 or TimeBasedItemType.HotTime));
         if (item < 0 || Global.Notes is not { hasReadOfTime: false }) return "";
         Global.ChangeNotes(static notes => notes.hasReadOfTime = true);
         return StringDataManager.I.GetString("reward.minute_a_level", reward.timeBasedItemDurationInSeconds[item] / 60);

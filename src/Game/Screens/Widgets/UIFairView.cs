@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Whatever lies over the fair steps aside while something new gets its place there. Then the player is back where they were.
+/// Whatever lies over the fair steps aside while something new gets its place there. Then the player is back where they were: after a while, or with
+/// a touch.
 public sealed class UIFairView : APopup
 {
-    const float LookSeconds = 2.6f;
+    const float LookSeconds = 5, LandSeconds = 1.2f;
 
     Node _host = null!;
     Text _text = null!;
@@ -22,7 +23,7 @@ public sealed class UIFairView : APopup
 
     IEnumerator<Wait> ProcessLook()
     {
-        yield return Wait.Seconds(_seconds);
+        for (var seen = 0f; seen < _seconds && !(seen > LandSeconds && World.Input.WentDown); seen += World.Clock.Delta) yield return Wait.NextFrame;
         Pop();
     }
 

@@ -7,8 +7,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     const int MostInRow = 3;
     const string Rows = "UI/Screens/Page/Lobby/ShopListUnitInfo_";
     const string Package = $"{Rows}Package", GroupedRow = $"{Rows}GroupedRow3", MoreButton = $"{Rows}MoreButton", VideoReward = $"{Rows}VideoReward";
-    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8", Gallery = $"{Rows}Gallery", Purse = $"{Rows}Purse",
-        ForFair = $"{Rows}ForFair";
+    const string ShortShelf = $"{Rows}Shelf4", Shelf = $"{Rows}Shelf8", ForFair = $"{Rows}ForFair", Purse = $"{Rows}Purse";
     const int MostOnShortShelf = 4;
 
     bool _showRewardPopup, _hasShelf, _beginsWithShelf, _beginsWithGallery;
@@ -58,10 +57,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
             if (count > 1) units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
             // Those who have plenty of coins want something lasting. Small things for the fair are there before any season.
             if (player.IsOpenContents(ContentsOpenType.Merge))
-            {
-                units.Insert(_beginsWithGallery || count <= 1 ? place : place + 1, MakeUnit(Gallery, []));
-                units.Insert(_beginsWithGallery ? place + 1 : units.Count, MakeUnit(ForFair, []));
-            }
+                units.Insert(_beginsWithGallery || count <= 1 ? place : place + 1, MakeUnit(ForFair, []));
         }
         if (UIShopItemInfo_Purse.HasWords && units.FindIndex(static unit => unit.Items.Count > 0) is >= 0 and var priced)
             units.Insert(priced, MakeUnit(Purse, []));

@@ -25,10 +25,18 @@ public static class Purchases
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 
-    /// Pale as long as the player has to save for it. A purse beside it says that it is play money.
+    /// Of a price that the player has to save for.
+    const float Pale = 0.7f;
+
+    public static void ShowCoins(Text text, int price)
+    {
+        text.SetNumber(price, "#,0");
+        text.Alpha = Global.Player!.GetCoin() < price ? Pale : 1;
+    }
+
+    /// A purse beside it says that it is play money.
     public static void ShowPrice(Text text, ShopItemData item)
     {
-        const float Pale = 0.7f;
         const string Purse = "purse";
         text.Value = GetPriceString(item);
         text.Alpha = IsWithinMeans(item) ? 1 : Pale;
