@@ -49,5 +49,6 @@ public sealed class ParadeStep : ALobbyStep
         NoteMissed(start);
         ToastManager.I.Show(StringDataManager.I.GetString("parade.gone", opened, all));
     }
+
     static void NoteMissed(long start) => Global.ChangeNotes(notes => notes.toldMissedParadeTicks = start);
 }
