@@ -49,8 +49,8 @@ public sealed class NextLevelTests
     }
 
     /// Levels 15 and 20 are hard, and chests with power-ups stand behind them.
-    [Theory, InlineData(false), InlineData(true)]
-    public void After_the_first_card_that_of_hard_levels_comes_once_or_to_who_makes_use_of_it(bool takesAlong)
+    [Theory, InlineData(false, 1), InlineData(true, 1), InlineData(false, 3.5f)]
+    public void After_the_first_card_that_of_hard_levels_comes_once_or_to_who_makes_use_of_it(bool takesAlong, float secondsToRead)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -68,14 +68,14 @@ public sealed class NextLevelTests
             Assert.Equal(level == 13 ? 1 : 0, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Area));
             if (Visitor.Popup != PopupID.PrePlay) continue;
             asked.Add(level);
-            visitor.Wait(1);
+            visitor.Wait(secondsToRead);
             if (takesAlong && level > 11)
                 visitor.Tap(visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>(false)
                     .Find(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Color)!.Node);
             visitor.Tap("play");
             visitor.Until(() => IsPlaying(level));
         }
-        Assert.Equal(takesAlong ? [11, 15, 20] : [11, 15], asked);
+        Assert.Equal(takesAlong || secondsToRead > 3 ? [11, 15, 20] : [11, 15], asked);
         Assert.Empty(visitor.Errors);
 
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
