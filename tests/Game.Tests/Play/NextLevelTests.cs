@@ -261,9 +261,9 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Seconds from its opening to the level.
-    [Theory, InlineData(0, 6), InlineData(1, 4)]
-    public void A_chest_on_the_way_goes_by_with_one_touch_or_none(int touches, float most)
+    /// Seconds from its opening to the level: one touch opens it, the next one takes what is in it. The fair is not seen before that level.
+    [Theory, InlineData(0, 4.5f, 9), InlineData(2, 0, 4)]
+    public void A_chest_on_the_way_waits_for_a_touch_as_long_as_others_do(int touches, float least, float most)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -272,9 +272,17 @@ public sealed class NextLevelTests
         visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
         var (start, wheels) = (visitor.World.Clock.Now, Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
         visitor.Wait(0.4f);
-        if (touches > 0) visitor.Tap(visitor.World.Screen.Size / 2);
-        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 11 });
-        Assert.InRange(visitor.World.Clock.Now - start, 0, most);
+        for (; touches > 0; touches--)
+        {
+            visitor.Tap(visitor.World.Screen.Size / 2);
+            visitor.Wait(0.4f);
+        }
+        visitor.Until(() =>
+        {
+            Assert.True(Visitor.Page == PageID.InGame || PageManager.I.IsCurtainDrawn);
+            return visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 11 };
+        });
+        Assert.InRange(visitor.World.Clock.Now - start, least, most);
         Assert.InRange(wheels, 3, 10);
         Assert.Empty(visitor.Errors);
     }
