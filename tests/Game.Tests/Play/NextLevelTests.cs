@@ -402,6 +402,36 @@ public sealed class NextLevelTests
         void AssertUntouched() => Assert.Equal((PopupID.None, null), (Visitor.Popup, visitor.Level.Logic.Boosters.ReadyBoosterData));
     }
 
+    /// The ball lies where "Next" was. Seconds later it is still no choice; after the first move, it is.
+    [Fact]
+    public void A_hand_that_goes_on_tapping_where_next_was_takes_no_booster()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(25, ContentsOpenType.PonyRace);
+        WinAndGoOn(visitor);
+        var place = visitor.World.Input.PointerPosition;
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 26 } && !UIManager.IsDimmerEnabled());
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.BOWLING, 1);
+        visitor.World.Root.Find<UIInGameBoosterInfo>()!.UpdateInfo();
+        visitor.Wait(2);
+        TapOn();
+        Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
+        var (board, logic) = (visitor.Level.Board, visitor.Level.Logic);
+        visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(
+            board.GetWorldPos(board.CellsInView.Find(cell => logic.IsValidInputTouch(cell.Coord))!.Coord)));
+        visitor.Wait(3);
+        TapOn();
+        Assert.Equal(BoosterIDs.BOWLING, logic.Boosters.ReadyBoosterData?.ID);
+        Assert.Empty(visitor.Errors);
+
+        void TapOn()
+        {
+            visitor.Tap(place);
+            visitor.Wait(1);
+        }
+    }
+
     /// The hint that leads to the island keeps nobody from playing.
     [Fact]
     public void One_touch_on_the_next_level_ends_the_hint_beside_it()

@@ -28,7 +28,7 @@ public sealed partial class UIInGameBoosterInfo
     bool IsHope => IsInReach() && !_level.GoalManager.GoalInfos.Exists(goal =>
         goal is { enabled: true, remainingCount: 0, goalType: GoalType.AllInView } && _level.GoalManager.HasGoalGenerator(goal.ID));
 
-    public void Press(int boosterID) => GetBoosterButton(boosterID)?.OnBtn();
+    public void Press(int boosterID) => GetBoosterButton(boosterID)?.Press();
 
     /// With so many moves. What only sinks, or is still to come, is not hit by boosters.
     bool IsInReach(int moves = 0)
