@@ -117,7 +117,10 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         if (Level.State != InGameState.Play)
         {
             Tap(new Vector2(20, 20));
-            if (Find("next") is { } next) Tap(next);
+            if (Find("next") is not { } next) return;
+            // One level follows the other: who has played enough goes home.
+            if (_levels > 0) Tap(next);
+            else Level.ExitInGame();
         }
         else if (Level.GoalManager.ElapsedMoveCount < MovesALevel) TapBoard();
         else
