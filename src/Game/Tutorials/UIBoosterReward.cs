@@ -48,6 +48,8 @@ public sealed class UIBoosterReward : APopup
         if (World.FindTag(NodeTags.GetTagBoosterButton(reward.boosterIDs[0])) is { } target)
             UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);
         World.Sounds.Play("sfx_reward_get");
+        // From here on, a touch on the booster is meant for it.
+        Global.TemporaryInfoManager.touchOfNext = null;
         Pop();
     }
 }

@@ -7,23 +7,28 @@ public sealed class LastHopeTests
 {
     static readonly int crate = LevelText.FindElementID("crate");
 
-    /// So many crates are missing.
-    static Visitor RunOut(int missing, int darts, int blowers = 0, string folder = "")
+    /// So many crates and jars are missing.
+    static Visitor RunOut(int missing, int darts, int blowers = 0, string folder = "", int balls = 0, int jars = 0)
     {
         var visitor = new Visitor(folder);
         visitor.Enter();
         visitor.GoTo(30);
-        Visitor.ChangeRecord(record => record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, darts));
+        Visitor.ChangeRecord(record =>
+        {
+            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, darts);
+            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.BOWLING, balls);
+        });
         visitor.StartLevel();
         var (goals, boosters) = (visitor.Level.GoalManager, visitor.Level.BoosterManager);
         foreach (var goal in goals.GoalInfos)
         {
             goal.goalType = GoalType.Count;
-            goals.SetGoalCount(goal.ID, goal.ID == crate ? missing : 0);
+            goals.SetGoalCount(goal.ID, goal.ID == crate ? missing : jars);
         }
         boosters.SetBoosterInfoList([]);
         boosters.SetBoosterCount(BoosterIDs.DART, darts);
         boosters.SetBoosterCount(BoosterIDs.PARTYBLOWER, blowers);
+        boosters.SetBoosterCount(BoosterIDs.BOWLING, balls);
         goals.SetMoveCount(1);
         // Far above the crates.
         Assert.True(visitor.Level.InputController.Touch_NormalMode(
@@ -135,6 +140,19 @@ public sealed class LastHopeTests
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
+    }
+
+    /// They clear the way for what has to sink.
+    [Fact]
+    public void Balls_bring_down_the_jars_that_are_missing()
+    {
+        using var visitor = RunOut(missing: 0, darts: 0, balls: 3, jars: 3);
+        var level = visitor.Level;
+        Take(visitor, "bowling");
+        for (var strikes = 3; strikes > 0; strikes--) Aim(visitor, static cell => cell.BaseElement?.IsValidSink() is true);
+        visitor.Until(() => level.State == InGameState.End);
+        Assert.Equal((ResultID.Clear, 0), (level.ResultID, level.GoalManager.ContinueCount));
+        Assert.Empty(visitor.Errors);
     }
 
     /// A row of crates is no help where one of them is enough, and something else is missing.

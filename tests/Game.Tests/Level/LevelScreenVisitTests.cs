@@ -295,7 +295,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal("booster.last_call", visitor.Find("call")!.Find<Text>()!.Key);
 
         var dart = visitor.World.Root.FindAll<UIInGameBoosterButton>()[0];
-        dart.OnBtn();
+        dart.Press();
         visitor.Wait(0.3f);
         Assert.Null(visitor.Find("call"));
         Assert.Empty(visitor.Errors);
@@ -367,7 +367,7 @@ public sealed class LevelScreenVisitTests
         var group = board.CellsInView.Find(cell => level.Logic.IsValidInputTouch(cell.Coord))!.Coord;
         board.SetCoverElement(LevelText.FindElementID("vine net"), group);
         level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 2);
-        visitor.World.Root.FindAll<UIInGameBoosterButton>()[0].OnBtn();
+        visitor.World.Root.FindAll<UIInGameBoosterButton>()[0].Press();
         visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is not null);
         for (var taps = 0; taps < 2; taps++)
         {
@@ -386,12 +386,12 @@ public sealed class LevelScreenVisitTests
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 2);
         visitor.TapBoard();
         var (moves, dart) = (visitor.Level.GoalManager.ElapsedMoveCount, visitor.World.Root.FindAll<UIInGameBoosterButton>()[0]);
-        dart.OnBtn();
+        dart.Press();
         foreach (var cell in visitor.Level.Board.CellsInView) visitor.Level.InputController.TouchWorld(visitor.Level.Board.GetWorldPos(cell.Coord));
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData == dart.Data);
         Assert.Equal(moves, visitor.Level.GoalManager.ElapsedMoveCount);
-        dart.OnBtn();
+        dart.Press();
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
     }
 

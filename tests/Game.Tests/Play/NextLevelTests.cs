@@ -49,8 +49,8 @@ public sealed class NextLevelTests
     }
 
     /// Levels 15 and 20 are hard, and chests with power-ups stand behind them.
-    [Theory, InlineData(false), InlineData(true)]
-    public void After_the_first_card_that_of_hard_levels_comes_once_or_to_who_makes_use_of_it(bool takesAlong)
+    [Theory, InlineData(false, 1), InlineData(true, 1), InlineData(false, 3.5f)]
+    public void After_the_first_card_that_of_hard_levels_comes_once_or_to_who_makes_use_of_it(bool takesAlong, float secondsToRead)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -68,14 +68,14 @@ public sealed class NextLevelTests
             Assert.Equal(level == 13 ? 1 : 0, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Area));
             if (Visitor.Popup != PopupID.PrePlay) continue;
             asked.Add(level);
-            visitor.Wait(1);
+            visitor.Wait(secondsToRead);
             if (takesAlong && level > 11)
                 visitor.Tap(visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>(false)
                     .Find(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Color)!.Node);
             visitor.Tap("play");
             visitor.Until(() => IsPlaying(level));
         }
-        Assert.Equal(takesAlong ? [11, 15, 20] : [11, 15], asked);
+        Assert.Equal(takesAlong || secondsToRead > 3 ? [11, 15, 20] : [11, 15], asked);
         Assert.Empty(visitor.Errors);
 
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
@@ -261,9 +261,9 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Seconds from its opening to the level.
-    [Theory, InlineData(0, 6), InlineData(1, 4)]
-    public void A_chest_on_the_way_goes_by_with_one_touch_or_none(int touches, float most)
+    /// Seconds from its opening to the level: one touch opens it, the next one takes what is in it. The fair is not seen before that level.
+    [Theory, InlineData(0, 4.5f, 9), InlineData(2, 0, 4)]
+    public void A_chest_on_the_way_waits_for_a_touch_as_long_as_others_do(int touches, float least, float most)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -272,9 +272,17 @@ public sealed class NextLevelTests
         visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
         var (start, wheels) = (visitor.World.Clock.Now, Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
         visitor.Wait(0.4f);
-        if (touches > 0) visitor.Tap(visitor.World.Screen.Size / 2);
-        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 11 });
-        Assert.InRange(visitor.World.Clock.Now - start, 0, most);
+        for (; touches > 0; touches--)
+        {
+            visitor.Tap(visitor.World.Screen.Size / 2);
+            visitor.Wait(0.4f);
+        }
+        visitor.Until(() =>
+        {
+            Assert.True(Visitor.Page == PageID.InGame || PageManager.I.IsCurtainDrawn);
+            return visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 11 };
+        });
+        Assert.InRange(visitor.World.Clock.Now - start, least, most);
         Assert.InRange(wheels, 3, 10);
         Assert.Empty(visitor.Errors);
     }
@@ -392,6 +400,36 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
 
         void AssertUntouched() => Assert.Equal((PopupID.None, null), (Visitor.Popup, visitor.Level.Logic.Boosters.ReadyBoosterData));
+    }
+
+    /// The ball lies where "Next" was. Seconds later it is still no choice; after the first move, it is.
+    [Fact]
+    public void A_hand_that_goes_on_tapping_where_next_was_takes_no_booster()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(25, ContentsOpenType.PonyRace);
+        WinAndGoOn(visitor);
+        var place = visitor.World.Input.PointerPosition;
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 26 } && !UIManager.IsDimmerEnabled());
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.BOWLING, 1);
+        visitor.World.Root.Find<UIInGameBoosterInfo>()!.UpdateInfo();
+        visitor.Wait(2);
+        TapOn();
+        Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
+        var (board, logic) = (visitor.Level.Board, visitor.Level.Logic);
+        visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(
+            board.GetWorldPos(board.CellsInView.Find(cell => logic.IsValidInputTouch(cell.Coord))!.Coord)));
+        visitor.Wait(3);
+        TapOn();
+        Assert.Equal(BoosterIDs.BOWLING, logic.Boosters.ReadyBoosterData?.ID);
+        Assert.Empty(visitor.Errors);
+
+        void TapOn()
+        {
+            visitor.Tap(place);
+            visitor.Wait(1);
+        }
     }
 
     /// The hint that leads to the island keeps nobody from playing.

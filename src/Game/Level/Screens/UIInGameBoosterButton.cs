@@ -3,6 +3,9 @@ namespace Fernwick;
 /// A booster: how many there are, a plus when they can be had, or a lock.
 public sealed class UIInGameBoosterButton : Component
 {
+    /// As a part of the screen's height.
+    const float FingerBreadth = 0.05f;
+
     public enum NotiState { None = 0, NotiStrong = 1, NotiWeak = 2 }
 
     Image _icon = null!;
@@ -66,7 +69,18 @@ public sealed class UIInGameBoosterButton : Component
 
     // ---- a tap
 
-    public void OnBtn()
+    void OnBtn()
+    {
+        if (IsMeantForNext) return;
+        Global.TemporaryInfoManager.touchOfNext = null;
+        Press();
+    }
+
+    /// Before the first move, the hand that has brought the player here may still be tapping.
+    bool IsMeantForNext => Global.TemporaryInfoManager.touchOfNext is { } place
+        && Vector2.Distance(place, World.Input.PointerPosition) < FingerBreadth * World.Screen.Size.Y;
+
+    public void Press()
     {
         if (_level.State != InGameState.Play) return;
         var wasReady = _scaleUp || Logic.Boosters.ReadyBoosterData == Data;

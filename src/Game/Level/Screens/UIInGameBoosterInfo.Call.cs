@@ -34,6 +34,7 @@ public sealed partial class UIInGameBoosterInfo
     void OnMove(int moveCount)
     {
         _lastMoveTime = World.Clock.Now;
+        if (_level.GoalManager.ElapsedMoveCount > 0) Global.TemporaryInfoManager.touchOfNext = null;
         _call.Active = false;
         if (IsNearlyOut) CheckBoosterNoti();
         CheckCall();

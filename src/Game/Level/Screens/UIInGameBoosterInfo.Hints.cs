@@ -51,7 +51,7 @@ public sealed partial class UIInGameBoosterInfo
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
         // A wheel may miss what is left; boosters that hit all of it don't. What else is in the way doesn't matter any more then.
         if (isLate && FindLast(_level.GoalManager.GetRemainGoalTotal()) is > 0 and var last) return last;
-        if (MayBeNearlyOut && IsInReach()) return FindForGoals();
+        if (MayBeNearlyOut && IsInReach()) return FindForLast();
         if (IsAtHand(BoosterIDs.FORTUNE) && HasLoneColorPowerUp()) return BoosterIDs.FORTUNE;
         var line = FindBestLine(IsWorthHitting);
         return line > 0 || !IsNearlyOut ? line : FindForGoals();

@@ -73,7 +73,7 @@ public sealed partial class UIInGameBoosterInfo : Component
     {
         if (_autoCnt >= AUTO_CNT_MAX || _boosterButtonList.Count == 0) return false;
         if (_autoCnt++ == 0) _randomBoosterBtnIdx = World.Random.Range(0, _boosterButtonList.Count);
-        _boosterButtonList[_randomBoosterBtnIdx].OnBtn();
+        _boosterButtonList[_randomBoosterBtnIdx].Press();
         return true;
     }
 

@@ -24,6 +24,10 @@ public class UIPrePlay : APopup
 
     /// In which the goals are read.
     float _secondsForGoals = 1.2f;
+
+    /// Who takes longer reads the card, and is glad of the next one.
+    const float SecondsOfReader = 3;
+    double _shownAt;
     Routine? _goingOn;
     bool _hasChosenByItself;
 
@@ -85,6 +89,7 @@ public class UIPrePlay : APopup
 
     protected override void OnUIPush()
     {
+        _shownAt = World.Clock.Now;
         if (Info.goesOn && _takeAlong is { Active: false } && !_winningStreakInfo.Node.Active) _goingOn = StartRoutine(ProcessGoOn());
     }
 
@@ -123,10 +128,11 @@ public class UIPrePlay : APopup
     void NoteCard()
     {
         var isHard = Global.TemporaryInfoManager.selectedDisplayDifficultyType > DisplayDifficultyType.Normal;
+        var isOfUse = _prePlayBoosterList.HasChoice || World.Clock.Now - _shownAt > SecondsOfReader;
         Global.ChangeNotes(notes =>
         {
             notes.hasSeenPowerUps = true;
-            if (isHard) notes.wantsCardOfHardLevels = _prePlayBoosterList.HasChoice;
+            if (isHard) notes.wantsCardOfHardLevels = isOfUse;
         });
     }
 
@@ -171,6 +177,6 @@ public sealed partial class PlayerNotes
     /// The player has begun a level from a card with power-ups to take along.
     public bool hasSeenPowerUps;
 
-    /// The player has not met the card of a hard level yet, or has chosen something on the last one.
+    /// The player has not met the card of a hard level yet, or has read the last one, or chosen something there.
     public bool wantsCardOfHardLevels = true;
 }

@@ -253,6 +253,7 @@ public sealed class UIResult : Component
         var next = goesOn && isRoad ? LevelStarts.MakeDirectStartInfo() : null;
         // The fair hears only of who comes through it: after a loss in that next level they want to be there.
         (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn && next is null, wantsCard);
+        Global.TemporaryInfoManager.touchOfNext = goesOn ? World.Input.PointerPosition : null;
         level.ExitInGame(next);
         OnBtnHurry();
     }

@@ -213,7 +213,8 @@ public sealed partial class UINewLobby
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
-        PageManager.I.LiftCurtain();
+        // A box before the next level is no stay at the fair.
+        if (fromPopupID != PopupID.Reward || !_goesToLevel) PageManager.I.LiftCurtain();
         (_hasOpened, _arrival.HasOpened, _arrival.IsForOffers) = (true, true, false);
         // What has led to the card already needs no second one.
         _goesToLevel &= fromPopupID != PopupID.PrePlay;

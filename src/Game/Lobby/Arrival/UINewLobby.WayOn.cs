@@ -46,6 +46,8 @@ public sealed partial class UINewLobby
         if (!World.Input.WentDown) return;
         if (PageManager.I.IsCurtainDrawn)
         {
+            // A touch on a box is meant for that.
+            if (PopupManager.I.GetStackCount() > 0) return;
             _isHasty = true;
             _patient?.Hurry();
             return;

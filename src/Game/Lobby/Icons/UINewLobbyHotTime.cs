@@ -11,8 +11,8 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     IDisposable? _show;
     long _shownSeconds = -1;
 
-    public bool IsSeen =>
-        Node.IsActive && PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby } && PopupManager.I.GetCurrPopupData() is null;
+    public bool IsSeen => Node.IsActive && !PageManager.I.IsCurtainDrawn
+        && PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby } && PopupManager.I.GetCurrPopupData() is null;
 
     protected override void OnUpdate()
     {

@@ -15,6 +15,9 @@ public sealed partial class TemporaryInfoManager
     /// The player has asked for the next level, and for its card.
     public bool goesOn, wantsCard;
 
+    /// Where on the screen, until the first move there: a hand that goes on tapping means nothing else.
+    public Vector2? touchOfNext;
+
     /// The player comes back to the fair, though its page is new: out of a level that the game began with, or since the fair has changed its dress.
     public bool isBack;
 

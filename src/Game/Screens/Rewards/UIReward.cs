@@ -9,9 +9,6 @@ public sealed class UIReward : APopup
     /// What coins and energy have to be worth for a box.
     const int LeastCoins = 60;
 
-    /// For a box before the next level: from its opening on, and after a touch that has opened it.
-    const float SecondsOnTheWay = 2, SecondsAfterTouch = 0.8f;
-
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
     const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
 
@@ -27,9 +24,6 @@ public sealed class UIReward : APopup
         /// Where the player has claimed it and seen all of it: it only goes from there to where it belongs.
         public Dictionary<RewardIconType, Vector2>? Places { get; init; }
         public readonly List<Wait> Flights = [];
-
-        /// To the next level: it goes by itself.
-        public bool IsOnTheWay { get; init; }
     }
 
     static readonly Vector2 plateMargin = new(72, 26);
@@ -111,7 +105,7 @@ public sealed class UIReward : APopup
         var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed || isOnTheWay, multiCount, ExpectAll(reward, multiCount))
         {
             Words = words == "" && places is not { Count: > 0 } && !isOnTheWay ? TellOfTime(reward) : words,
-            Places = places is { Count: > 0 } ? places : null, IsOnTheWay = isOnTheWay,
+            Places = places is { Count: > 0 } ? places : null,
         };
         return PopupManager.I.StartRoutine(Process());
 
@@ -196,7 +190,7 @@ public sealed class UIReward : APopup
         World.Sounds.Play("sfx_reward_appear");
         _seenAt = World.Clock.Now + SurpriseSeconds;
         _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
-        _lookSeconds = Math.Max(Shown.IsOnTheWay ? SecondsOnTheWay : Reading.SecondsFor(things: Node.FindAll<UIRewardIcon>(false).Count),
+        _lookSeconds = Math.Max(Reading.SecondsFor(things: Node.FindAll<UIRewardIcon>(false).Count),
             Shown.Words == "" ? 0 : Reading.SecondsFor(Shown.Words));
         _isHurried = _isOpen = false;
         _appearing.Clear();
@@ -258,7 +252,6 @@ public sealed class UIReward : APopup
         if (!_isOpen) OnSound("sfx_reward_open");
         _openAt = World.Clock.Now;
         _seenAt = World.Clock.Now + SurpriseSeconds;
-        if (Shown.IsOnTheWay) _lookSeconds = SecondsAfterTouch;
     }
 
     /// Out of the box and up into a bow.
@@ -304,8 +297,8 @@ public sealed class UIReward : APopup
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
 
-    /// None while the page lies below another popup.
-    Node? TargetOf(RewardItem item) => PopupManager.I.GetCurrPopupData() is not null ? null
+    /// None while the page lies below another popup, or behind the curtain.
+    Node? TargetOf(RewardItem item) => PopupManager.I.GetCurrPopupData() is not null || PageManager.I.IsCurtainDrawn ? null
         : item.IsForInbox && TopBar.I.LetterTarget is { } inbox ? inbox
         : World.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.Keeps(item.Type))?.Node ?? TopBar.I.RewardTarget;
 }
