@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Who wins an arena meets a champion in the next ones: the strongest of the invented players plays each round beside the player, a moment sooner, and
-/// seldom needs a second try, but always once. So nobody is ahead of who wins all rounds at the first one. Each victory makes the champion stronger,
+/// Who wins an arena meets a champion in the next ones: the strongest of the invented players plays each round beside the player, a moment sooner,
+/// and seldom needs a second try, but always once. So nobody is ahead of who wins all rounds at the first one. Each victory makes the champion stronger,
 /// and two arenas without one as weak as before.
 public static class ArenaChampion
 {
@@ -32,7 +32,8 @@ public static class ArenaChampion
         int TrophiesOf(int round)
         {
             var open = Math.Max(1, most - 1);
-            return ArenaRules.GetAllStarArenaTrophyCount(round <= open && (round + arena.arenaStartTicks / ArenaRules.Length.Ticks) % open < slips ? 2 : 1);
+            var place = (round + arena.arenaStartTicks / ArenaRules.Length.Ticks) % open;
+            return ArenaRules.GetAllStarArenaTrophyCount(round <= open && place < slips ? 2 : 1);
         }
     }
 
