@@ -108,7 +108,7 @@ readonly struct Villager
 
     /// Rounds played and trophies won until the time, in the arena that began then. They come to some of them, and play when they are here anyway, a
     /// few minutes for each try: the first round mostly on their first visit, so that whoever enters early has company, the last one near the end.
-    /// Hardly any of them wins all rounds at the first try, and those who do are the last to have them all.
+    /// None of them wins all rounds at the first try: whoever does is first.
     public ArenaResult InArena(DateTime start, DateTime time, int mostRounds = ArenaRounds)
     {
         var arena = (int)Math.Round((start - Crowd.FirstArena) / Crowd.ArenaLength);
@@ -123,7 +123,7 @@ readonly struct Villager
             var part = (round == 0 ? luck * luck * luck : round + luck) / rounds;
             var seated = VisitOf(first + (int)(part * (end - first))).AddMinutes(MinutesOfVisit * Luck(Chance.ArenaRound, which + 1));
             var tries = TriesFor(Luck(Chance.ArenaRound, which + 2));
-            if (tries == 1 && result.Trophies == (ArenaRounds - 1) * MostTrophies && luck > PartWithAll) tries = 2;
+            if (tries == 1 && result.Trophies == (ArenaRounds - 1) * MostTrophies) tries = 2;
             var played = (seated > result.Latest ? seated : result.Latest).AddMinutes(tries * MinutesForWin);
             if (played > time) break;
             if (played < Joined) continue;
@@ -135,9 +135,6 @@ readonly struct Villager
     /// Of a round.
     public const int MostTrophies = 5;
     static readonly int[] trophiesOfTry = [MostTrophies, 3, 2];
-
-    /// Of those who could win all rounds at the first try.
-    const double PartWithAll = 1 / 3.0;
 
     const double MinutesOfVisit = 60;
 

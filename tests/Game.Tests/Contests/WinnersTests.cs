@@ -266,6 +266,36 @@ public class WinnersTests
         }
     }
 
+    /// Nobody wins more until the next evening than the player does in one, and in the morning the best is ahead by half of that at most.
+    [Theory]
+    [InlineData(8)]
+    [InlineData(20)]
+    public void Nobody_gets_away_overnight(int wins)
+    {
+        var random = new Random(1);
+        for (var i = 0; i < Malice.Times(15); i++)
+        {
+            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = Contestant.ComeToLeague(monday, 8, wins, random, false);
+            for (var day = 1; day < 5; day++)
+            {
+                player.WinLevels(wins);
+                var (evening, mine) = (Look(), Contestant.Contests.forestLeagueData.GetTotalScore());
+                var usual = Math.Max(mine / (double)day, Contestant.Contests.forestLeagueData.lastLeagueStars / 6.0);
+                player.Now = player.Now.AddHours(12);
+                Assert.InRange(Look().Max() - mine, long.MinValue, Math.Max(evening.Max() - mine, (long)(0.5 * usual) + 1));
+                player.Now = monday.AddDays(day);
+                Assert.All(Look().Zip(evening), score => Assert.InRange(score.First - score.Second, 0, 1.3 * usual + 4));
+            }
+
+            long[] Look()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                return Scores();
+            }
+        }
+    }
+
     /// No more than one answers an evening of three times as many wins: each has days of their own, and the busiest is less than two usual ones.
     [Fact]
     public void A_good_evening_makes_no_rival_hurry()
@@ -639,11 +669,11 @@ public class WinnersTests
         Assert.InRange(close / (double)races, 0.3, 0.9);
     }
 
-    /// Who wins each round at the first try stands first, unless somebody has done so sooner. Who loses some has a fair chance of a chest.
+    /// Who wins each round at the first try stands first, however late. Who loses some has a fair chance of a chest.
     [Theory]
     [InlineData(10, 5, 1, 1, 1, 1, 1)]
-    [InlineData(30, 5, 1, 0.8, 1, 1, 1)]
-    [InlineData(10, 3, 1, 0.8, 1, 1, 1)]
+    [InlineData(30, 5, 1, 1, 1, 1, 1)]
+    [InlineData(10, 3, 1, 1, 1, 1, 1)]
     [InlineData(10, 5, 0.7, 0.1, 0.75, 0.4, 1)]
     public void Who_plays_well_is_seldom_without_a_chest_in_the_arena(double hours, int roundsADay, double chance, double leastFirst,
         double mostFirst, double leastChests, double mostChests)
@@ -660,14 +690,16 @@ public class WinnersTests
         });
     }
 
-    /// Even who wins each round at the first try: a champion may have done so a moment sooner.
+    /// A champion needs a second try, too. So who never does is always first, and who does once is beaten about every second time.
     [Theory]
-    [InlineData(0, 1, 1)]
-    [InlineData(2, 0.25, 0.8)]
-    [InlineData(4, 0.15, 0.65)]
-    public void Who_has_won_arenas_is_beaten_now_and_then(int champion, double leastFirst, double mostFirst)
+    [InlineData(0, 1, 1, 1)]
+    [InlineData(4, 1, 1, 1)]
+    [InlineData(2, 2, 0.3, 0.8)]
+    [InlineData(4, 2, 0.2, 0.7)]
+    public void Who_has_won_arenas_is_beaten_only_after_a_lost_try(int champion, int triesForSecond, double leastFirst, double mostFirst)
     {
-        var ranks = Enumerable.Range(0, Malice.Times(20)).Select(i => Contestant.PlayArena([1, 1, 1, 1, 1], champion, 400 + 7 * i)).ToArray();
+        var ranks = Enumerable.Range(0, Malice.Times(20))
+            .Select(i => Contestant.PlayArena([1, triesForSecond, 1, 1, 1], champion, 400 + 7 * i)).ToArray();
         Assert.InRange(ranks.Count(static rank => rank == 1) / (double)ranks.Length, leastFirst, mostFirst);
         Assert.All(ranks, static rank => Assert.InRange(rank, 1, 3));
     }

@@ -1,17 +1,18 @@
 namespace Fernwick;
 
-/// Who wins an arena meets a champion in the next ones: the strongest of the invented players hardly needs a second try then, and wins each round
-/// beside the player, a moment sooner. Each victory makes the champion stronger, and two arenas without one as weak as before.
+/// Who wins an arena meets a champion in the next ones: the strongest of the invented players plays each round beside the player, a moment sooner,
+/// and seldom needs a second try, but always once. So nobody is ahead of who wins all rounds at the first one. Each victory makes the champion stronger,
+/// and two arenas without one as weak as before.
 public static class ArenaChampion
 {
     const int ForVictory = 2;
 
-    /// How often a champion wins all rounds at the first try, by strength. Otherwise up to so many take a second one.
-    static readonly double[] winsAll = [0, 0.4, 0.5, 0.6, 0.65];
+    /// How often a champion needs a second try in one round only, by strength. Otherwise in up to so many.
+    static readonly double[] slipsOnce = [0, 0.4, 0.5, 0.55, 0.6];
     const int MostSlips = 3;
 
     public static int GetStrength(int last, int rank) =>
-        Math.Clamp(rank == ContestManager.WINNER_RANK ? last + ForVictory : last - 1, 0, winsAll.Length - 1);
+        Math.Clamp(rank == ContestManager.WINNER_RANK ? last + ForVictory : last - 1, 0, slipsOnce.Length - 1);
 
     /// None before the first victory.
     public static Competitor? Find(PlayerRecord.AllStarArenaData arena) =>
@@ -27,15 +28,20 @@ public static class ArenaChampion
         if (trophies > champion.currentTrophy)
             (champion.currentTrophy, champion.lastUpdateTicks) = (trophies, (isOver ? arena.arenaEndTicks : arena.lastUpdateTicks) - 1);
 
-        int TrophiesOf(int round) =>
-            ArenaRules.GetAllStarArenaTrophyCount((round + arena.arenaEnteredTicks / TimeSpan.TicksPerSecond) % most < slips ? 2 : 1);
+        // Another round in each arena, and never the last one: until then the player has been ahead and behind.
+        int TrophiesOf(int round)
+        {
+            var open = Math.Max(1, most - 1);
+            var place = (round + arena.arenaStartTicks / ArenaRules.Length.Ticks) % open;
+            return ArenaRules.GetAllStarArenaTrophyCount(round <= open && place < slips ? 2 : 1);
+        }
     }
 
     /// The same for whoever takes the champion's part: others may still join.
     static int CountSlips(PlayerRecord.AllStarArenaData arena)
     {
-        var (luck, all) = (Competitors.LuckOf($"champion {arena.arenaEnteredTicks}"), winsAll[arena.championStrength]);
-        return luck < all ? 0 : 1 + (int)(MostSlips * (luck - all) / (1 - all));
+        var (luck, once) = (Competitors.LuckOf($"champion {arena.arenaEnteredTicks}"), slipsOnce[arena.championStrength]);
+        return luck < once ? 1 : 2 + (int)((MostSlips - 1) * (luck - once) / (1 - once));
     }
 
     /// Who of the invented ones will have most trophies, and how many.

@@ -6,7 +6,7 @@ namespace Fernwick;
 static class LeagueRivals
 {
     /// The first one wins so many of the player's days on each, and each other one such a part of what the one before does.
-    const double BestPace = 1.1, PartOfNext = 0.92;
+    const double BestPace = 1.28, PartOfNext = 0.92;
 
     /// In a good week all are so much faster than in a bad one. So whoever goes on as ever is not first each time, and an evening's lead that is soon
     /// lost in one week lasts in another.
@@ -22,6 +22,12 @@ static class LeagueRivals
 
     /// The player's usual day counts like so many days of this week. So a busy or a quiet week has rivals, too, and no single day moves them.
     const int UsualDays = 2;
+
+    /// In the player's days: nobody wins more in a night and a day, and nobody is further ahead in the morning. Each day off adds to that lead.
+    const double MostOfDay = 1.1, MostAheadInMorning = 0.5, MostAheadAfterDay = 1.5, MoreForDayOff = 3;
+
+    /// So not all of them get that far.
+    const double LeastPartOfLead = 0.6;
 
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 1.75;
@@ -73,7 +79,11 @@ static class LeagueRivals
             var (last, mine) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won);
             var pace = starsOfDay * (1 + LuckOfWeek * (Competitors.LuckOf($"week {league.leagueStartTicks}") - 0.5))
                 * BestPace * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID()));
-            var score = ScoreAt(now);
+            var days = (now - since).TotalDays;
+            var lead = Math.Max(MostAheadInMorning, MostAheadAfterDay + MoreForDayOff * (days - 1))
+                * double.Lerp(LeastPartOfLead, 1, Competitors.LuckOf($"{rival.GetID()} ahead after {won}"));
+            var score = Math.Min(Math.Min(ScoreAt(now), last + (int)Math.Ceiling(MostOfDay * starsOfDay * Math.Max(1, days))),
+                Math.Max(last, mine + (int)(starsOfDay * lead)));
             return now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine
                 ? Math.Min(score, (before + mine) / 2) : score;
 
