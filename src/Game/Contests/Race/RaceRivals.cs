@@ -5,8 +5,8 @@ namespace Fernwick;
 static class RaceRivals
 {
     /// What it takes them to finish, in levels that the player plays: the first one so many, and each other one so many more than the one before.
-    /// So a good player wins about every second race, and nearly always one of the prizes.
-    static readonly (double Least, double Most)[] ways = [(7.2, 12.2), (0.6, 2.4), (2, 3.4), (0.4, 2)];
+    /// So a good player wins two or three races in four, and nearly always one of the prizes.
+    static readonly (double Least, double Most)[] ways = [(6.3, 10.7), (0.8, 2.6), (2, 3.4), (0.4, 2)];
 
     /// Whoever has not won for so many races meets slower ones.
     const int RacesToEaseOff = 2;
@@ -29,8 +29,8 @@ static class RaceRivals
     /// Nobody gets on by more at once.
     const int MostAtOnce = 2;
 
-    /// While the player is away, they rest first, and then a level takes them so long.
-    const double HoursOfRest = 3, HoursForLevel = 28;
+    /// While the player is away, they rest first, the longer the further they are ahead, and then a level takes them so long.
+    const double HoursOfRest = 4, HoursForLevel = 44;
 
     /// For so many days nobody gets to the finish meanwhile, and then no more than leave a prize: the second one to whoever has few levels left.
     const int DaysBeforeFinish = 2, NearFinish = 3;
@@ -51,14 +51,28 @@ static class RaceRivals
             var lead = record.contests.GetPonyRaceTotalClearCount() - racers.Max(static racer => racer.GetPonyRacePlayLevel());
             (race.lead, race.winsWithLead) = (lead, lead == race.lead ? race.winsWithLead + 1 : 1);
         }
-        var most = race.winsWithLead >= MostAlike ? racers.Max(StepsOf) : Goal;
-        foreach (var (racer, steps) in DrawFor(race, racers))
+        var left = Goal - record.contests.GetPonyRaceTotalClearCount();
+        var isLast = hasWon && left == 1 && race.lead >= 0;
+        if (isLast) racers.ForEach(racer => HoldBack(racer, now));
+        var (isAlike, first) = (race.winsWithLead >= MostAlike, racers.Select(StepsOf).DefaultIfEmpty().Max());
+        var mostAtOnce = left <= NearFinish ? 1 : MostAtOnce;
+        foreach (var (place, (racer, steps)) in DrawFor(race, racers).Index())
         {
             if (!IsRunning(racer)) continue;
-            var run = StepsOf(racer);
-            var won = Math.Min(Math.Min(steps.Count(step => step <= time + 1), most) - run, MostAtOnce);
-            if (won > 0) racer.currentLevel += racer.GainLater(won, MostAtOnce, now, LatestMoment * Math.Clamp(steps[run + won - 1] - time, 0, 1));
+            // They don't all catch up with the first one, either.
+            var (run, most) = (StepsOf(racer), isLast ? Goal - 1 : isAlike ? first - place : Goal);
+            var won = Math.Min(Math.Min(steps.Count(step => step <= time + 1), most) - run, mostAtOnce);
+            if (won > 0) racer.currentLevel += racer.GainLater(won, mostAtOnce, now, LatestMoment * Math.Clamp(steps[run + won - 1] - time, 0, 1));
         }
+    }
+
+    /// Whoever leads with one level left, or stands beside the first rival, wins the race by winning that at once: also against who would have been
+    /// seen to arrive meanwhile.
+    static void HoldBack(Competitor racer, long now)
+    {
+        if (!racer.IsFakeUser() || StepsOf(racer) < Goal || racer.GetGainToCome(now) == 0) return;
+        racer.currentLevel--;
+        racer.gainToCome--;
     }
 
     /// What the time since the player's last win has brought them, one after the other.
@@ -76,8 +90,12 @@ static class RaceRivals
             if (Math.Max(TimeOfNext(racer, steps), race.lastUpdateTicks + DaysBeforeFinish * TimeSpan.TicksPerDay) is var next && next <= now)
                 MoveOn(racer, next);
 
-        long TimeOfNext(Competitor racer, double[] steps) => race.lastUpdateTicks
-            + (long)((HoursOfRest + HoursForLevel * Math.Max(0, steps[StepsOf(racer)] - time - 1)) * TimeSpan.TicksPerHour);
+        long TimeOfNext(Competitor racer, double[] steps)
+        {
+            var ahead = Math.Max(0, StepsOf(racer) - record.contests.GetPonyRaceTotalClearCount());
+            return race.lastUpdateTicks + (long)((HoursOfRest * (1 + ahead)
+                + HoursForLevel * Math.Max(0, steps[StepsOf(racer)] - time - 1)) * TimeSpan.TicksPerHour);
+        }
 
         // However long that is, they don't wait for the player side by side.
         static int MostOf(int place) => Math.Min(Goal - 1, Goal - place);
