@@ -130,7 +130,7 @@ public class MergeBoardTests
         else for (var i = 0; i < merges; i++) visit.Tap(i == 0 ? 3 : 1, i == 0 ? 1 : 3);
         visit.Wait(1);
         Assert.Equal([told], ToastManager.I.Node.FindAll<TweeningToastMessage>().Where(static toast => !toast.Message.StartsWith("A new stall"))
-            .Select(static toast => toast.Message.Contains("more often") ? "grew" : "learns"));
+            .Select(static toast => toast.Message.Contains("now brings more") ? "grew" : "learns"));
     }
 
     [Fact]
