@@ -18,6 +18,9 @@ public sealed class UILoadingOutGame : APage
 
     Node _tips = null!;
 
+    /// All but the sky.
+    readonly List<Node> _passing = [];
+
     /// Those of this time.
     LoadingTipData _row = new();
     Node? _shown;
@@ -70,6 +73,13 @@ public sealed class UILoadingOutGame : APage
         before.MoveAnchoredTo(new(-width, 0), SlideSeconds).Ease(Ease.InOutQuad).OnComplete(before.Destroy);
         _shown.Rect!.AnchoredPosition = new(width, 0);
         _shown.MoveAnchoredTo(Vector2.Zero, SlideSeconds).Ease(Ease.InOutQuad);
+    }
+
+    /// Behind a box that opens before the next level, only the sky is left.
+    protected override void OnUpdate()
+    {
+        var isSeen = !PageManager.I.IsCurtainDrawn || PopupManager.I.GetStackCount() == 0;
+        foreach (var part in _passing) part.Active = isSeen;
     }
 
     static bool IsIslandForgotten(PlayerNotes notes) =>

@@ -392,6 +392,23 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = id }).errorCode, Record.GetCoin());
     }
 
+    /// There is room for four.
+    [Fact]
+    public void A_new_picture_takes_no_golden_frame_down()
+    {
+        world.With([.. Enumerable.Range(121, 5).Select(static id => new ContentsEventData
+            { ID = id, folder = $"{id}", startYear = 2000, startMonth = 1, startDay = 1, endYear = 2001, endMonth = 1, endDay = 1,
+                contentEventType = ContentEventType.DealPackage, frameDealID = 4 })]).With(new ContentsEventFrameDealData { ID = 4, order = 1 });
+        world.Constants.goldenFrameCoinPrices = [0];
+        for (var id = 121; id <= 125; id++)
+        {
+            Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, 1);
+            SeasonRules.PutUpFinished(Record, DataManager.I.GetContentsEventData(id)!);
+            if (id == 121) world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame, new ASeasonProtocol.RequestParam { seasonID = id });
+        }
+        Assert.Equal([121, 123, 124, 125], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row!.ID).Order());
+    }
+
     [Fact]
     public void An_older_record_brings_its_decorations_into_the_gallery()
     {

@@ -214,6 +214,23 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// It asks what would be lost, and then shows the board and the question by turns.
+    [Fact]
+    public void The_back_key_gives_no_level_up()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevelWithStreak();
+        visitor.MakeLastMove();
+        for (var i = 0; i < 6; i++)
+        {
+            visitor.Wait(1);
+            visitor.Press(Key.Escape);
+        }
+        Assert.Equal(PopupID.Continue, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_taps_on_after_the_last_move_sees_all_moves_that_are_left_go_off()
     {

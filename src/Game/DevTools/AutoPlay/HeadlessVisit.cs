@@ -164,7 +164,7 @@ public class HeadlessVisit : Touchscreen
         {
             Press(Key.Escape);
             Wait(1);
-            if (TopPopup == popup && Find(screen, "close") is { } close) Tap(close);
+            if (TopPopup == popup && (Find(screen, "giveUp") ?? Find(screen, "close")) is { } close) Tap(close);
             Wait(0.5f);
         }
         Until(() => TopPopup != popup);

@@ -164,11 +164,13 @@ public static class SeasonRules
             if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
     }
 
-    /// At once: where there is room, or in place of what has been there longest.
+    /// At once: where there is room, or in place of what has been there longest. What has a golden frame goes last.
     public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
         var shown = FindAtFair(record, row.IsDecoration);
-        if (!shown.Any(row.IsSameAs)) PutUp(record, row, shown.MinBy(old => old is null ? -1 : record.GetTurnAtFair(old))?.ID ?? 0);
+        if (shown.Any(row.IsSameAs)) return;
+        var leaving = shown.MinBy(old => old is null ? (false, -1) : (record.HasGoldenFrame(old), record.GetTurnAtFair(old)));
+        PutUp(record, row, leaving?.ID ?? 0);
     }
 
     /// A decoration that has come back is made anew.

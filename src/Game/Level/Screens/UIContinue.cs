@@ -302,11 +302,12 @@ public sealed class UIContinue : APopup
         _level.Decline();
     }
 
-    /// The X puts the offer aside. Where that would be the end without another question, it shows the board: only words give a level up.
+    /// The X and the back key put the offer aside. Where that would be the end without another question, they show the board: only words give a level
+    /// up.
     void OnBtnAside()
     {
-        if (_continueSequence == ContinueSequence.First && !_lostInfo.SetInfo(_level)) OnBtnShowBoard();
-        else OnBtnClose();
+        if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level)) OnBtnClose();
+        else OnBtnShowBoard();
     }
 
     void AskAgain(float calmSeconds)
@@ -319,7 +320,7 @@ public sealed class UIContinue : APopup
     protected override bool OnUIBtnEscape()
     {
         if (_isShowingBoard) OnBtnHideBoard();
-        else OnBtnClose();
+        else OnBtnAside();
         return true;
     }
 
