@@ -242,10 +242,10 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void Whoever_closes_what_has_opened_on_the_way_stays_at_the_fair(bool byKey)
+    /// Between two levels, as the wish has waited long enough.
+    static Visitor MeetWishOnTheWay()
     {
-        using var visitor = new Visitor();
+        var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(9, ContentsOpenType.SingleQuest);
         visitor.StartLevel();
@@ -253,6 +253,13 @@ public sealed class NextLevelTests
         visitor.WinLevel(0);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        return visitor;
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Whoever_closes_what_has_opened_on_the_way_stays_at_the_fair(bool byKey)
+    {
+        using var visitor = MeetWishOnTheWay();
         visitor.Wait(1);
         if (byKey) visitor.Press(Key.Escape);
         else visitor.Tap("close");
@@ -351,14 +358,7 @@ public sealed class NextLevelTests
     [Fact]
     public void What_opens_on_the_way_has_the_fair_behind_it()
     {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(9, ContentsOpenType.SingleQuest);
-        visitor.StartLevel();
-        visitor.WaitLong(ContentsOpenType.SingleQuest);
-        visitor.WinLevel(0);
-        visitor.Tap("next");
-        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        using var visitor = MeetWishOnTheWay();
         Assert.False(PageManager.I.IsCurtainDrawn);
         visitor.Wait(1);
         Assert.False(visitor.World.Root.Find<UILoadingOutGame>().Exists());

@@ -43,10 +43,15 @@ public sealed partial class UIInGameBoosterInfo
         // One of the blowers crosses the board where it hits most; each other one hits something, as a dart does.
         var others = CountAtHand(BoosterIDs.DART) + Math.Max(0, blowers - 1);
         var unreached = goals.Sum(goal => Math.Max(0, goal.remainingCount - targets.Count(target => target.Goal == goal)));
-        var hits = int.MaxValue;
+        // Mostly that is clear without a look at rows and columns.
+        if (IsEnough(CountHits(targets) - balls)) return true;
+        var most = others + Math.Min(1, blowers) * Board.WIDTH_MAX + balls * Board.HEIGHT_MAX + moves * MostForMove;
+        if (goals.Sum(static goal => goal.remainingCount) > most) return false;
         for (var row = blowers > 0 ? 0 : Board.HEIGHT_MAX; row <= Board.HEIGHT_MAX; row++)
-            hits = Math.Min(hits, CountHitsAfterBalls(targets, row, balls));
-        return Math.Max(0, hits - others) + unreached <= moves * MostForMove;
+            if (IsEnough(CountHitsAfterBalls(targets, row, balls))) return true;
+        return false;
+
+        bool IsEnough(int hits) => Math.Max(0, hits - others) + unreached <= moves * MostForMove;
     }
 
     /// Each clears a column of its own, and leaves the others as they are. Where that strikes a single thing, it is worth a dart.

@@ -28,7 +28,7 @@ public sealed class MilestoneStep : ALobbyStep
             var reward = DataManager.I.GetRewardData(response.rewardID)!;
             shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward,
                 RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy_first")
-                    : Arrival.GoesOn ? "" : TellOfNext(Global.Player.Level - 1, reward), isOnTheWay: Arrival.GoesOn);
+                    : Arrival.GoesOn ? "" : TellOfNext(Global.Player.Level - 1, reward), isClaimed: Arrival.GoesOn);
         });
         yield return shown;
         yield return Wait.Seconds(_delayAfterMilestone);

@@ -65,7 +65,7 @@ public sealed class UIReward : APopup
     /// where it was claimed, nothing is shown a second time; with `smallPlaces` what is worth no look isn't.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
-        Dictionary<RewardIconType, Vector2>? places = null, Dictionary<RewardIconType, Vector2>? smallPlaces = null, bool isOnTheWay = false)
+        Dictionary<RewardIconType, Vector2>? places = null, Dictionary<RewardIconType, Vector2>? smallPlaces = null)
     {
         reward = Global.Player?.AsPaid(reward) ?? reward;
         if (SharedBox.Current is { } shared && multiCount == 1)
@@ -74,7 +74,7 @@ public sealed class UIReward : APopup
             return after ?? Wait.NextFrame;
         }
         if (smallPlaces is { Count: > 0 } && !IsWorthALook(reward)) (places, after) = (smallPlaces, null);
-        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words, places, isOnTheWay);
+        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words, places);
     }
 
     /// More than a few coins and some energy.
@@ -96,15 +96,15 @@ public sealed class UIReward : APopup
     /// What is in it is known to the last life.
     internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
         bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
-        Dictionary<RewardIconType, Vector2>? places = null, bool isOnTheWay = false)
+        Dictionary<RewardIconType, Vector2>? places = null)
     {
         // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
-        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed || isOnTheWay, multiCount, ExpectAll(reward, multiCount))
+        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount))
         {
-            Words = words == "" && places is not { Count: > 0 } && !isOnTheWay ? TellOfTime(reward) : words,
+            Words = words == "" && places is not { Count: > 0 } ? TellOfTime(reward) : words,
             Places = places is { Count: > 0 } ? places : null,
         };
         return PopupManager.I.StartRoutine(Process());
