@@ -16,7 +16,7 @@ public sealed class HotTimeTests
         visitor.LookAround();
         Node Banner() => visitor.World.Root.Find<UINewLobbyHotTime>()!.Node.Child("banner")!;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = ThirdBonus },
-            static _ => UIReward.Show("", DataManager.I.GetRewardData(ThirdBonus)!, isClaimed: true));
+            static _ => UIReward.Show("", DataManager.I.GetRewardData(ThirdBonus)!, new() { IsClaimed = true }));
         visitor.Until(static () => Visitor.Popup == PopupID.NewLobbyShowObtainHotTime);
         Assert.False(Banner().Active);
         visitor.Wait(1.5f);

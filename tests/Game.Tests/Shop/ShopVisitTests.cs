@@ -383,7 +383,7 @@ public sealed class ShopVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        UIReward.Show("", new() { gold = 30 }, multiCount: 2);
+        UIReward.Show("", new() { gold = 30 }, new() { MultiCount = 2 });
         visitor.Wait(0.5f);
         var coins = visitor.World.Root.Find<UIRewardIcon>()!.Node.Find("count")!.Require<Text>();
         Assert.Equal("30", coins.Value);

@@ -66,7 +66,8 @@ public sealed class UIAllStarArenaResult : Component
             ArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
             Popup.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
-            if (DataManager.I.GetRewardData(response.rewardID) is { } reward) UIReward.Show(title, reward, _me.Box, isClaimed: true);
+            if (DataManager.I.GetRewardData(response.rewardID) is { } reward)
+                UIReward.Show(title, reward, new() { Box = _me.Box, IsClaimed = true });
             if (AllStarArenaStandings.GetAllStarArenaStage(Global.Player!) == AllStarArenaStage.Lapsed) AllStarArenaStep.Reset();
         }, _ => Popup.Pop());
     }

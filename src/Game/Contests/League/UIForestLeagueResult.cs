@@ -71,7 +71,7 @@ public sealed class UIForestLeagueResult : APopup
             Pop();
             if (response.baseReward is null) return;
             var reward = GameRewardData.SumOf([response.baseReward, response.additionalReward]);
-            UIReward.Show(_titleText.Value, reward, _me.Box, isClaimed: true);
+            UIReward.Show(_titleText.Value, reward, new() { Box = _me.Box, IsClaimed = true });
         }, _ => Pop());
     }
 

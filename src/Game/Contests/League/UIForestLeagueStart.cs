@@ -34,7 +34,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
         {
             LeagueLogs.SendForestLeagueLog(Global.Player!.Contests, ContentProgressType.Start, 0);
             onEntered?.Invoke();
-            UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward, isClaimed: true, places: places);
+            UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward, new() { IsClaimed = true, Places = places });
         });
     }
 }

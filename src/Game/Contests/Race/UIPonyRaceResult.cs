@@ -89,7 +89,7 @@ public sealed class UIPonyRaceResult : Component
             Popup.Pop();
             if (response.baseReward is null) return;
             var reward = GameRewardData.SumOf([response.baseReward, response.additionalReward]);
-            UIReward.Show(_titleText.Value, reward, RewardBoxType.PonyRace1st + (_rank - 1), isClaimed: true);
+            UIReward.Show(_titleText.Value, reward, new() { Box = RewardBoxType.PonyRace1st + (_rank - 1), IsClaimed = true });
         }, _ => Popup.Pop());
     }
 }

@@ -111,7 +111,8 @@ public sealed partial class UICheat : APopup
         ProtocolManager.I.Ask<Protocol_Cheat.ResponseParam>(ProtocolID.Cheat, request, _ =>
         {
             Finish(line, text);
-            if (line.Command == "receivereward") UIReward.Show("receivereward", Protocol_Cheat.FindReward(line)!, RewardBoxType.Bingo1);
+            if (line.Command == "receivereward")
+                UIReward.Show("receivereward", Protocol_Cheat.FindReward(line)!, new() { Box = RewardBoxType.Bingo1 });
             // Another level or island finds everything else as it should be there.
             if (line.Command is "changelevel" or "changeepisode") Global.I.RestartApplication();
         }, static _ => Refuse("Invalid cheat"));

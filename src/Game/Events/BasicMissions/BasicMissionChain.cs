@@ -53,7 +53,8 @@ static class BasicMissionChain
             // Several missions at once have a box of their own.
             var box = response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString("basic_mission.name"), reward, box, isClaimed: true, smallPlaces: places);
+                UIReward.Show(StringDataManager.I.GetString("basic_mission.name"), reward,
+                    new() { Box = box, IsClaimed = true, SmallPlaces = places });
         }, _ => onPaid());
     }
 

@@ -184,7 +184,8 @@ public sealed class UIBingoMission : APopup
         return ProtocolManager.I.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
             new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = cell.coord }, response =>
             {
-                if (response.rewardData is { } reward) UIReward.Show(StringDataManager.I.GetString(Title), reward, isClaimed: true, places: places);
+                if (response.rewardData is { } reward)
+                    UIReward.Show(StringDataManager.I.GetString(Title), reward, new() { IsClaimed = true, Places = places });
             });
     }
 
@@ -194,7 +195,7 @@ public sealed class UIBingoMission : APopup
             _beginsParty = Bingo.IsBingoMissionRewardedMax();
             if (response.newBingoMission is { } next) Global.ChangeNotes(notes => notes.showRefreshBingoMissionUID = next.UID);
             var sum = GameRewardData.SumOf(response.lineRewardDataList.Concat(response.cellRewardDataList));
-            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, BoxOfLines());
+            UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, new() { Box = BoxOfLines() });
         });
 
     /// As it stood above the board.

@@ -20,7 +20,7 @@ public sealed class UICustomReward : APopup
         new Protocol_GetCustomReward.RequestParam(), response =>
     {
         Pop();
-        UIReward.Show(StringDataManager.I.GetString("custom_reward.title"), response.currentGameRewardData, RewardBoxType.CustomReward,
-            isClaimed: true);
+        UIReward.Show(StringDataManager.I.GetString("custom_reward.title"), response.currentGameRewardData,
+            new() { Box = RewardBoxType.CustomReward, IsClaimed = true });
     }, _ => Pop());
 }

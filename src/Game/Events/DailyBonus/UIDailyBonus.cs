@@ -49,7 +49,7 @@ public sealed class UIDailyBonus : APopup
         if (response.rewardData is null) return;
         var reward = Global.Player!.AsPaid(response.rewardData);
         Global.ChangeNotes(notes => notes.dailyBonuses = [.. notes.dailyBonuses.TakeLast(_cards.Count - 1), reward]);
-        UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward, RewardBoxType.DailyReward, isClaimed: true,
-            places: places);
+        UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward,
+            new() { Box = RewardBoxType.DailyReward, IsClaimed = true, Places = places });
     }, _ => Pop());
 }

@@ -135,8 +135,8 @@ public sealed class UIGrandCarnival : APopup
             _coins = TopBar.I.UITopBar?.GetItem(CurrencyType.Coin)?.Expect(response.addedCoin_SuccessRewardCoin);
             paid = StartRoutine(ProcessCoins(won?.Node ?? Node));
             if (response.rewardData is { } given)
-                paid = UIReward.Show(StringDataManager.I.GetString("carnival.title"), given, BoxOf(response.rewardBoxLevel), paid,
-                    smallPlaces: places);
+                paid = UIReward.Show(StringDataManager.I.GetString("carnival.title"), given,
+                    new() { Box = BoxOf(response.rewardBoxLevel), After = paid, SmallPlaces = places });
         });
         if (!isCleared)
         {

@@ -140,8 +140,14 @@ public sealed class UIParade : APopup
     {
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);
         if (row.GetReward() is { } reward)
-            UIReward.Show(StringDataManager.I.GetString("parade.title"), reward, BoxOf(row.boxType), after, isClaimed: true,
-                dressBox: row.boxType == TreasureBoxType.Large ? UIReward.Celebrate : null, smallPlaces: places);
+            UIReward.Show(StringDataManager.I.GetString("parade.title"), reward, new()
+            {
+                Box = BoxOf(row.boxType),
+                After = after,
+                IsClaimed = true,
+                DressBox = row.boxType == TreasureBoxType.Large ? UIReward.Celebrate : null,
+                SmallPlaces = places,
+            });
     });
 
     /// As it stood on the wagon.

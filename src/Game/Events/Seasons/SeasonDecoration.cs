@@ -44,7 +44,7 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
         {
             SeasonLogs.SendSeasonLog(EventData, ContentProgressType.Progress, sequence);
             if (response.rewardData is { } reward)
-                shown = UIReward.Show(StringDataManager.I.GetString(EventData.mainPopupTitleStrID), reward, after: grow?.Invoke());
+                shown = UIReward.Show(StringDataManager.I.GetString(EventData.mainPopupTitleStrID), reward, new() { After = grow?.Invoke() });
         });
         yield return shown;
     }

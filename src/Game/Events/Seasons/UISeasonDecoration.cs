@@ -187,7 +187,7 @@ public sealed class UISeasonDecoration : APopup
             SeasonLogs.SendSeasonLog(row, ContentProgressType.Clear, sequence);
             Pop();
             if (response.rewardData is { } reward)
-                UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, box, isClaimed: true);
+                UIReward.Show(StringDataManager.I.GetString("common.grand_prize_exclamation"), reward, new() { Box = box, IsClaimed = true });
         });
     }
 

@@ -78,8 +78,8 @@ public sealed class UISeasonPicturePart : Component
             response =>
             {
                 if (response.rewardData is { } reward)
-                    UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward, BoxOf(reward),
-                        Wait.For(ProcessUnwrap()), isClaimed: true);
+                    UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward,
+                        new() { Box = BoxOf(reward), After = Wait.For(ProcessUnwrap()), IsClaimed = true });
                 else if (response.isOpen) StartRoutine(ProcessUnwrap());
                 else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) Purchases.PurchaseIAP(product, () => StartRoutine(ProcessUnwrap()));
             }, error =>

@@ -98,7 +98,7 @@ public sealed class UIWish : APopup
             WishLogs.SendSingleQuestLog(wish, ContentProgressType.Clear);
             if (response.newWish is { } next) Global.ChangeNotes(notes => notes.showRefreshWishUID = next.UID);
             onAnswered();
-            if (response.rewardData is { } reward) UIReward.Show(title, reward, isClaimed: true, words: thanks, places: places);
+            if (response.rewardData is { } reward) UIReward.Show(title, reward, new() { IsClaimed = true, Words = thanks, Places = places });
         }, _ => onAnswered());
     }
 

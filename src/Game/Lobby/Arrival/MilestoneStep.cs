@@ -26,9 +26,13 @@ public sealed class MilestoneStep : ALobbyStep
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
         {
             var reward = DataManager.I.GetRewardData(response.rewardID)!;
-            shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward,
-                RewardBoxType.MilestoneReward, words: isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy_first")
-                    : Arrival.GoesOn ? "" : TellOfNext(Global.Player.Level - 1, reward), isClaimed: Arrival.GoesOn);
+            shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward, new()
+            {
+                Box = RewardBoxType.MilestoneReward,
+                Words = isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy_first")
+                    : Arrival.GoesOn ? "" : TellOfNext(Global.Player.Level - 1, reward),
+                IsClaimed = Arrival.GoesOn,
+            });
         });
         yield return shown;
         yield return Wait.Seconds(_delayAfterMilestone);

@@ -288,9 +288,12 @@ public sealed partial class MergePlay
     Wait ShowPresent(List<AAction> actions, int goalElementID, Func<bool> isStanding)
     {
         if (First<Action_RewardOnSiteDie>(actions) is not { } given || DataManager.I.GetRewardData(given.rewardID) is not { } reward) return default;
-        return UIReward.Show(MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, goalElementID), reward,
-            RewardBoxType.MergeNewBuildingReward, Wait.For(ProcessLook()),
-            dressBox: box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID));
+        return UIReward.Show(MergeTitles.GetMergeElementTitle(MergeInfo.currentEpisodeID, goalElementID), reward, new()
+        {
+            Box = RewardBoxType.MergeNewBuildingReward,
+            After = Wait.For(ProcessLook()),
+            DressBox = box => box.Require<UIMergeElementIcon>().SetInfo(goalElementID),
+        });
 
         IEnumerator<Wait> ProcessLook()
         {
@@ -307,8 +310,12 @@ public sealed partial class MergePlay
     {
         _isPrizeDue = false;
         _prize = UIReward.Show(StringDataManager.I.GetString($"episode_roadmap.page.main.{MergeInfo.currentEpisodeID}.0.title.island_name"),
-            DataManager.I.GetRewardData(rewardID)!, RewardBoxType.EpisodePuzzle_3rd, Wait.For(ProcessFeast()),
-            dressBox: Global.Player!.HasBuiltLastIsland ? UIReward.Celebrate : null);
+            DataManager.I.GetRewardData(rewardID)!, new()
+            {
+                Box = RewardBoxType.EpisodePuzzle_3rd,
+                After = Wait.For(ProcessFeast()),
+                DressBox = Global.Player!.HasBuiltLastIsland ? UIReward.Celebrate : null,
+            });
 
         IEnumerator<Wait> ProcessFeast()
         {

@@ -93,7 +93,7 @@ public sealed class UIEpisodePuzzle : APopup
         {
             if (DataManager.I.GetRewardData(rewardIDs[i]) is not { } reward) continue;
             var title = StringDataManager.I.GetString(i == rewardIDs.Count - 1 ? "common.grand_reward_exclamation" : "common.reward_title");
-            shown = UIReward.Show(title, reward, _rewardBoxTypes[i], shown);
+            shown = UIReward.Show(title, reward, new() { Box = _rewardBoxTypes[i], After = shown });
         }
     }
 

@@ -42,7 +42,7 @@ public sealed class SharedBox : IDisposable
         if (!Opens) return Tell(gains.CloneWithCombine(_prizes.Sum), _givers);
         var (title, words) = _titles.Count <= MostNamed ? (string.Join('\n', _titles), _words)
             : (StringDataManager.I.GetString("common.reward_title"), string.Join(", ", _titles));
-        return UIReward.ShowPaid(title, _prizes.Sum, _type, Tell(gains, []), isClaimed: true, words: words);
+        return UIReward.ShowPaid(title, _prizes.Sum, new() { Box = _type, After = Tell(gains, []), IsClaimed = true, Words = words });
     }
 
     /// All of it, behind the signs of those who give some of it.

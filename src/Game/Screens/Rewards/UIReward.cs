@@ -16,13 +16,8 @@ public sealed class UIReward : APopup
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
 
     /// The counters leave out what the deliveries hold.
-    sealed record Param(string BoxTitle, GameRewardData Reward, RewardBoxType BoxType, Action<Node>? DressBox, bool IsClaimed, int MultiCount,
-        Dictionary<RewardIconType, Delivery> Deliveries)
+    sealed record Param(string BoxTitle, GameRewardData Reward, RewardLook Look, Dictionary<RewardIconType, Delivery> Deliveries)
     {
-        public string Words { get; init; } = "";
-
-        /// Where the player has claimed it and seen all of it: it only goes from there to where it belongs.
-        public Dictionary<RewardIconType, Vector2>? Places { get; init; }
         public readonly List<Wait> Flights = [];
     }
 
@@ -55,26 +50,24 @@ public sealed class UIReward : APopup
     public override PopupID PopupID => PopupID.Reward;
 
     Param Shown => (Param)GetParam()!;
+    RewardLook Look => Shown.Look;
 
-    public override bool PushTween => Shown.Places is null;
-    public override bool ShowMarginBackground => Shown.Places is null;
+    public override bool PushTween => Look.Places is null;
+    public override bool ShowMarginBackground => Look.Places is null;
 
     /// Called in the answer of the protocol that has given it, even if something else is shown
-    /// first. Waits until the player has taken it and all has arrived. What was claimed by a button needs no second one, and a box
-    /// may show more than itself. What was given several times over says so. Who gives it may have something to say. With `places`, from `PlacesIn`
-    /// where it was claimed, nothing is shown a second time; with `smallPlaces` what is worth no look isn't.
-    public static Wait Show(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
-        Dictionary<RewardIconType, Vector2>? places = null, Dictionary<RewardIconType, Vector2>? smallPlaces = null)
+    /// first. Waits until the player has taken it and all has arrived.
+    public static Wait Show(string boxTitle, GameRewardData reward, RewardLook? look = null)
     {
+        look ??= new();
         reward = Global.Player?.AsPaid(reward) ?? reward;
-        if (SharedBox.Current is { } shared && multiCount == 1)
+        if (SharedBox.Current is { } shared && look.MultiCount == 1)
         {
-            shared.Add(boxTitle, words, reward, boxType);
-            return after ?? Wait.NextFrame;
+            shared.Add(boxTitle, look.Words, reward, look.Box);
+            return look.After ?? Wait.NextFrame;
         }
-        if (smallPlaces is { Count: > 0 } && !IsWorthALook(reward)) (places, after) = (smallPlaces, null);
-        return ShowPaid(boxTitle, reward, boxType, after, isClaimed, dressBox, multiCount, words, places);
+        if (look.SmallPlaces is { Count: > 0 } && !IsWorthALook(reward)) look = look with { Places = look.SmallPlaces, After = null };
+        return ShowPaid(boxTitle, reward, look);
     }
 
     /// More than a few coins and some energy.
@@ -94,24 +87,20 @@ public sealed class UIReward : APopup
             .ToDictionary(static icon => icon.Item.Type, static icon => icon.Node.WorldPosition);
 
     /// What is in it is known to the last life.
-    internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardBoxType boxType = RewardBoxType.Fix, Wait? after = null,
-        bool isClaimed = false, Action<Node>? dressBox = null, int multiCount = 1, string words = "",
-        Dictionary<RewardIconType, Vector2>? places = null)
+    internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardLook look)
     {
         // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
         if (TopBar.I?.HotTimeBanner is { IsSeen: true }) reward = reward.Split(TimeBasedItemType.HotTime, out hotTime);
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
-        var param = new Param(boxTitle, reward, boxType, dressBox, isClaimed, multiCount, ExpectAll(reward, multiCount))
-        {
-            Words = words == "" && places is not { Count: > 0 } ? TellOfTime(reward) : words,
-            Places = places is { Count: > 0 } ? places : null,
-        };
+        if (look.Places is { Count: 0 }) look = look with { Places = null };
+        if (look is { Words: "", Places: null }) look = look with { Words = TellOfTime(reward) };
+        var param = new Param(boxTitle, reward, look, ExpectAll(reward, look.MultiCount));
         return PopupManager.I.StartRoutine(Process());
 
         IEnumerator<Wait> Process()
         {
-            if (after is { } first) yield return first;
+            if (look.After is { } first) yield return first;
             if (celebration is null || RewardItems.ItemsIn(reward).Count > 0) yield return Wait.For(ShowBox());
             if (celebration is null) yield break;
             yield return Wait.For(celebration);
@@ -157,23 +146,23 @@ public sealed class UIReward : APopup
 
     protected override void OnUISetInfo()
     {
-        (_boxTitleText.Value, _wordsText.Value) = (Shown.BoxTitle, Shown.Words);
-        _plate.Active = Shown.Words != "";
+        (_boxTitleText.Value, _wordsText.Value) = (Shown.BoxTitle, Look.Words);
+        _plate.Active = Look.Words != "";
         if (_plate.Active) _plate.Rect!.Size = _wordsText.Measure(_wordsText.Node.Rect!.Size.X) + plateMargin;
         (_claim.Active, _tap.Active) = (false, false);
-        foreach (var part in _stage) part.Active = Shown.Places is null;
+        foreach (var part in _stage) part.Active = Look.Places is null;
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
         // Words below a thing need the room of a row that would follow.
         foreach (var item in RewardItems.ItemsIn(Shown.Reward).OrderBy(static item => item.Place != ""))
         {
             var icon = _item.Instantiate(World, _itemParent).Require<UIRewardIcon>();
-            icon.SetInfo(item, Shown.MultiCount);
+            icon.SetInfo(item, Look.MultiCount);
             _icons.Add(icon);
         }
-        if (_boxParent.Children.Length > 0 || Shown.Places is not null) return;
-        var box = BoxOf(Shown.BoxType).Instantiate(World, _boxParent);
-        Shown.DressBox?.Invoke(box);
+        if (_boxParent.Children.Length > 0 || Look.Places is not null) return;
+        var box = BoxOf(Look.Box).Instantiate(World, _boxParent);
+        Look.DressBox?.Invoke(box);
     }
 
     /// A content that wants a box of its own has a template there.
@@ -182,7 +171,7 @@ public sealed class UIReward : APopup
 
     protected override void OnUIPush()
     {
-        if (Shown.Places is { } places)
+        if (Look.Places is { } places)
         {
             Leave(places);
             return;
@@ -191,11 +180,11 @@ public sealed class UIReward : APopup
         _seenAt = World.Clock.Now + SurpriseSeconds;
         _openAt = World.Clock.Now + OpenSeconds + (_icons.Count - 1) * UnitStep + UnitSeconds;
         _lookSeconds = Math.Max(Reading.SecondsFor(things: Node.FindAll<UIRewardIcon>(false).Count),
-            Shown.Words == "" ? 0 : Reading.SecondsFor(Shown.Words));
+            Look.Words == "" ? 0 : Reading.SecondsFor(Look.Words));
         _isHurried = _isOpen = false;
         _appearing.Clear();
         for (var i = 0; i < _icons.Count; i++) Appear(_icons[i].Node, PlaceOf(i), OpenSeconds + i * UnitStep);
-        if (Shown.MultiCount > 1) StartRoutine(Multiply());
+        if (Look.MultiCount > 1) StartRoutine(Multiply());
     }
 
     /// Each part swells once where it stands.
@@ -224,8 +213,8 @@ public sealed class UIReward : APopup
         if (PageManager.I.GetCurrPageData()?.GetCurrPopupData() != PopupData) return;
         // What is still in its box can't be taken.
         var isSeen = World.Clock.Now >= _openAt;
-        (_claim.Active, _tap.Active) = (isSeen && !Shown.IsClaimed, isSeen && Shown is { IsClaimed: true, Places: null });
-        if (Shown.IsClaimed && World.Clock.Now >= _openAt + _lookSeconds) Pop();
+        (_claim.Active, _tap.Active) = (isSeen && !Look.IsClaimed, isSeen && Look is { IsClaimed: true, Places: null });
+        if (Look.IsClaimed && World.Clock.Now >= _openAt + _lookSeconds) Pop();
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
 

@@ -121,7 +121,8 @@ public static class Purchases
             if (!showRewardPopup && reward?.gold > 0) coins = UICoins.Counter?.Expect(reward.gold);
             if (showRewardPopup && reward is not null)
                 shown = UIReward.Show(StringDataManager.I.GetString(DataManager.I.GetShopItemDataByProductID(purchase.ProductID)?.titleID
-                    ?? "common.reward_title"), reward, RewardBoxType.NoTapToContinue, Wait.For(UntilThanked()), isClaimed: true);
+                    ?? "common.reward_title"), reward,
+                    new() { Box = RewardBoxType.NoTapToContinue, After = Wait.For(UntilThanked()), IsClaimed = true });
         }, () => result.resultType = PurchaseResultType.Fail));
         if (result.resultType == PurchaseResultType.Fail)
         {

@@ -22,7 +22,8 @@ public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 
     void OnReward(GameRewardData reward)
     {
-        UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward, RewardBoxType.CinematicAD, isClaimed: true);
+        UIReward.Show(StringDataManager.I.GetString("common.reward_title"), reward,
+            new() { Box = RewardBoxType.CinematicAD, IsClaimed = true });
         Data.OnMore!();
     }
 }
