@@ -142,7 +142,7 @@ public sealed class MergeVisitTests : IDisposable
     {
         using var visitor = VisitAt(21);
         visitor.LookAround();
-        PuzzleRules.WinEpisodePuzzlePiece(Visitor.Player.ToRecord());
+        Visitor.ChangeRecord(static record => PuzzleRules.WinEpisodePuzzlePiece(record));
         visitor.ComeIn();
         visitor.LookAround();
         Assert.Equal(["1", "1"], Counts());

@@ -14,6 +14,13 @@ public sealed class UIEpisodeAlbum : APopup
 
     public override PopupID PopupID => PopupID.EpisodeAlbum;
 
+    /// With the puzzle in front of it for which pieces wait.
+    public static void Open()
+    {
+        PopupManager.I.Push(PopupID.EpisodeAlbum);
+        if (WaitingPieces.FindPuzzle(Global.Player!) is > 0 and var puzzle) PopupManager.I.Push(PopupID.EpisodePuzzle, puzzle);
+    }
+
     protected override void OnUIInit() => _albumBoardList.ScrollView.Moved += _ => RefreshBtnCount();
 
     protected override void OnUISetInfo()

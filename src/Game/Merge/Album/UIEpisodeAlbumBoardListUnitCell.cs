@@ -6,12 +6,11 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     UIEpisodePuzzleBoard _board = null!;
     UIEpisodePuzzleSticker _sticker = null!;
     UIEpisodePuzzleProgressInfo _progressInfo = null!;
-    UINumberBadge _newPieceBadge = null!;
     UIIslandStars _stars = null!;
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
-    Node _mist = null!, _lock = null!, _clearText = null!, _readyMark = null!, _loose = null!;
+    Node _mist = null!, _lock = null!, _clearText = null!, _loose = null!;
 
-    /// Pieces that have been seen, but lie where they don't belong.
+    /// Pieces that wait for their places.
     Text _looseText = null!;
     Image _island = null!;
     int _ID;
@@ -31,11 +30,8 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _stars.SetInfo(ID);
 
         var newPieces = ID == player.FarthestEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
-        _newPieceBadge.SetNumber(newPieces.Count);
-        // All pieces are there, and wait for their places.
-        _readyMark.Active = isOpen && !isClear && newPieces.Count == 0 && player.IsPuzzlePieceAllCollected(ID);
-        var loose = isOpen ? player.GetEpisodePuzzleData(ID)!.CountLoosePieces() : 0;
-        _loose.Active = loose > 0 && newPieces.Count == 0 && !_readyMark.Active;
+        var loose = WaitingPieces.Count(player, ID);
+        _loose.Active = loose > 0;
         _looseText.SetNumber(loose);
         if (isOpen) _board.SetInfo(ID, newPieces);
         if (isClear) _sticker.SetInfo(ID);

@@ -17,14 +17,11 @@ public sealed class UIEpisodePuzzle : APopup
     /// One for each reward.
     readonly List<RewardBoxType> _rewardBoxTypes = [];
 
-    /// New pieces come from here.
-    Node _pieceSource = null!;
-
     /// What is there for a puzzle in progress, and for a finished one.
     Node _inProgress = null!, _clear = null!;
 
-    /// How pieces change places, and where more come from.
-    Node _swapHint = null!, _mergeHint = null!;
+    /// In the empty tray: where more pieces come from.
+    Node _mergeHint = null!;
 
     public override PopupID PopupID => PopupID.EpisodePuzzle;
 
@@ -33,12 +30,12 @@ public sealed class UIEpisodePuzzle : APopup
 
     protected override void OnUIInit()
     {
-        _puzzleBoard.Fitted += _progressInfo.CountPiece;
-        _puzzleBoard.Moved += response =>
+        _puzzleBoard.Fitted += () =>
         {
-            ShowHints(response.puzzlePieceIndexListInCell);
-            ShowProgress(response.achievedRewardIDList, []);
+            _progressInfo.CountPiece();
+            ShowHint();
         };
+        _puzzleBoard.Moved += response => ShowProgress(response.achievedRewardIDList, []);
     }
 
     protected override void OnUISetInfo()
@@ -71,18 +68,13 @@ public sealed class UIEpisodePuzzle : APopup
         List<int> newPieces = Global.Player!.FarthestEpisodeID == EpisodeID
             ? [.. Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
-        ShowHints(response.puzzlePieceIndexListInCell);
+        ShowHint();
         _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece),
             response.achievedRewardIDList);
         ShowProgress(response.achievedRewardIDList, newPieces);
     }
 
-    /// Only what helps now: a piece may lie in a wrong place, or be missing.
-    void ShowHints(List<int> pieceInCell)
-    {
-        _swapHint.Active = pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
-        _mergeHint.Active = pieceInCell.Contains(Numbers.INVALID_INDEX);
-    }
+    void ShowHint() => _mergeHint.Active = !_puzzleBoard.HasLoosePieces && !Global.Player!.IsPuzzlePieceAllCollected(EpisodeID);
 
     /// What has happened on the board first, then what it has brought.
     void ShowProgress(List<int> rewardIDs, List<int> newPieces)
@@ -92,8 +84,17 @@ public sealed class UIEpisodePuzzle : APopup
         for (var i = 0; i < rewardIDs.Count; i++)
         {
             if (DataManager.I.GetRewardData(rewardIDs[i]) is not { } reward) continue;
-            var title = StringDataManager.I.GetString(i == rewardIDs.Count - 1 ? "common.grand_reward_exclamation" : "common.reward_title");
-            shown = UIReward.Show(title, reward, new() { Box = _rewardBoxTypes[i], After = shown });
+            var isLast = i == rewardIDs.Count - 1;
+            var title = StringDataManager.I.GetString(isLast ? "common.grand_reward_exclamation" : "common.reward_title");
+            // Nothing on the way keeps the player from the next piece.
+            shown = UIReward.Show(title, reward, new()
+            {
+                Box = _rewardBoxTypes[i],
+                After = shown,
+                IsClaimed = !isLast,
+                DressBox = isLast ? UIReward.Celebrate : null,
+                Places = isLast || UIReward.IsWorthALook(reward) ? null : _progressInfo.PlacesOf(i, reward),
+            });
         }
     }
 
@@ -115,7 +116,7 @@ public sealed class UIEpisodePuzzle : APopup
         while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
         if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen());
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
-        var isQuiet = !isRewarded && !_swapHint.Active && !BehaviorTreeManager.I.IsShowing;
+        var isQuiet = !isRewarded && !_puzzleBoard.HasLoosePieces && !BehaviorTreeManager.I.IsShowing;
         if (isQuiet && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID) TellGrandPrize();
     }
 
@@ -129,7 +130,7 @@ public sealed class UIEpisodePuzzle : APopup
     IEnumerator<Wait> ProcessGetPieces(List<int> newPieces)
     {
         yield return Wait.Seconds(FirstDelay);
-        yield return Wait.For(_puzzleBoard.ProcessGetPieces(newPieces, _pieceSource.WorldPosition));
+        yield return Wait.For(_puzzleBoard.ProcessGetPieces(newPieces));
         Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
     }
 

@@ -1,7 +1,8 @@
 namespace Fernwick;
 
-/// The puzzle of an episode. Pieces in place lie there as one picture; the others are dragged, or touched one after the other, until they fit.
-public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
+/// The puzzle of an episode. Pieces in place lie there as one picture, the others in a tray beside it: touched, they fly to where they belong,
+/// and a hand can lay them there, too.
+public sealed class UIEpisodePuzzleBoard : Component, IPointerClick, IDrag
 {
     const string Place = "sfx_memoryPuzzle_piece_commonPlace", WrongPlace = "sfx_memoryPuzzle_piece_incorrectPlace",
         Move = "sfx_memoryPuzzle_piece_move";
@@ -12,34 +13,50 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// So long the last piece waits for the player's hand. Then it finds home by itself.
     const float SecondsForHand = 20;
 
+    /// Of a piece in the tray, beside its size in the picture. Many are smaller, so that each has a place of its own.
+    const float LargestScale = 0.7f;
+    const int MostRows = 4;
+
+    /// In cells: how wide a piece is with its knobs, and how near to its place it clicks in.
+    const float Width = 1.56f, Reach = 0.75f;
+
     Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
 
     /// The whole of it, which shines through the holes.
     Image _framePicture = null!;
+
+    /// Without any room, loose pieces aren't shown.
+    Node _tray = null!;
     Node _pieceParent = null!;
     string _piecePath = "";
 
-    /// By the cell in which they lie; pieces in place have none.
+    /// Those that are no part of the picture yet, and what is seen of them.
+    readonly List<int> _loose = [];
     readonly List<UIEpisodePuzzlePiece> _pieces = [];
     List<int> _cells = [];
     JigsawCut _cut;
 
-    /// In the hand, or touched and waiting for the touch that says where it goes.
-    UIEpisodePuzzlePiece? _selected, _held;
-    bool _isJustSelected;
+    /// What each piece in the tray has for itself.
+    Vector2 _room;
+
+    UIEpisodePuzzlePiece? _held;
     Vector2 _grip;
 
     public int BoardID { get; private set; }
+    public bool HasLoosePieces => _loose.Count > 0;
 
     /// Pieces are on their way.
     public bool IsSettling => _pieces.Exists(static piece => piece.IsSettling);
 
-    /// The last piece, whose place alone was free. It is recorded there, and lies beside it until the player lays it down.
-    UIEpisodePuzzlePiece? LastPiece => _pieces.Find(piece => !piece.IsInPlace && _cells[piece.Index] == piece.Index);
+    /// The last piece, whose place alone was free. It is recorded there, and waits in the tray until the player lays it down.
+    UIEpisodePuzzlePiece? LastPiece => _pieces.Find(piece => !piece.IsSettling && IsRecordedInPlace(piece));
     public bool HasLastPiece => LastPiece is not null;
 
-    /// A piece is in the hand, or waits for the touch that says where it goes.
+    /// The player has taken a piece.
     public event Action? Taken;
+
+    /// It goes where it belongs.
+    public event Action? Laid;
 
     /// Told at once what a move has brought.
     public event Action<APuzzleProtocol.ResponseParam>? Moved;
@@ -47,7 +64,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// A piece has become a part of the picture.
     public event Action? Fitted;
 
-    /// A lesson may allow only the piece in one cell, and only one cell to lay it into.
+    /// A lesson may allow only the piece that is recorded in one cell, or only the one that belongs there.
     public int OnlyPieceIn { get; set; } = Numbers.INVALID_INDEX;
     public int OnlyCell { get; set; } = Numbers.INVALID_INDEX;
 
@@ -64,62 +81,81 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         (_framePicture.Picture, _pieceInPlace.Picture) = (picture, picture);
         _pieceInPlace.Whole = Node.Rect.Box;
         var isComplete = newPieces.Count == 0 && Global.Player.IsPuzzleCompleteWithFinalReward(episodeID);
-        _holes.Node.Active = _pieceInPlace.Node.Active = !isComplete;
+        _holes.Node.Active = _pieceInPlace.Node.Active = _tray.Active = !isComplete;
         if (isComplete) return;
-        for (var cell = 0; cell < _cells.Count; cell++)
-            if (_cells[cell] != Numbers.INVALID_INDEX && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))
-                AddPiece(_cells[cell], cell, _cut.GetPlace(cell));
-        ShowPiecesInPlace(newPieces);
+        // New ones find their place behind the others.
+        _loose.AddRange(_cells.Where((piece, cell) => piece >= 0 && (piece != cell || newPieces.Contains(piece))).OrderBy(newPieces.IndexOf));
+        ShowTray();
+        foreach (var piece in _pieces) piece.Node.Active = !newPieces.Contains(piece.Index);
+        ShowPiecesInPlace();
     }
 
     public void Clear()
     {
         foreach (var piece in _pieces) piece.Node.Destroy();
         _pieces.Clear();
-        (BoardID, _selected, _held) = (0, null, null);
+        _loose.Clear();
+        (BoardID, _held) = (0, null);
         _target.Node.Active = false;
     }
 
-    UIEpisodePuzzlePiece AddPiece(int index, int cell, Vector2 place)
+    /// In as many rows as make them largest.
+    void ShowTray()
     {
-        var piece = Template.Get(_piecePath).Instantiate(World, _pieceParent).Require<UIEpisodePuzzlePiece>();
-        piece.Init(index, _framePicture.Picture!, _cut);
-        piece.Cell = cell;
-        piece.Hold(place);
-        _pieces.Add(piece);
-        return piece;
+        var size = _tray.Rect!.Size;
+        if (size.X <= 0 || _loose.Count == 0) return;
+        var rows = Enumerable.Range(1, MostRows).MaxBy(ScaleIn);
+        var (columns, scale) = (ColumnsIn(rows), Math.Min(ScaleIn(rows), LargestScale));
+        _room = _cut.CellSize * Width * scale;
+        var middle = _pieceParent.ToLocal(_tray.WorldPosition);
+        for (var i = 0; i < _loose.Count; i++)
+        {
+            var (row, inRow) = (i / columns, Math.Min(columns, _loose.Count - i / columns * columns));
+            var piece = Template.Get(_piecePath).Instantiate(World, _pieceParent).Require<UIEpisodePuzzlePiece>();
+            piece.Init(_loose[i], _framePicture.Picture!, _cut);
+            piece.PutInto(middle + new Vector2(i % columns - (inRow - 1) / 2f, (rows - 1) / 2f - row) * _room, scale);
+            _pieces.Add(piece);
+        }
+
+        int ColumnsIn(int rows) => (_loose.Count + rows - 1) / rows;
+        float ScaleIn(int rows) => Math.Min(size.X / ColumnsIn(rows) / _cut.CellSize.X, size.Y / rows / _cut.CellSize.Y) / Width;
     }
 
-    void ShowPiecesInPlace(List<int> except)
+    void ShowPiecesInPlace()
     {
-        var cellsByState = Enumerable.Range(0, _cells.Count)
-            .ToLookup(cell => _cells[cell] == cell && !except.Contains(cell) && !_pieces.Exists(piece => piece.Index == cell));
+        var cellsByState = Enumerable.Range(0, _cells.Count).ToLookup(cell => _cells[cell] == cell && !_loose.Contains(cell));
         (_pieceInPlace.Outline, _holes.Outline) = (_cut.GetOutline(cellsByState[true]), _cut.GetOutline(cellsByState[false]));
     }
 
-    /// The middle of a cell, counted from the upper left one.
-    public Vector2 GetWorldPos(Coord coord) => Node.ToWorld(_cut.GetPlace(coord.x + coord.y * _cut.Width));
+    /// Where the piece of a cell, counted from the upper left one, lies in the tray. Or else the middle of that cell.
+    public Vector2 GetWorldPos(Coord coord)
+    {
+        var cell = coord.x + coord.y * _cut.Width;
+        return _pieces.Find(piece => piece.Index == _cells[cell])?.Node.WorldPosition ?? Node.ToWorld(_cut.GetPlace(cell));
+    }
+
+    bool IsRecordedInPlace(UIEpisodePuzzlePiece piece) => _cells[piece.Index] == piece.Index;
 
     // ---- pieces that were found since the last visit
 
-    /// They come from there, one after the other.
-    public IEnumerator<Wait> ProcessGetPieces(List<int> newPieces, Vector2 worldFrom)
+    /// They come into the tray, one after the other. Some may have found their place already.
+    public IEnumerator<Wait> ProcessGetPieces(List<int> newPieces)
     {
-        var routines = new List<Routine>();
-        var isWhole = _cells.Index().All(static cell => cell.Item == cell.Index);
-        foreach (var index in newPieces)
+        foreach (var piece in _pieces.Where(piece => newPieces.Contains(piece.Index)))
         {
-            var cell = index == newPieces[^1] && isWhole ? FindBeside(index) : _cells.IndexOf(index);
-            var piece = AddPiece(index, cell, _pieceParent.ToLocal(worldFrom));
-            piece.Lift();
+            piece.Appear();
             World.Sounds.Play(Move);
-            routines.Add(StartSettling(piece));
             yield return Wait.Seconds(ArrivalStep);
         }
-        foreach (var routine in routines) yield return routine;
+        var isWhole = _cells.Index().All(static cell => cell.Item == cell.Index);
+        SettleThoseInPlace(isWhole ? newPieces[^1] : Numbers.INVALID_INDEX);
+        while (IsSettling) yield return Wait.NextFrame;
     }
 
-    int FindBeside(int cell) => cell % _cut.Width > 0 ? cell - 1 : cell + 1;
+    void SettleThoseInPlace(int except = Numbers.INVALID_INDEX)
+    {
+        foreach (var piece in _pieces) if (piece.Index != except && !piece.IsSettling && IsRecordedInPlace(piece)) Settle(piece);
+    }
 
     public IEnumerator<Wait> ProcessWaitForHand()
     {
@@ -129,56 +165,42 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     public void FitLastPiece()
     {
-        if (LastPiece is not { } piece) return;
-        (_selected, _held, piece.Cell) = (null, null, piece.Index);
-        piece.Lift();
-        StartSettling(piece);
+        if (LastPiece is { } piece) MoveHome(piece);
     }
 
     // ---- by hand
 
-    UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsInPlace);
-
-    /// Wherever in its cell it was touched.
-    UIEpisodePuzzlePiece? FindPiece(PointerPress press) =>
-        _cut.GetCell(Node.ToLocal(press.Start)) is var cell && Allows(OnlyPieceIn, cell) ? FindPiece(cell) : null;
+    UIEpisodePuzzlePiece? FindPiece(Vector2 worldPlace)
+    {
+        var place = _pieceParent.ToLocal(worldPlace);
+        return _pieces.Find(piece => !piece.IsSettling && piece.Node.Active && Allows(OnlyCell, piece.Index)
+            && Allows(OnlyPieceIn, _cells.IndexOf(piece.Index)) && Vector2.Abs(place - piece.PlaceInTray) is var off
+            && off.X <= _room.X / 2 && off.Y <= _room.Y / 2);
+    }
 
     static bool Allows(int onlyCell, int cell) => onlyCell == Numbers.INVALID_INDEX || onlyCell == cell;
 
-    void SelectPiece(UIEpisodePuzzlePiece piece)
+    void Take(UIEpisodePuzzlePiece piece)
     {
-        (_selected, _isJustSelected) = (piece, true);
         piece.Lift();
         World.Sounds.Play(Move);
         Taken?.Invoke();
     }
 
-    public void OnPointerDown(PointerPress press)
-    {
-        _isJustSelected = false;
-        if (_selected is null && FindPiece(press) is { } piece) SelectPiece(piece);
-    }
-
-    public void OnPointerUp(PointerPress press) { }
-
-    /// The first touch takes a piece up, the second one says where it goes.
     public void OnPointerClick(PointerPress press)
     {
-        if (!_isJustSelected && _selected is { } piece) Drop(piece, _cut.GetCell(Node.ToLocal(press.Position)));
+        if (FindPiece(press.Start) is not { } piece) return;
+        Take(piece);
+        MoveHome(piece);
     }
 
     public void OnBeginDrag(PointerPress press)
     {
-        _held = FindPiece(press);
+        _held = FindPiece(press.Start);
         if (_held is null) return;
-        if (_selected != _held)
-        {
-            if (_selected is not null) PieceTurnBack(_selected);
-            SelectPiece(_held);
-        }
+        Take(_held);
         // The finger holds it below the middle, so that it is seen.
-        _grip = _held.Node.Position - Node.ToLocal(press.Start);
-        _grip.Y = Math.Max(_grip.Y, _cut.CellSize.Y / 4);
+        _grip = new(0, _cut.CellSize.Y / 4);
     }
 
     public void OnDrag(PointerPress press)
@@ -186,77 +208,64 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         if (_held is null) return;
         _held.Hold(Node.ToLocal(press.Position) + _grip);
         var cell = _cut.GetCell(_held.Node.Position);
-        _target.Node.Active = cell >= 0 && (_cells[cell] != cell || cell == _held.Index);
+        _target.Node.Active = cell >= 0 && (_loose.Contains(cell) || _cells[cell] != cell);
         if (_target.Node.Active) _target.Outline = _cut.GetOutline([cell]);
     }
 
     public void OnEndDrag(PointerPress press)
     {
-        if (_held is { } piece) Drop(piece, _cut.GetCell(piece.Node.Position));
+        _target.Node.Active = false;
+        if (_held is not { } piece) return;
         _held = null;
+        if (Vector2.Distance(piece.Node.Position, _cut.GetPlace(piece.Index)) <= _cut.CellSize.X * Reach) MoveHome(piece);
+        else PieceTurnBack(piece);
     }
 
     // ---- moves
 
-    void Drop(UIEpisodePuzzlePiece piece, int cell)
-    {
-        _target.Node.Active = false;
-        if (!Allows(OnlyCell, cell))
-        {
-            // It stays lifted, so that a touch where the lesson points still lays it there.
-            piece.MoveTo(_cut.GetPlace(piece.Cell));
-            return;
-        }
-        _selected = null;
-        if (piece == LastPiece && cell == piece.Index) FitLastPiece();
-        else if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
-        else MovePiece(piece, cell);
-    }
-
-    /// Back to its cell: there it can't stay.
+    /// Back into the tray.
     void PieceTurnBack(UIEpisodePuzzlePiece piece)
     {
         World.Sounds.Play(WrongPlace);
-        piece.MoveTo(_cut.GetPlace(piece.Cell));
         piece.LayDown();
     }
 
-    void MovePiece(UIEpisodePuzzlePiece piece, int cell)
+    void MoveHome(UIEpisodePuzzlePiece piece)
     {
-        var request = new APuzzleProtocol.RequestParam { episodePuzzleID = BoardID, cellAIndex = piece.Cell, cellBIndex = cell };
+        if (IsRecordedInPlace(piece))
+        {
+            Settle(piece);
+            Laid?.Invoke();
+            return;
+        }
+        var request = new APuzzleProtocol.RequestParam
+            { episodePuzzleID = BoardID, cellAIndex = _cells.IndexOf(piece.Index), cellBIndex = piece.Index };
         ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleMovePiece, request, response =>
         {
-            var other = FindPiece(cell);
             _cells = response.puzzlePieceIndexListInCell;
-            if (other is not null)
-            {
-                other.Cell = piece.Cell;
-                other.Lift();
-                StartSettling(other);
-            }
-            piece.Cell = cell;
-            StartSettling(piece);
+            // Two that were recorded in each other's place are both right now.
+            SettleThoseInPlace();
             Moved?.Invoke(response);
+            Laid?.Invoke();
         }, _ => PieceTurnBack(piece));
     }
 
-    Routine StartSettling(UIEpisodePuzzlePiece piece) => piece.StartRoutine(ProcessSettle(piece));
-
-    /// Glides to its cell. In its own one it becomes a part of the picture.
-    IEnumerator<Wait> ProcessSettle(UIEpisodePuzzlePiece piece)
+    void Settle(UIEpisodePuzzlePiece piece)
     {
         piece.IsSettling = true;
-        yield return piece.MoveTo(_cut.GetPlace(piece.Cell));
-        if (piece != _selected)
-        {
-            World.Sounds.Play(Place);
-            if (piece.IsInPlace) yield return Wait.For(piece.ProcessInPlace());
-            else piece.LayDown();
-        }
-        piece.IsSettling = false;
-        if (!piece.IsInPlace) yield break;
+        piece.Lift();
+        piece.StartRoutine(ProcessSettle(piece));
+    }
+
+    /// Glides to its place, and becomes a part of the picture.
+    IEnumerator<Wait> ProcessSettle(UIEpisodePuzzlePiece piece)
+    {
+        yield return piece.MoveTo(_cut.GetPlace(piece.Index));
+        World.Sounds.Play(Place);
+        yield return Wait.For(piece.ProcessInPlace());
         _pieces.Remove(piece);
-        ShowPiecesInPlace([]);
+        _loose.Remove(piece.Index);
+        ShowPiecesInPlace();
         piece.Node.Destroy();
         Fitted?.Invoke();
     }

@@ -3,40 +3,50 @@ namespace Fernwick;
 /// A piece that isn't in its place yet. It knows how it is held, laid down and fitted in; where it belongs is the board's business.
 public sealed class UIEpisodePuzzlePiece : Component
 {
-    const float Glide = 0.2f;
-
-    /// Loose pieces lie askew, one to the left and the next to the right: nobody takes them for a part of the picture.
-    const float Tilt = 9, TiltSeconds = 0.09f;
+    const float Glide = 0.24f, ScaleSeconds = 0.12f;
 
     Cutout _picture = null!, _shadow = null!;
     ClipPlayer _clips = null!;
-    Tween _move;
+    Tween _move, _scaling;
+    float _scaleInTray;
 
     /// The cell that it belongs into.
     public int Index { get; private set; }
+    public Vector2 PlaceInTray { get; private set; }
 
-    /// The cell that it lies in.
-    public int Cell { get; set; }
-
-    /// On its way there, or still shown when it has found its place.
+    /// On its way into the picture, or still shown when it has found its place.
     public bool IsSettling { get; set; }
-
-    public bool IsInPlace => Cell == Index;
 
     public void Init(int index, Picture picture, JigsawCut cut)
     {
         Index = index;
         _picture.Outline = _shadow.Outline = cut.GetOutline(index);
         (_picture.Picture, _picture.Whole) = (picture, cut.GetWhole(index));
-        Node.Rotation = Askew;
     }
 
-    float Askew => Index % 2 == 0 ? Tilt : -Tilt;
+    public void PutInto(Vector2 placeInTray, float scale)
+    {
+        (PlaceInTray, _scaleInTray) = (placeInTray, scale);
+        (Node.Position, Node.Scale) = (placeInTray, new(scale));
+    }
+
+    /// In the tray, where nobody has seen it yet.
+    public void Appear()
+    {
+        (Node.Active, Node.Scale) = (true, Vector2.Zero);
+        ScaleTo(_scaleInTray).Ease(Ease.OutBack);
+    }
+
+    Tween ScaleTo(float scale)
+    {
+        _scaling.Kill();
+        return _scaling = Node.ScaleTo(scale, ScaleSeconds);
+    }
 
     public void Lift()
     {
         Node.Index = Node.Parent!.Children.Length - 1;
-        Node.RotateTo(0, TiltSeconds);
+        ScaleTo(1);
         _clips.Play("lift");
     }
 
@@ -55,7 +65,8 @@ public sealed class UIEpisodePuzzlePiece : Component
 
     public void LayDown()
     {
-        Node.RotateTo(Askew, TiltSeconds);
+        MoveTo(PlaceInTray);
+        ScaleTo(_scaleInTray);
         _clips.Play("layDown");
     }
 

@@ -19,9 +19,6 @@ public sealed partial class PlayerView
 
     public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => EpisodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
-    /// Pieces that still have to find their place.
-    public int CountLoosePieces() => EpisodePuzzleDataList.Sum(static puzzle => puzzle.CountLoosePieces());
-
     public bool IsPuzzleOpen(int id) => id >= 1 && id <= FarthestEpisodeID;
     public bool IsPuzzleComplete(int id)
     {

@@ -101,7 +101,7 @@ public abstract class AWaitAtPuzzleBoard : APuzzleTask
     protected abstract void End(UIEpisodePuzzleBoard board);
 }
 
-/// The player takes the piece that lies in this cell, by a touch or a drag. No other one answers until it lies somewhere.
+/// The player takes the piece that is recorded in this cell, by a touch or a drag. No other one answers until it lies somewhere; -1 -1 allows all.
 public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
@@ -116,21 +116,21 @@ public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
     protected override void End(UIEpisodePuzzleBoard board) => board.Taken -= OnTaken;
 }
 
-/// The player lays a piece into this cell. It can go nowhere else.
+/// The player brings the piece into the picture that belongs into this cell, and no other one; -1 -1 allows all.
 public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
     {
         board.OnlyCell = cell;
-        board.Moved += OnMoved;
+        board.Laid += OnLaid;
     }
 
-    void OnMoved(APuzzleProtocol.ResponseParam response) => Status = TreeStatus.Success;
+    void OnLaid() => Status = TreeStatus.Success;
 
     protected override void End(UIEpisodePuzzleBoard board)
     {
         board.OnlyCell = Numbers.INVALID_INDEX;
-        board.Moved -= OnMoved;
+        board.Laid -= OnLaid;
         Tree.GiveBack(nameof(WaitTouchEpisodePuzzlePiece));
     }
 }
