@@ -16,11 +16,13 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Empty(visit.Errors);
     }
 
-    void Open(params int[] cells)
+    void Open(params int[] cells) => Open(cells, 12);
+
+    void Open(int[] cells, int paid)
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
         var puzzle = record.GetEpisodePuzzleData(1)!;
-        (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells], 12);
+        (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells], paid);
         Global.UpdatePlayer(record);
         PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
         visit.Wait(0.6f);
@@ -177,6 +179,14 @@ public sealed class PuzzleVisitTests : IDisposable
         else visit.Press(Key.Escape);
         visit.Wait(6);
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Night_falls_in_the_picture_of_an_island_that_was_built_once_more(bool isBuiltAgain)
+    {
+        if (isBuiltAgain) Visitor.ChangeRecord(static record => record.islandsBuiltAgain.Add(1));
+        Open([.. Enumerable.Range(0, 16)], 16);
+        Assert.Equal((isBuiltAgain, isBuiltAgain), (visit.Find("night") is not null, visit.Find("golden") is not null));
     }
 
     [Fact]

@@ -8,7 +8,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     UIEpisodePuzzleProgressInfo _progressInfo = null!;
     UIIslandStars _stars = null!;
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
-    Node _mist = null!, _lock = null!, _clearText = null!, _loose = null!;
+    Node _mist = null!, _lock = null!, _clearText = null!, _loose = null!, _golden = null!;
 
     /// Pieces that wait for their places.
     Text _looseText = null!;
@@ -28,6 +28,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");
         _stars.SetInfo(ID);
+        _golden.Active = isClear && player.Record.CountIslandStars(ID) > 0;
 
         var newPieces = ID == player.FarthestEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
         var loose = WaitingPieces.Count(player, ID);

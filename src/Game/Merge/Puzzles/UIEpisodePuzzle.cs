@@ -17,6 +17,9 @@ public sealed class UIEpisodePuzzle : APopup
     /// One for each reward.
     readonly List<RewardBoxType> _rewardBoxTypes = [];
 
+    /// Round the picture of an island that was built once more.
+    Node _golden = null!;
+
     /// What is there for a puzzle in progress, and for a finished one.
     Node _inProgress = null!, _clear = null!;
 
@@ -60,6 +63,7 @@ public sealed class UIEpisodePuzzle : APopup
     void ShowClear(bool isClear)
     {
         (_inProgress.Active, _clear.Active, _sticker.Node.Active) = (!isClear, isClear, isClear);
+        _golden.Active = isClear && Global.Player!.Record.CountIslandStars(EpisodeID) > 0;
         if (isClear) _sticker.SetInfo(EpisodeID);
     }
 

@@ -25,6 +25,9 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerClick, IDrag
     /// The whole of it, which shines through the holes.
     Image _framePicture = null!;
 
+    /// Falls in the picture of an island that was built once more.
+    Node _night = null!;
+
     /// Without any room, loose pieces aren't shown.
     Node _tray = null!;
     Node _pieceParent = null!;
@@ -82,6 +85,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerClick, IDrag
         _pieceInPlace.Whole = Node.Rect.Box;
         var isComplete = newPieces.Count == 0 && Global.Player.IsPuzzleCompleteWithFinalReward(episodeID);
         _holes.Node.Active = _pieceInPlace.Node.Active = _tray.Active = !isComplete;
+        _night.Active = isComplete && Global.Player.Record.CountIslandStars(episodeID) > 0;
         if (isComplete) return;
         // New ones find their place behind the others.
         _loose.AddRange(_cells.Where((piece, cell) => piece >= 0 && (piece != cell || newPieces.Contains(piece))).OrderBy(newPieces.IndexOf));

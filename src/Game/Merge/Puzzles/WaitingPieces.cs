@@ -11,9 +11,10 @@ public static class WaitingPieces
         return cells.Where((piece, cell) => piece >= 0 && (piece != cell || unseen.Contains(piece))).Count();
     }
 
-    public static int Count(PlayerView player) => Enumerable.Range(1, player.FarthestEpisodeID).Sum(id => Count(player, id));
+    /// In the puzzle to which they lead.
+    public static int Count(PlayerView player) => Count(player, FindPuzzle(player));
 
-    /// The newest puzzle that has any, or 0.
+    /// The newest one that has any, or 0.
     public static int FindPuzzle(PlayerView player) =>
         Enumerable.Range(1, player.FarthestEpisodeID).LastOrDefault(id => Count(player, id) > 0);
 }

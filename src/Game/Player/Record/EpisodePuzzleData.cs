@@ -19,8 +19,6 @@ public sealed class EpisodePuzzleData
     public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.INVALID_INDEX);
     public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
 
-    /// Those that the player has yet to put where they belong.
-    public int CountLoosePieces() => GetPuzzlePieceCount() - GetPuzzlePieceInPlaceCount();
 
     /// Every piece in place, and every reward taken.
     public bool CheckPuzzleClear_WithFinalReward()
