@@ -19,7 +19,6 @@ public sealed class EpisodePuzzleData
     public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.INVALID_INDEX);
     public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
 
-
     /// Every piece in place, and every reward taken.
     public bool CheckPuzzleClear_WithFinalReward()
     {
