@@ -67,7 +67,7 @@ public class WinPraiseTests
             record.AddEnergy_Rewarded(energy);
             player.SetInfo(record);
             if (WinPraise.FindBuilding(player, notes) is not { } building) return null;
-            WinPraise.NoteBuilding(player, notes, building.SiteID);
+            WinPraise.NoteBuilding(notes, building.SiteID);
             var praise = WinPraise.Of(new(0, 0, 7, 20, Normal, 5, false, Building: building.Name), []);
             Assert.Equal($"Next on your island: {building.Name}. You have the energy!", praise.Text);
             return building.Name;

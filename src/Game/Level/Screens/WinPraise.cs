@@ -54,11 +54,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         notes.calledToIslandDay != Calendar.Today && IslandProgress.FindAffordable(player) is { } next && next.SiteID != notes.praisedBuilding
             ? next : null;
 
-    public static void NoteBuilding(PlayerView player, PlayerNotes notes, int siteID)
-    {
-        notes.praisedBuilding = siteID;
-        notes.NoteCallToIsland(player.Level);
-    }
+    public static void NoteBuilding(PlayerNotes notes, int siteID) => (notes.praisedBuilding, notes.calledToIslandDay) = (siteID, Calendar.Today);
 
     /// Three at least: more than he remembers.
     static IEnumerable<WinPraise> AllOf(Win win)

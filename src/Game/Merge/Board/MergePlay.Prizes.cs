@@ -12,7 +12,7 @@ public sealed partial class MergePlay
         List<RewardItem> prizes = [.. row.randomRewardIDs.Select(DataManager.I.GetRewardData).OfType<GameRewardData>()
             .SelectMany(RewardItems.GetRewardIconResultList).OrderBy(static item => Array.IndexOf(common, item.Type))];
         if (row.randomGenerateElementIDs.FirstOrDefault() is not 0 and var parcel)
-            prizes.Add(new(Picture.Get(GetMergeBaseElementViewImagePath(MergeInfo.currentEpisodeID, parcel)), "1"));
+            prizes.Add(new(Picture.Get(GetMergeBaseElementViewImagePath(MergeInfo.currentEpisodeID, parcel)), ""));
         return prizes;
     }
 }

@@ -101,8 +101,6 @@ public sealed class IslandProgress : ALevelProgress
 
 public sealed partial class PlayerNotes
 {
-    /// When the player was last called to the island, or there: the day of their calendar, and the level.
-    public int calledToIslandDay, calledToIslandLevel;
-
-    public void NoteCallToIsland(int level) => (calledToIslandDay, calledToIslandLevel) = (Calendar.Today, level);
+    /// When the player was last called to the island, or there: the day of their calendar.
+    public int calledToIslandDay;
 }

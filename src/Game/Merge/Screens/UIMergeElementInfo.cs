@@ -15,8 +15,11 @@ public sealed class UIMergeElementInfo : Component
     /// How high the box is at least, and without its description.
     const float LeastHeight = 154, Frame = 104;
 
+    /// Where a building lacks more kinds of things, there is no room for more words.
+    const int MostWithMore = 2;
+
     /// Of the line about what a building brings.
-    const float PrizesHeight = 62;
+    const float PrizesHeight = 72;
 
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!, _discardText = null!;
@@ -185,7 +188,7 @@ public sealed class UIMergeElementInfo : Component
         var source = wishes.Where(static wish => wish.IsLacking).Select(static wish => DescribeSource(wish.ElementID))
             .FirstOrDefault(static words => words != "");
         if (source is not null) needed += $"\n{source}";
-        return MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
+        return things.Count > MostWithMore || MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
             : $"{needed}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
                 NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID))}";
 

@@ -11,7 +11,7 @@ public sealed class MergeSiteView : MergeElementView
 
     /// Over the plan: the first of what it will bring.
     readonly Sprite _prize = null!;
-    const float PrizeWidth = 58;
+    const float PrizeWidth = 68;
     MergeLandmarkIcon? _pointedSign;
 
     protected override void OnSetInfo()
