@@ -61,6 +61,8 @@ sealed partial class FairJourney : IDisposable
 
     public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
 
+    public int EnergyAfter(int day) => energy[Math.Min(day, energy.Count) - 1];
+
     /// Power-ups and boosters that nobody has used.
     public int BoostersAfter(int day) => boosters[Math.Min(day, boosters.Count) - 1];
 

@@ -34,7 +34,7 @@ public class WinPraiseTests
 
     /// Of the first island, behind its first building: the hive house takes 64 things of the first stage, the swing tree 96.
     [Fact]
-    public void A_building_that_there_is_energy_for_is_named_until_it_stands()
+    public void A_building_that_there_is_energy_for_is_named_once_to_who_has_not_been_there_that_day()
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
         MergeStages.OnCook(DataManager.I, StringDataManager.I, ConstDataManager.I);
@@ -49,12 +49,13 @@ public class WinPraiseTests
         sites.RemoveAt(0);
         Assert.Null(Find(10, 63));
         Assert.Equal("Hive house", Find(10, 64));
-        Assert.Null(Find(14, 500));
-        Assert.Null(Find(15, 63));
-        Assert.Equal("Hive house", Find(15, 500));
         sites.RemoveAt(1);
+        Assert.Null(Find(20, 96));
+        notes.calledToIslandDay--;
         Assert.Null(Find(20, 95));
         Assert.Equal("Swing tree", Find(20, 96));
+        notes.calledToIslandDay--;
+        Assert.Null(Find(25, 500));
         sites.Clear();
         Assert.Null(Find(30, 500));
 
@@ -66,7 +67,7 @@ public class WinPraiseTests
             record.AddEnergy_Rewarded(energy);
             player.SetInfo(record);
             if (WinPraise.FindBuilding(player, notes) is not { } building) return null;
-            WinPraise.NoteBuilding(player, notes, building.SiteID);
+            WinPraise.NoteBuilding(notes, building.SiteID);
             var praise = WinPraise.Of(new(0, 0, 7, 20, Normal, 5, false, Building: building.Name), []);
             Assert.Equal($"Next on your island: {building.Name}. You have the energy!", praise.Text);
             return building.Name;

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The board as it is seen and touched, from the real tables.
 public class MergeBoardTests
 {
-    const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Mill = 310101001;
+    const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Mill = 310101001, Pot = 100001006, Bud = 100002001;
 
     [Theory, InlineData(1), InlineData(2), InlineData(3)]
     public void Every_island_is_shown_as_it_is_recorded(int episodeID)
@@ -129,7 +129,7 @@ public class MergeBoardTests
         if (isHeld) visit.Hold(3, 1, 2);
         else for (var i = 0; i < merges; i++) visit.Tap(i == 0 ? 3 : 1, i == 0 ? 1 : 3);
         visit.Wait(1);
-        Assert.Equal([told], ToastManager.I.Node.FindAll<TweeningToastMessage>().Where(static toast => !toast.Message.StartsWith("A new stall"))
+        Assert.Equal([told], ToastManager.I.Node.FindAll<TweeningToastMessage>().Where(static toast => !toast.Message.StartsWith("New: "))
             .Select(static toast => toast.Message.Contains("now brings more") ? "grew" : "learns"));
     }
 
@@ -417,7 +417,7 @@ public class MergeBoardTests
     [Fact]
     public void A_stall_that_lies_there_calls_at_every_rest_until_it_is_taken()
     {
-        const int Greenhouse = 400012001, Bud = 100002001;
+        const int Greenhouse = 400012001;
         using var visit = new Visit();
         Visit.Put((1, 3, 0), (3, 1, Greenhouse), (2, 2, Bud), (3, 3, Bud));
         for (var rests = 0; rests < 2; rests++)
@@ -490,6 +490,39 @@ public class MergeBoardTests
         Assert.Equal(new Coord(7, 7), Global.MergePlay.FindConsumable()!.Value.Item2.Coord);
         visit.Tap(3, 3);
         Assert.Equal(210101001, Visit.Shown(7, 7));
+    }
+
+    /// The pot takes many combs.
+    [Theory]
+    [InlineData(Pot, false)]
+    [InlineData(Bud, true)]
+    public void No_arrow_decides_which_of_two_buildings_gets_a_thing(int wishOfTheOther, bool isPointedAt)
+    {
+        using var visit = new Visit();
+        var things = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!.mergeData.mergeBaseElementDataList;
+        things.RemoveAll(static thing => thing.ID == Mill);
+        foreach (var site in things.Where(static thing => MergeIDs.IsSite(thing.ID)))
+            site.SetSpecialProperty(new MEP_ConsumeElementID
+                { consumeElementIDList = site.ID == 310103001 ? [Comb] : site.ID == 310102001 ? [wishOfTheOther] : [] });
+        Visit.Put((3, 1, Comb));
+        Global.MergePlay.RecommendConsume(true);
+        visit.Wait(3);
+        Assert.Equal(isPointedAt, Visit.Board.Cells.Exists(static cell => cell.IsRecommendArrowEnabled()));
+    }
+
+    [Fact]
+    public void A_building_that_is_touched_takes_all_that_it_wants_as_soon_as_all_lies_there()
+    {
+        using var visit = new Visit();
+        RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!.mergeData.GetMergeBaseElementData(Mill)!
+            .SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [Comb, Comb] });
+        Visit.Put((3, 1, Comb), (3, 3, 0), (2, 3, 0));
+        visit.Tap(8, 8);
+        Assert.Equal((Mill, Comb), (Visit.Shown(7, 7), Visit.Shown(3, 1)));
+        Visit.Put((3, 3, Comb));
+        var combs = Visit.Record.GetMergeBaseElementCount(Comb);
+        visit.Tap(8, 8);
+        Assert.Equal((210101001, combs - 2), (Visit.Shown(7, 7), Visit.Record.GetMergeBaseElementCount(Comb)));
     }
 
     /// Things reach up over the cells behind them.

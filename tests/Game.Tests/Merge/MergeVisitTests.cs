@@ -790,34 +790,32 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// What the mill wants is left for it. Who holds on gets far more than the lawn has room for.
+    /// The other hand holds a thing then.
     [Fact]
-    public void A_spawner_that_is_held_brings_and_merges_on_and_on()
+    public void A_spawner_that_is_held_fills_the_lawn_and_leaves_the_merging_to_the_player()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
         var place = visitor.Find("spawner")!.WorldPosition;
-        var (energy, things) = (Visitor.Player.GetEnergy(), Board.mergeBaseElementDataList.Count);
-        visitor.World.Input.PressPointer(place);
-        visitor.Wait(1);
-        var given = Board.mergeBaseElementDataList.Count - things;
-        Assert.InRange(given, 2, 8);
-        Assert.Equal(energy - given, Visitor.Player.GetEnergy());
-
-        // No finger rests quite still.
-        visitor.World.Input.MovePointer(place + new Vector2(0, visitor.World.Screen.Size.Y / 80));
-        visitor.Until(static () => ToastManager.I.IsShowing);
-        Assert.Equal(StringDataManager.I.GetString("merge_board.all_there", "Honey mill"), ToastManager.I.Node.Find<TweeningToastMessage>()!.Message);
-        visitor.World.Input.ReleasePointer(place);
-        visitor.Wait(0.1f);
-        (energy, var room) = (Visitor.Player.GetEnergy(), Board.mergeBoardData.GetEmptyCellDataCount());
-        visitor.World.Input.PressPointer(place);
-        visitor.Until(() => Visitor.Player.GetEnergy() < energy - room * 2);
-        visitor.World.Input.ReleasePointer(place);
-        visitor.Wait(2);
-        Assert.Equal("", Global.MergePlay.ShowRecord());
-        Assert.True(Board.GetMergeBaseElementCount(100001002) >= 2 && Board.GetMergeBaseElementCount(100001003) >= 2);
+        while (Board.mergeBoardData.GetEmptyCellDataCount() > 0)
+        {
+            var (energy, room) = (Visitor.Player.GetEnergy(), Board.mergeBoardData.GetEmptyCellDataCount());
+            visitor.World.Input.PressPointer(place);
+            visitor.Wait(4);
+            Assert.InRange(energy - Visitor.Player.GetEnergy(), 1, room);
+            Assert.Equal(energy - Visitor.Player.GetEnergy(), room - Board.mergeBoardData.GetEmptyCellDataCount());
+            visitor.World.Input.ReleasePointer(place);
+            visitor.Wait(0.2f);
+        }
+        Assert.True(IsTold());
+        Assert.True(MergeManager.I.Board.Node.FindAll<Sprite>(false).Count(static sprite => sprite.Node.Name == "glow") > 2);
+        TapThing(visitor, static row => row.ID == 100001001);
+        visitor.Wait(0.5f);
+        Assert.False(IsTold());
         Assert.Empty(visitor.Errors);
+
+        static bool IsTold() => ToastManager.I.Node.FindAll<TweeningToastMessage>(false)
+            .Exists(static toast => toast.Message == StringDataManager.I.GetString(MergePlay.FullBoard));
     }
 
     [Fact]
@@ -953,7 +951,7 @@ public sealed class MergeVisitTests : IDisposable
 
     /// Whoever holds a thing down fills the bar without looking at it.
     [Fact]
-    public void The_bar_and_the_stars_over_a_spawner_are_explained()
+    public void The_bar_over_a_spawner_is_explained()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
@@ -972,7 +970,7 @@ public sealed class MergeVisitTests : IDisposable
             visitor.Tap(visitor.World.Root.Find<UIMergeSpawnerInfoUnit>()!.Node.Find(touched)!);
             visitor.Wait(0.3f);
             Assert.Contains(visitor.Find("info")!.FindAll<Text>(false),
-                static text => text.Value.Contains(StringDataManager.I.GetString("merge_board.stall_stars")));
+                static text => text.Value.Contains(StringDataManager.I.GetString("merge_board.stall_grows")));
             visitor.Press(Key.Escape);
             visitor.Wait(0.3f);
         }

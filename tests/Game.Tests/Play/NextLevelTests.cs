@@ -166,14 +166,15 @@ public sealed class NextLevelTests
 
     /// There is energy for a good visit. The card of the next level would lie over the words.
     [Theory, InlineData(false), InlineData(true)]
-    public void The_island_calls_who_stays_at_the_fair_and_then_lets_levels_pass(bool goesOn)
+    public void The_island_calls_who_stays_at_the_fair_once_a_day(bool goesOn)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(21, ContentsOpenType.PonyRace);
         visitor.LookAround();
-        List<int> calls = [];
-        for (var level = 22; level < 36; level++)
+        Global.ChangeNotes(static notes => notes.calledToIslandDay = 0);
+        var calls = 0;
+        for (var level = 22; level < 31; level++)
         {
             visitor.StartLevel();
             visitor.WinLevel(0);
@@ -191,11 +192,10 @@ public sealed class NextLevelTests
                 if (Visitor.Popup == PopupID.Reward) visitor.LookAround(PopupID.PrePlay);
             }
             Assert.Equal(goesOn, Visitor.Popup == PopupID.PrePlay);
-            if (IsCalling()) calls.Add(level);
+            if (IsCalling()) calls++;
             visitor.LookAround();
         }
-        Assert.InRange(calls.Count, goesOn ? 0 : 2, goesOn ? 0 : 3);
-        Assert.All(calls.Zip(calls.Skip(1)), static pair => Assert.InRange(pair.Second - pair.First, 6, 8));
+        Assert.Equal(goesOn ? 0 : 1, calls);
         Assert.Empty(visitor.Errors);
 
         bool IsCalling() => visitor.World.Root.Find<UIEnterMergeModeIcon>()?.Node.Child("bubble") is { IsActive: true };

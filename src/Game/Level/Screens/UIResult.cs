@@ -102,7 +102,7 @@ public sealed class UIResult : Component
         {
             notes.lastPraises = [.. notes.lastPraises.TakeLast(WinPraise.WinsToRemember - 1), praise.ID];
             if (praise.ID == WinPraise.GreatBang) notes.praisedBang = bang;
-            if (praise.ID == WinPraise.CanBuild) WinPraise.NoteBuilding(param.newPlayer!, notes, building!.Value.SiteID);
+            if (praise.ID == WinPraise.CanBuild) WinPraise.NoteBuilding(notes, building!.Value.SiteID);
         });
         _praiseText.Value = praise.Text;
         _host.Picture = Picture.Get($"guide/host_{praise.Pose}");

@@ -31,9 +31,6 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         [BoosterIDs.DART] = "saved_by_dart", [BoosterIDs.PARTYBLOWER] = "saved_by_blower", [BoosterIDs.BOWLING] = "saved_by_bowling",
     };
 
-    /// Since the player was last on the island, or called there.
-    const int LevelsBeforeCall = 5;
-
     string? Building { get; init; }
 
     public string Text => StringDataManager.I.GetString($"result.{ID}", Building ?? (object)Count);
@@ -52,15 +49,12 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         bool IsNew(string id) => !lastIDs.Contains(id);
     }
 
-    /// The next building, if there is energy for it: the same one until it stands.
+    /// The next building, if there is energy for it: each once, and only for who has neither been on the island nor called there today.
     public static (int SiteID, string Name)? FindBuilding(PlayerView player, PlayerNotes notes) =>
-        Math.Abs(player.Level - notes.calledToIslandLevel) >= LevelsBeforeCall ? IslandProgress.FindAffordable(player, notes.praisedBuilding) : null;
+        notes.calledToIslandDay != Calendar.Today && IslandProgress.FindAffordable(player) is { } next && next.SiteID != notes.praisedBuilding
+            ? next : null;
 
-    public static void NoteBuilding(PlayerView player, PlayerNotes notes, int siteID)
-    {
-        notes.praisedBuilding = siteID;
-        notes.NoteCallToIsland(player.Level);
-    }
+    public static void NoteBuilding(PlayerNotes notes, int siteID) => (notes.praisedBuilding, notes.calledToIslandDay) = (siteID, Calendar.Today);
 
     /// Three at least: more than he remembers.
     static IEnumerable<WinPraise> AllOf(Win win)

@@ -2,14 +2,11 @@ namespace Fernwick;
 
 /// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back, which
 /// arrives at once. Whoever has yet to be led there hears of it another time, and so does who is off to the next level, whose card would lie over the
-/// words. Where there is much to do on the island, it calls, and then lets some levels pass.
+/// words. Where there is much to do on the island, it calls who hasn't been there that day, once.
 public sealed class IslandNewsStep : ALobbyStep
 {
     /// Less than this comes back in a short break.
     public const int LeastEnergy = 10;
-
-    /// Levels from one call, or visit, to the next call on the same day.
-    const int BetweenCalls = 6;
 
     /// What is still to arrive there; the counter leaves it out until then.
     public static int WaitingEnergy => Global.TemporaryInfoManager.energyBack is >= LeastEnergy and var energy
@@ -32,13 +29,11 @@ public sealed class IslandNewsStep : ALobbyStep
         Global.Player is { } player && Global.Notes!.toldIslandGiftDay != player.IslandGiftDay ? player.GetWaitingIslandGift() : 0;
 
     /// Energy for a good visit, or a building that can be finished with it.
-    static bool IsWorthCall => Global.Player is { IsBuildingIsland: true } player
-        && (Global.Notes!.calledToIslandDay != Calendar.Today || Math.Abs(player.Level - Global.Notes.calledToIslandLevel) >= BetweenCalls)
+    static bool IsWorthCall => Global.Player is { IsBuildingIsland: true } player && Global.Notes!.calledToIslandDay != Calendar.Today
         && (Refillable.Energy.IsFull(player.Record) || IslandProgress.IsNearlyBuilt(player));
 
-    /// Who has been there needs no call for a while.
-    public static void NoteCall() =>
-        Global.ChangeNotes(static notes => notes.NoteCallToIsland(Global.Player!.Level));
+    /// Who has been there needs no call that day.
+    public static void NoteCall() => Global.ChangeNotes(static notes => notes.calledToIslandDay = Calendar.Today);
 
     void Tell(int energy)
     {

@@ -15,6 +15,9 @@ public sealed partial class MergePlay
     (Coord, Coord) _lastRecommendCoordPair = NoPair;
     Node? _finger;
 
+    /// All that merges, beside a pair that is pointed at.
+    readonly List<MergeBoardCell> _shimmering = [];
+
     /// The words about what is pointed at. They go with it.
     string _call = "";
     Routine? _recommendConsume;
@@ -27,7 +30,8 @@ public sealed partial class MergePlay
 
     public MergeRecommendType CheckRecommend()
     {
-        if (IsShowingConsumeHint || _lastRecommendCell is not null || _lastRecommendSpawnerSlotIndex != -1) return MergeRecommendType.None;
+        if (IsShowingConsumeHint || _lastRecommendCell is not null || _shimmering.Count > 0 || _lastRecommendSpawnerSlotIndex != -1)
+            return MergeRecommendType.None;
         if (HasPair || FindUseful() is not null) return MergeRecommendType.Merge;
         return MergeInfo.mergeBoardData.FindEmptyCellData() is null ? MergeRecommendType.Inventory : MergeRecommendType.Spawn;
     }
@@ -43,10 +47,20 @@ public sealed partial class MergePlay
     }
 
     /// Says that nothing more can come, and shows at once what makes room: a bubble that opens for that takes older words away.
-    public void TellFullBoard(string toastID = FullBoard)
+    public void TellFullBoard(string toastID = FullBoard) => CallToMerge(StringDataManager.I.GetString(toastID));
+
+    /// All that merges shimmers, or else what makes room is shown. The next touch of the board follows these words, and ends them.
+    public void CallToMerge(string words)
     {
-        if (!IsLessonShowing) ShowRecommend(CheckRecommend());
-        ShowToast(toastID);
+        if (!IsLessonShowing && _shimmering.Count == 0)
+        {
+            ResetLastRecommendElement();
+            _shimmering.AddRange(Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+                && Global.MergePlay.MergeableOf(MergeIDs.GetGroupID(element.ID)).Any(thing => thing.UID == element.UID)));
+            foreach (var cell in _shimmering) cell.MergeBaseElement!.RecommendMerge();
+            if (_shimmering.Count == 0) ShowRecommend(CheckRecommend());
+        }
+        ToastManager.I?.Show(_call = words);
     }
 
     // ---- two that merge, or else what a tap takes, opens or delivers
@@ -89,17 +103,8 @@ public sealed partial class MergePlay
         .Where(static thing => Board.GetCell(thing.coord) is { MergeCoverElement: null } && MergeInputController.IsValidCoord(thing.coord))
         .MinBy(static thing => thing.ID)?.coord ?? Coord.none;
 
-    /// Whether any of these kinds merges, now or when it has landed.
-    public bool MergesOn(IEnumerable<int> groupIDs) => groupIDs.Any(groupID => MergeableOf(groupID).Any());
-
-    /// The least that merges does so, as soon as it lies there. False when nothing of these kinds is left to merge.
-    public bool MergeNextOf(IReadOnlyCollection<int> groupIDs)
-    {
-        if (groupIDs.Select(FindNextOf).FirstOrDefault(static coord => coord != Coord.none, Coord.none) is var next && next == Coord.none)
-            return MergesOn(groupIDs);
-        MergeAt(next);
-        return true;
-    }
+    /// Whether any of its kind merges, now or when it has landed.
+    public bool MergesOn(int groupID) => MergeableOf(groupID).Any();
 
     IEnumerable<MergeBaseElementData> MergeableOf(int groupID) =>
         MergeInfo.mergeBaseElementDataList.Where(thing => MergeIDs.GetGroupID(thing.ID) == groupID
@@ -115,7 +120,7 @@ public sealed partial class MergePlay
     public void CheckRecommendMerge()
     {
         if (IsShowingConsumeHint) return;
-        if (FindConsumable() is var (ready, site))
+        if (FindConsumable(isObvious: true) is var (ready, site))
         {
             StopRecommendConsumeRoutine();
             ShowReady(ready, site);
@@ -138,6 +143,8 @@ public sealed partial class MergePlay
     {
         if (_call != "") ToastManager.I?.TakeBack(_call);
         _call = "";
+        foreach (var shimmering in _shimmering) if (shimmering.Exists()) shimmering.MergeBaseElement?.ResetRecommendElement();
+        _shimmering.Clear();
         if (_lastRecommendCell is { } cell)
         {
             cell.MergeBaseElement?.ResetRecommendElement();
@@ -270,7 +277,7 @@ public sealed partial class MergePlay
     IEnumerator<Wait> ProcessRecommendConsume()
     {
         if (_lastRecommendConsumeElementCell is not null || _lastRecommendSiteCell is not null) yield break;
-        if (FindConsumable() is not var (cell, _)) yield break;
+        if (FindConsumable(isObvious: true) is not var (cell, _)) yield break;
         yield return Wait.Seconds(ConsumeHintDelay);
         while (IsLessonShowing) yield return Wait.NextFrame;
         if (!cell.Exists() || cell.MergeBaseElement is not { } element || FindSiteFor(element) is not { } goalCell) yield break;
@@ -288,12 +295,14 @@ public sealed partial class MergePlay
     MergeBoardCell? FindSiteFor(MergeBaseElement element) => MergeRules.FindGoalFor(MergeInfo, element.ID) is { } site
         && Board.GetCell(site.coord) is { MergeBaseElement: not null } cell ? cell : null;
 
-    /// A thing, and the site that asks for it: those that are pointed at, or any.
-    public (MergeBoardCell, MergeBoardCell)? FindConsumable()
+    /// A thing, and the site that asks for it: those that are pointed at, or any. Obvious is what no other building could use: for which one the rest
+    /// is meant, the player decides.
+    public (MergeBoardCell, MergeBoardCell)? FindConsumable(bool isObvious = false)
     {
         var found = new List<(MergeBoardCell, MergeBoardCell)>();
         foreach (var cell in Board.Cells)
-            if (cell is { MergeCoverElement: null, MergeBaseElement: { } element } && FindSiteFor(element) is { } site) found.Add((cell, site));
+            if (cell is { MergeCoverElement: null, MergeBaseElement: { } element } && FindSiteFor(element) is { } site
+                && !(isObvious && MergeWish.IsForSeveral(MergeInfo, element.ID))) found.Add((cell, site));
         if (found.Count == 0) return null;
         return found.Find(pair => pair.Item1 == _lastRecommendConsumeElementCell) is { Item1: not null } shown ? shown : found.GetRandom();
     }
@@ -349,7 +358,7 @@ public sealed partial class MergePlay
     public void ForgetCell(MergeBoardCell cell)
     {
         _selectedCells.Remove(cell);
-        if (cell == _lastRecommendCell || cell == _lastRecommendPairCell) ResetLastRecommendElement();
+        if (cell == _lastRecommendCell || cell == _lastRecommendPairCell || _shimmering.Contains(cell)) ResetLastRecommendElement();
         if (cell == _lastRecommendConsumeElementCell || cell == _lastRecommendSiteCell) ResetLastRecommendConsumeCells();
     }
 }

@@ -50,9 +50,15 @@ public sealed partial class MergePlay
 
     // ---- a tap
 
-    /// Whoever taps one of a hinted pair means the other one.
+    /// A building for which all lies there takes it. Whoever taps one of a hinted pair means the other one.
     public void CheckTouchArea(Coord touchCoord)
     {
+        if (MergeInfo.GetMergeBaseElementData(touchCoord) is { } site && MergeRules.FindAllFor(MergeInfo, site) is { Count: > 0 } things
+            && things.TrueForAll(static thing => MergeInputController.IsValidCoord(thing.coord)))
+        {
+            foreach (var thing in things) DragBoardActionByProtocol(thing.coord, site.coord);
+            return;
+        }
         var (hinted, partner) = _lastRecommendCoordPair;
         Touch(touchCoord, touchCoord == hinted ? partner : touchCoord == partner ? hinted : Coord.none);
     }

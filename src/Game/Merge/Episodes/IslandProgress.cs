@@ -24,15 +24,14 @@ public sealed class IslandProgress : ALevelProgress
     /// One thing at most is missing, and there is energy for it.
     public static bool IsNearlyBuilt(PlayerView player) => FindNearest(player) is { Missing: <= 1 } site && site.Cost <= player.GetEnergy();
 
-    /// The next building, begun or not, if there is energy for all that it lacks: the named one until it stands. None before the first one stands,
-    /// which shows the island. What only comes out when things merge is no question of energy.
-    public static (int SiteID, string Name)? FindAffordable(PlayerView player, int named)
+    /// The next building, begun or not, if there is energy for all that it lacks. None before the first one stands, which shows the island. What only
+    /// comes out when things merge is no question of energy.
+    public static (int SiteID, string Name)? FindAffordable(PlayerView player)
     {
         var island = player.Record.mergeData;
         if (!player.IsBuildingIsland || MergeRules.WaitsForTheFirst(island, siteID: 0)) return null;
-        var isNamedLeft = island.GetMergeBaseElementData(named) is not null;
         var next = MergeWish.FindAll(island).GroupBy(wish => island.mergeBaseElementDataList.Find(site => site.UID == wish.SiteUID)!.ID)
-            .Where(site => (!isNamedLeft || site.Key == named) && site.All(wish => !wish.IsLacking || IsFromStall(wish)))
+            .Where(site => site.All(wish => !wish.IsLacking || IsFromStall(wish)))
             .MinBy(site => CountEnergyFor(site, island));
         return next is null || CountEnergyFor(next, island) > player.GetEnergy() ? null : (next.Key, NameOf(island.currentEpisodeID, next.Key));
 
@@ -102,8 +101,6 @@ public sealed class IslandProgress : ALevelProgress
 
 public sealed partial class PlayerNotes
 {
-    /// When the player was last called to the island, or there: the day of their calendar, and the level.
-    public int calledToIslandDay, calledToIslandLevel;
-
-    public void NoteCallToIsland(int level) => (calledToIslandDay, calledToIslandLevel) = (Calendar.Today, level);
+    /// When the player was last called to the island, or there: the day of their calendar.
+    public int calledToIslandDay;
 }

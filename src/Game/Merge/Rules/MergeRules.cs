@@ -188,6 +188,20 @@ public sealed partial class MergeRules(MergeHost host)
         return found;
     }
 
+    /// All that a building still wants, if it lies free on the lawn; else nothing.
+    public static List<MergeBaseElementData> FindAllFor(MergeData mergeData, MergeBaseElementData site)
+    {
+        var found = new List<MergeBaseElementData>();
+        if (mergeData.GetMergeCoverElementData(site.coord) is not null) return found;
+        foreach (var id in site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [])
+        {
+            if (mergeData.mergeBaseElementDataList.Find(thing => thing.ID == id && !found.Contains(thing)
+                && mergeData.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 }) is not { } thing) return [];
+            found.Add(thing);
+        }
+        return found;
+    }
+
     /// Whether a building, or something in fog, still waits for it, for what it can become, or for what its merges leave behind.
     public bool IsOfUse(MergeData mergeData, int elementID)
     {

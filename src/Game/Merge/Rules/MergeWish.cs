@@ -44,6 +44,14 @@ public sealed class MergeWish
     public static HashSet<uint> FindLacking(MergeData island, IEnumerable<int> groups) =>
         [.. FindAll(island).Where(wish => wish.IsLacking && groups.Contains(wish.Group)).Select(static wish => wish.SiteUID)];
 
+    /// More than one building has use for it, or for what it becomes, and not all of them get enough.
+    public static bool IsForSeveral(MergeData island, int elementID)
+    {
+        var wishes = FindAll(island).FindAll(wish => wish.ElementID >= elementID && wish.Group == MergeIDs.GetGroupID(elementID)
+            && !MergeRules.WaitsForTheFirst(island, island.GetMergeBaseElementData(wish.SiteUID)!.ID));
+        return wishes.Exists(static wish => wish.IsLacking) && wishes.Select(static wish => wish.SiteUID).Distinct().Count() > 1;
+    }
+
     /// What another site gets first of the things that this one lacks, too.
     public static MergeWish? FindBefore(MergeData island, uint siteUID)
     {

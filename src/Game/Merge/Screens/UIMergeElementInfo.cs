@@ -15,8 +15,11 @@ public sealed class UIMergeElementInfo : Component
     /// How high the box is at least, and without its description.
     const float LeastHeight = 154, Frame = 104;
 
-    /// The signs over a building show all that it wants.
-    const int MostNamed = 2;
+    /// Where a building lacks more kinds of things, there is no room for more words.
+    const int MostWithMore = 2;
+
+    /// Of the line about what a building brings.
+    const float PrizesHeight = 72;
 
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!, _discardText = null!;
@@ -29,6 +32,9 @@ public sealed class UIMergeElementInfo : Component
     readonly List<Text> _sellTexts = [];
 
     UICountGauge _share = null!;
+
+    /// What a building brings when it stands.
+    UIRewardRow _prizes = null!;
     MergeElementDisposeType _disposeType;
 
     /// If no building needs it: all that leaves the lawn together with it.
@@ -83,6 +89,7 @@ public sealed class UIMergeElementInfo : Component
         _sellWord.Active = _disposeType == MergeElementDisposeType.Sell;
         _priceObject.Active = _sellWord.Active || _disposeType == MergeElementDisposeType.SkipCooltime;
         ShowShare();
+        ShowPrizes();
         var hasButton = _discardObject.Active || _priceObject.Active;
         SetWidth(_titleText, hasButton || _share.Node.Active ? TextWidth : WideTextWidth);
         SetWidth(_descriptionText, hasButton ? TextWidth : WideTextWidth);
@@ -101,7 +108,7 @@ public sealed class UIMergeElementInfo : Component
     {
         var room = _descriptionText.Node.Rect!;
         room.Size = room.Size with { Y = _descriptionText.Measure(room.Size.X).Y };
-        Node.Rect!.Size = Node.Rect.Size with { Y = Math.Max(LeastHeight, Frame + room.Size.Y) };
+        Node.Rect!.Size = Node.Rect.Size with { Y = Math.Max(LeastHeight, Frame + room.Size.Y + (_prizes.Node.Parent!.Active ? PrizesHeight : 0)) };
     }
 
     void ShowElement(MergeBaseElementData element)
@@ -177,12 +184,11 @@ public sealed class UIMergeElementInfo : Component
                 ? StringDataManager.I.GetString("merge_board.ready_to_bring", NameOf(ready.ElementID))
                 : StringDataManager.I.GetString($"{Texts}desc.{(wishes.Count > 0 ? 7 : 6)}");
         var things = wishes.Select(static wish => NameOf(wish.ElementID)).Distinct().ToList();
-        var needed = StringDataManager.I.GetString("merge_board.still_needed",
-            string.Join(", ", things.Take(MostNamed)) + (things.Count > MostNamed ? " …" : ""));
+        var needed = StringDataManager.I.GetString("merge_board.still_needed", string.Join(", ", things));
         var source = wishes.Where(static wish => wish.IsLacking).Select(static wish => DescribeSource(wish.ElementID))
             .FirstOrDefault(static words => words != "");
         if (source is not null) needed += $"\n{source}";
-        return MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
+        return things.Count > MostWithMore || MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
             : $"{needed}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
                 NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID))}";
 
@@ -201,6 +207,13 @@ public sealed class UIMergeElementInfo : Component
                 MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, merged.ID));
 
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
+
+    void ShowPrizes()
+    {
+        var prizes = Element is { } site && MergeIDs.IsSite(site.ID) ? MergePlay.FindPrizes(site.ID) : [];
+        _prizes.Node.Parent!.Active = prizes.Count > 0;
+        _prizes.SetInfo(prizes);
+    }
 
     /// How much of a building was brought, or lies there for it, and how many things still have to be made.
     void ShowShare()
@@ -241,17 +254,12 @@ public sealed class UIMergeElementInfo : Component
         _detailInfoObject.Active = true;
     }
 
-    /// What the bar and the stars over it are for, unless there is something to pay.
+    /// How it grows, unless something else is more urgent.
     static string DescribeSpawner(MergeSpawnerUserData spawner, bool isResting)
     {
         var isOfUse = Rules.IsOfUse(MergeInfo, spawner);
-        var texts = new List<string> { !isOfUse ? NotNeeded : isResting ? MergePlay.SpawnerRests : $"{Texts}desc.4" };
-        if (!isResting)
-        {
-            if (isOfUse && !UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner)) texts.Add("merge_board.stall_grows");
-            if (Tables.GetSpawnerGoalIDList(MergeInfo.currentEpisodeID, spawner.GroupID).Count > 0) texts.Add("merge_board.stall_stars");
-        }
-        return string.Join('\n', texts.Select(static id => StringDataManager.I.GetString(id)));
+        return StringDataManager.I.GetString(!isOfUse ? NotNeeded : isResting ? MergePlay.SpawnerRests
+            : UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner) ? $"{Texts}desc.4" : "merge_board.stall_grows");
     }
 
     void ShowPrice()

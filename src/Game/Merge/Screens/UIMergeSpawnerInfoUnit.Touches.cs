@@ -15,12 +15,6 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// If no building lacks what it brings, touches between these times mean it.
     double _meantFrom, _meantUntil;
 
-    /// What it has brought merges upwards while it is held.
-    bool _isMerging;
-
-    /// The site that got enough just before.
-    uint _servedUID;
-
     /// The last thing in fog of which the player has heard here.
     uint _toldOfUID;
 
@@ -30,45 +24,19 @@ public sealed partial class UIMergeSpawnerInfoUnit
     public void OnBtnSpawn()
     {
         if (Spawner is null) return;
-        var reason = DescribeNoNeed();
-        if (IsHeld && MergeOn(reason is not null)) return;
         if (!IsAwake)
         {
             RefuseAtRest();
             return;
         }
-        if (reason is not null && !IsMeant(reason)) return;
+        if (DescribeNoNeed() is { } reason && !IsMeant(reason)) return;
         var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
-    /// A finger that stays on it sees its things merge when the lawn is full or a building has enough of them. Then it brings more, or says why not.
-    bool MergeOn(bool isEnough)
-    {
-        if (!_isMerging && !isEnough && MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return false;
-        _isMerging = CanMerge && Global.MergePlay.MergeNextOf(Kinds);
-        if (_isMerging) return true;
-        var served = MergeInfo.GetMergeBaseElementData(_servedUID);
-        _servedUID = 0;
-        if (served is null) return false;
-        StopFor(IslandProgress.DescribeServed(MergeInfo, served));
-        return true;
-    }
-
-    /// What speaks or opens over the island comes first.
-    static bool CanMerge => !MergePlay.IsLessonShowing && PopupManager.I?.GetStackCount() is not > 0;
-
-    int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
-
     /// Why whoever goes on may want no more just now.
-    string? FindReasonToStop(HashSet<uint> lacked)
-    {
-        var served = FindServedSite(lacked);
-        if (!IsHeld || !CanMerge || !Global.MergePlay.MergesOn(Kinds))
-            return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
-        if (served is not null) (_isMerging, _servedUID) = (true, served.UID);
-        return served is null ? DescribeFog() : null;
-    }
+    string? FindReasonToStop(HashSet<uint> lacked) =>
+        FindServedSite(lacked) is { } served ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
 
     /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
     string? DescribeFog()
@@ -95,7 +63,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     }
 
     /// The sites that lack something that it brings.
-    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Kinds);
+    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Tables.GetGroupsOfSpawner(Spawner!.GroupID));
 
     /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it.
     MergeBaseElementData? FindServedSite(HashSet<uint> lacked)
@@ -140,15 +108,11 @@ public sealed partial class UIMergeSpawnerInfoUnit
     string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
         ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
 
-    /// A tap is over anyway. A hand that is held down has time to see what merges.
+    /// A tap is over anyway. A hand that is held down has time to see what merges: that is up to it now.
     void StopFor(string reason)
     {
         if (!IsHeld) ToastManager.I?.Show(reason);
-        else Stop(() =>
-        {
-            Global.MergePlay.ShowRecommend(MergeRecommendType.Merge);
-            ToastManager.I?.Show(reason);
-        });
+        else Stop(() => Global.MergePlay.CallToMerge(reason));
     }
 
     /// It brings no more for now, and says why.

@@ -8,6 +8,10 @@ public sealed class MergeSiteView : MergeElementView
 
     /// What will stand there, until the first thing comes.
     readonly Sprite _plan = null!;
+
+    /// Over the plan: the first of what it will bring.
+    readonly Sprite _prize = null!;
+    const float PrizeWidth = 68;
     MergeLandmarkIcon? _pointedSign;
 
     protected override void OnSetInfo()
@@ -26,8 +30,16 @@ public sealed class MergeSiteView : MergeElementView
         }
         var goalID = Global.MergeHost.MergeChains.GetGoalElementID(ID);
         _plan.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, goalID));
+        ShowPrize();
         UpdateConsumeViews(MergePlay.MergeInfo);
         ShowShares(MergeWish.FindAll(MergePlay.MergeInfo));
+    }
+
+    void ShowPrize()
+    {
+        if (MergePlay.FindPrizes(ID) is not [var prize, ..]) return;
+        _prize.Picture = prize.Icon;
+        _prize.PixelsPerUnit = prize.Icon.Size.X / PrizeWidth;
     }
 
     /// What the record still asks for stands on signs; everything else has been brought.
@@ -44,6 +56,7 @@ public sealed class MergeSiteView : MergeElementView
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
         var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID);
         foreach (var icon in _landmarkIcons) icon.ShowSign(!isLater);
+        _prize.Node.Active = !isLater;
         foreach (var icon in _landmarkIcons)
             if (!icon.IsTaken && own.Find(wish => wish.ElementID == icon.ID) is { } wish)
             {
