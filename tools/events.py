@@ -42,7 +42,8 @@ EVENTS = (
 )
 
 # small things for the fair, which the gallery always has, and their price; new ones come last
-SMALL = (("small_pinwheel", 150), ("small_lantern", 250))
+SMALL = (("small_pinwheel", 150), ("small_lantern", 250), ("small_signpost", 300), ("small_birdbath", 400), ("small_flowercart", 550),
+    ("small_horse", 700), ("small_fountain", 950), ("small_bandstand", 1200))
 
 # where another one is still on, this is there by its day all the same
 LATEST = {"winter_fireworks": (12, 31)}

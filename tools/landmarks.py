@@ -5,7 +5,7 @@ import json, pathlib, re, sys
 if "--help" in sys.argv: sys.exit(print(__doc__))
 
 TABLES = pathlib.Path(__file__).parent.parent / "content/Data/DataBuildObject"
-LEAST, WORK_FOR_COIN, STEP = 15, 8, 5
+LEAST, WORK_FOR_COIN, STEP = 15, 14, 5
 
 
 def coins(wishes):

@@ -201,6 +201,8 @@ public class ContentTests
     [Fact]
     public void From_level_100_on_a_chest_is_as_rich_as_its_way_was_long()
     {
+        // Those that take turns differ by no more coins.
+        const int Step = 5;
         using var world = new World(1);
         var tables = DataManager.Init();
         ConstDataManager.Init();
@@ -208,7 +210,9 @@ public class ContentTests
         var ways = chests.Zip(chests.Skip(1), (last, chest) => (Way: chest.ID - last.ID, chest.ID, Prize: tables.GetRewardData(chest.rewardID)!))
             .Where(static chest => chest.ID > 100 && chest.ID % 100 != 0).OrderBy(static chest => chest.Way).ToArray();
         Assert.All(ways.Zip(ways.Skip(1)),
-            pair => Assert.True(Worth(pair.First.Prize) <= Worth(pair.Second.Prize), $"{pair.First.ID}, {pair.Second.ID}"));
+            pair => Assert.True(Worth(pair.First.Prize) <= Worth(pair.Second.Prize) + Step, $"{pair.First.ID}, {pair.Second.ID}"));
+        Assert.All(chests.Zip(chests.Skip(1)).Where(static pair => pair.First.ID >= 100),
+            static pair => Assert.NotEqual(pair.First.rewardID, pair.Second.rewardID));
         Assert.All(ways, static chest => Assert.True(chest.Prize.keepsThings && chest.Prize.boosterIDs.Length * chest.Prize.energy > 0));
 
         decimal Worth(GameRewardData prize) => tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy);

@@ -100,11 +100,12 @@ sealed partial class FairJourney
             });
     }
 
-    /// One at a visit, in the gallery.
+    /// The cheapest, one at a visit, in the gallery.
     void BuyPartInGallery()
     {
         if (!Record.IsOpenContents(ContentsOpenType.SeasonPackage)
-            || ASeasonEvent.FindGallery().Find(static season => season.ForSaleCount > 0) is not { } season) return;
+            || ASeasonEvent.FindGallery().Where(static season => season.ForSaleCount > 0)
+                .MinBy(static season => season.EventData.PartPrice) is not { } season) return;
         var request = new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks };
         if (season is SeasonPicture picture) request.order = picture.WrappedFrames.First(picture.IsNextForSale).order;
         else if (!season.IsStarted) Ask(ProtocolID.StartContentEvent, request);

@@ -304,7 +304,7 @@ public sealed class BingoTests : IDisposable
     public void After_a_board_was_swapped_there_is_a_pause(RefreshMissionType type, int hour, int minute, int pause)
     {
         world.Constants.bingoMissionPaidRefreshCoolTime = 30;
-        Record.rewardedUserAssetData.coin = 100;
+        Record.rewardedUserAssetData.coin = world.Constants.bingoRefreshCoinPrice;
         world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
         var board = BingoRules.RefreshBingoMission(Record, world.Now, type)!;
         Assert.Equal((type, world.Now.AddMinutes(pause).Ticks), (board.lastRefreshMissionType, board.refreshAvailableTime));

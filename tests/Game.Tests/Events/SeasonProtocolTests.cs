@@ -322,7 +322,7 @@ public sealed class SeasonProtocolTests : IDisposable
         var all = new[] { 1, 2, 3, 1, 3, 2, 1 }.Select(static parts => Record.PayReward(parts)!);
         Assert.Equal([(21, 1, 0), (21, 3, 0), (22, 3, 0), (23, 1, 0), (0, 0, 30), (23, 3, 0), (0, 0, 10)],
             all.Select(static given => (given.pictureID, given.picturePart, given.gold)));
-        Assert.Equal([21, 22, 23, null], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.ID));
+        Assert.Equal([21, 22, 23, null], SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
     }
 
     /// Also when a picture that was taken down comes back and is unwrapped anew. Only what becomes whole takes the place of the oldest.
@@ -365,7 +365,7 @@ public sealed class SeasonProtocolTests : IDisposable
         void PutUp(int id, int insteadOf) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
             new Protocol_PutUpContentEvent.RequestParam { seasonID = id, insteadOfID = insteadOf });
 
-        static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.folder ?? "-"));
+        static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.folder ?? "-"));
     }
 
     /// Each finished picture has one, which stays when its picture comes back another year, and hangs at the fair with it.
@@ -383,7 +383,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal((ProtocolErrorCode.NotEnoughGold, 14), Frame(121));
         Record.AddCoin_Rewarded(46);
         Assert.Equal((ProtocolErrorCode.Success, 45), Frame(121));
-        Assert.Contains(121, SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row?.ID ?? 0));
+        Assert.Contains(121, SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID ?? 0));
         Assert.Equal([(ProtocolErrorCode.Fail, 45), (ProtocolErrorCode.Fail, 45), (ProtocolErrorCode.Fail, 45)],
             new[] { 121, 221, 124 }.Select(Frame));
         Assert.Equal([(ProtocolErrorCode.Success, 25), (ProtocolErrorCode.Success, 5)], new[] { 122, 123 }.Select(Frame));
@@ -406,7 +406,7 @@ public sealed class SeasonProtocolTests : IDisposable
             SeasonRules.PutUpFinished(Record, DataManager.I.GetContentsEventData(id)!);
             if (id == 121) world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame, new ASeasonProtocol.RequestParam { seasonID = id });
         }
-        Assert.Equal([121, 123, 124, 125], SeasonRules.FindAtFair(Record, isDecoration: false).Select(static row => row!.ID).Order());
+        Assert.Equal([121, 123, 124, 125], SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row!.ID).Order());
     }
 
     [Fact]

@@ -544,8 +544,8 @@ public sealed class SeasonVisitTests
         visitor.Press(Key.Escape);
         visitor.Until(() => visitor.World.Root.Find<UIMsgModeless>() is not null);
         Assert.Equal("summer_canopy winter_picture summer_grotto spring_honey",
-            string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, isDecoration: false).Select(static row => row?.folder)));
-        Assert.Equal(5, SeasonRules.FindWhole(Visitor.Player.Record, isDecoration: false).Count());
+            string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, KeepsakeKind.Picture).Select(static row => row?.folder)));
+        Assert.Equal(5, SeasonRules.FindWhole(Visitor.Player.Record, KeepsakeKind.Picture).Count());
         Assert.Empty(visitor.Errors);
     }
 
@@ -668,6 +668,8 @@ public sealed class SeasonVisitTests
         foreach (var row in DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall)) record.KeepInGallery(row, 1);
     }
 
+    static Node FindSmallThing(Visitor visitor, int place) => visitor.World.Root.Find("garden")!.Child($"small{place}")!;
+
     static Node FindCard(Visitor visitor, string folder) => visitor.World.Root.FindAll<UIGalleryCard>()
         .First(card => ASeasonEvent.FindGallery()[card.DataIndex].EventData.folder == folder).Node;
 
@@ -686,8 +688,9 @@ public sealed class SeasonVisitTests
         // The gallery steps aside until it stands there.
         visitor.Until(static () => Visitor.Popup == PopupID.FairView);
         visitor.Wait(1.5f);
-        var place = visitor.World.Root.Find<FairDecoration>()!.Node.Child("leftMade")!;
+        var place = FindSmallThing(visitor, 1);
         Assert.True(place.IsActive);
+        Assert.Equal("Look how it spins! I’m quite dizzy.", visitor.World.Root.Find<UIFairView>()!.Node.Find("card")!.Child("text")!.Get<Text>()!.Value);
         Assert.False(visitor.World.Root.Find<UIGallery>()!.Node.Rect!.WorldBox.Contains(place.Rect!.WorldBox.Center));
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         Assert.True(visitor.World.Root.Find<UIGallery>()!.Node.Rect!.WorldBox.Contains(place.Rect.WorldBox.Center));
@@ -696,12 +699,27 @@ public sealed class SeasonVisitTests
         var card = visitor.World.Root.FindAll<UIGalleryCard>(false).Find(static card => card.Node.Find("name")!.Get<Text>()!.Value == "Pinwheel")!;
         Assert.True(card.Node.Find("done")!.Active);
         Assert.Equal(coins - 150, Visitor.Player.GetCoin());
+        Assert.StartsWith("1 of ", visitor.World.Root.Find<UIGallery>()!.Node.Find("count")!.Get<Text>()!.Value);
         while (Visitor.Popup != PopupID.None)
         {
             visitor.Press(Key.Escape);
             visitor.Wait(1);
         }
-        Assert.Equal("events/small_pinwheel/1", visitor.World.Root.Find<FairDecoration>()!.Node.Child("leftMade")!.Get<Image>()!.Picture!.Path);
+        Assert.Equal("events/small_pinwheel/1", FindSmallThing(visitor, 1).Get<Image>()!.Picture!.Path);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Each has its own place, so nothing makes room for another. Only the next two are for sale.
+    [Fact]
+    public void All_small_things_stand_at_the_fair_together()
+    {
+        using var visitor = VisitAt(8, new(2026, 12, 5, 12, 0, 0));
+        visitor.LookAround();
+        Assert.Equal([150, 250], ASeasonEvent.FindGallery().Select(static season => season.EventData.coinPrice).Where(static price => price > 0));
+        Visitor.ChangeRecord(OwnSmallThings);
+        visitor.Wait(1);
+        var all = DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall).Select(static row => $"events/{row.folder}/1").ToArray();
+        Assert.Equal(all, all.Select((_, i) => FindSmallThing(visitor, i + 1).Get<Image>()!.Picture?.Path));
         Assert.Empty(visitor.Errors);
     }
 
@@ -722,7 +740,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.FairView);
         visitor.Wait(3);
         Assert.Equal(PopupID.FairView, Visitor.Popup);
-        var place = visitor.World.Root.Find<FairDecoration>()!.Node.Child("leftMade")!;
+        var place = FindSmallThing(visitor, 1);
         Assert.Equal("events/small_pinwheel/1", place.Get<Image>()!.Picture!.Path);
         // A touch is enough to go on, wherever it is.
         visitor.Tap(place.Rect!.WorldBox.Center);

@@ -148,11 +148,11 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Or coins, with a heap of energy: the button shows what it brings.
+    /// The same whenever it is opened, and however much the player has.
     [Theory]
-    [InlineData(299, 10, 0, "ui/energy")]
-    [InlineData(300, 0, 15, "ui/coin")]
-    public void Who_has_no_room_for_a_life_can_have_energy_in_its_place(int held, int energy, int coins, string face)
+    [InlineData(0)]
+    [InlineData(300)]
+    public void Who_has_no_room_for_a_life_can_have_energy_in_its_place(int held)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -163,13 +163,11 @@ public sealed class InboxTests
         visitor.Tap("inbox");
         visitor.Wait(1);
         var (lives, purse, letters) = (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), Visitor.Player.SurplusLifeDataList.Count);
-        var gain = visitor.Find("swap")!.Find("gain")!;
-        Assert.Equal(($"{energy + coins}", Picture.Get(face)), (gain.Find("count")!.Require<Text>().Value, gain.Find("bolt")!.Require<Image>().Picture));
+        Assert.Equal("10", visitor.Find("swap")!.Find("gain")!.Find("count")!.Require<Text>().Value);
         visitor.Tap("swap");
         visitor.Wait(1);
-        Assert.Equal((lives, held + energy, purse + coins, letters - 1),
+        Assert.Equal((lives, held + 10, purse, letters - 1),
             (Visitor.Player.GetLife(), Visitor.Player.GetEnergy(), Visitor.Player.GetCoin(), Visitor.Player.SurplusLifeDataList.Count));
-        if (coins > 0) Assert.Equal(purse + coins, Visitor.Counted(CurrencyType.Coin));
         Assert.Empty(visitor.Errors);
     }
 

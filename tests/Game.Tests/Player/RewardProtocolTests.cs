@@ -158,7 +158,7 @@ public sealed class RewardProtocolTests : IDisposable
     /// The last of the week's tasks, and a chest of the long road.
     [Theory]
     [InlineData(902, 30)]
-    [InlineData(441, 0)]
+    [InlineData(441, 50)]
     public void What_took_long_brings_things_also_to_who_has_plenty_of_them(int reward, int coins)
     {
         Record.rewardedUserAssetData.AddBoosterCount(1, 9);
@@ -634,5 +634,23 @@ public sealed class RewardProtocolTests : IDisposable
             bonuses += response.rewardData?.gold ?? 0;
         }
         Assert.Equal("102010", bonuses);
+    }
+
+    /// New Year's Eve and New Year's Day, by the player's clock.
+    [Fact]
+    public void A_feast_that_the_host_greets_brings_something_more()
+    {
+        world.With(new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, energy = 3 }).With(new DailyBonusData { ID = 1, rewardID = 1 })
+            .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus });
+        world.Constants.feastRewardID = 2;
+        world.Now = new(2026, 12, 30, 12, 0, 0);
+        List<(int, int)> bonuses = [];
+        for (var day = 0; day < 4; day++, world.Now = world.Now.AddDays(1))
+        {
+            var reward = Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
+                new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData!;
+            bonuses.Add((reward.gold, reward.energy));
+        }
+        Assert.Equal([(1, 0), (1, 3), (1, 3), (1, 0)], bonuses);
     }
 }

@@ -20,7 +20,7 @@ public static class DailyBonusRules
         (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) =
             (row.ID, utcNow.Ticks, Calendar.LocalDayOf(utcNow));
         PlayerRecord.NoteDay(record.dailyBonusDays, record.lastDailyBonusDay);
-        var reward = DataManager.I.GetRewardData(row.rewardID);
+        var reward = GetRewardFor(row, GameTimeManager.ToLocal(utcNow));
         record.ApplyRewardData(reward, false);
         var next = (index + 1) % rows.Length;
         if (next % DaysOfWeek == 0) record.LayOutPrizes(rows.Skip(next).Take(DaysOfWeek).Select(static day => day.rewardID));
@@ -35,7 +35,16 @@ public static class DailyBonusRules
     /// What is taken next, today or tomorrow.
     public static GameRewardData? GetNextReward(PlayerView player) =>
         DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
-            ? DataManager.I.GetRewardData(rows[GetNextDailyBonusIndex(player.LastObtainedDailyBonusID)].rewardID) : null;
+            ? GetRewardFor(rows[GetNextDailyBonusIndex(player.LastObtainedDailyBonusID)],
+                GameTimeManager.Now.AddDays(player.CanObtainDailyBonus(GameTimeManager.UtcNow) ? 0 : 1)) : null;
+
+    /// A feast brings something more.
+    static GameRewardData? GetRewardFor(DailyBonusData row, DateTime day)
+    {
+        var reward = DataManager.I.GetRewardData(row.rewardID);
+        return DailyHello.FindFeast(day) is null || DataManager.I.GetRewardData(ConstDataManager.I.Data.feastRewardID) is not { } more
+            ? reward : reward?.CloneWithCombine(more);
+    }
 
     /// The last one of a week is a surprise: its box stays closed until it is taken.
     public static bool IsInBox(int index) => index % DaysOfWeek == DaysOfWeek - 1;

@@ -13,7 +13,10 @@ public static class DailyHello
     public static string HourTextID => FeastTextID ?? $"greeting.{HourOf(GameTimeManager.Now)}";
 
     /// A feast is greeted on its day, whatever else there is.
-    static string? FeastTextID => GameTimeManager.Now switch
+    static string? FeastTextID => FindFeast(GameTimeManager.Now);
+
+    /// By its greeting.
+    internal static string? FindFeast(DateTime day) => day switch
     {
         { Month: 12, Day: 31 } => "greeting.new_year_eve",
         { Month: 1, Day: 1 } => "greeting.new_year",

@@ -33,8 +33,9 @@ public sealed class UIDailyBonus : APopup
         for (var i = 0; i < _cards.Count; i++)
         {
             _cards[i].Node.Active = first + i < rows.Count;
-            if (first + i < rows.Count)
-                _cards[i].SetInfo(first + i + 1, DataManager.I.GetRewardData(rows[first + i].rewardID), (first + i).CompareTo(today), isWaiting);
+            if (first + i >= rows.Count) continue;
+            var reward = first + i == today ? DailyBonusRules.GetNextReward(Global.Player) : DataManager.I.GetRewardData(rows[first + i].rewardID);
+            _cards[i].SetInfo(first + i + 1, reward, (first + i).CompareTo(today), isWaiting);
         }
     }
 

@@ -55,6 +55,7 @@ public sealed class ContentsEventData : ADatedData
     /// Of a decoration: they come one after the other.
     public int PartCount => IsSmall ? 1 : DataManager.I.GetContentEventSequenceDataList(eventSequenceID).Count;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
+    public KeepsakeKind Kind => IsSmall ? KeepsakeKind.Small : IsDecoration ? KeepsakeKind.Decoration : KeepsakeKind.Picture;
     public bool HasBegun(DateTime utcNow) => GetStartTicksInUtc() <= utcNow.Ticks;
     public bool IsOver(DateTime utcNow) => GetEndTicksInUtc() <= utcNow.Ticks;
     public bool IsOn(DateTime utcNow) => HasBegun(utcNow) && !IsOver(utcNow);
@@ -78,6 +79,9 @@ public sealed class ContentsEventData : ADatedData
     /// Behind a decoration.
     public Picture Stage => IsSmall ? Picture.Get("events/small_stage") : GetPicture("stage");
 }
+
+/// What hangs or stands at the fair. Each kind has places of its own.
+public enum KeepsakeKind { Picture, Decoration, Small }
 
 public sealed class ContentsEventSequenceData : AData
 {

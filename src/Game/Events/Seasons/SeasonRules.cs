@@ -125,11 +125,11 @@ public static class SeasonRules
         DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
-    /// In their places. What is whole and has none takes one that is free.
-    public static ContentsEventData?[] FindAtFair(PlayerRecord record, bool isDecoration)
+    /// In their places. What is whole and has none takes one that is free. There is one for each small thing.
+    public static ContentsEventData?[] FindAtFair(PlayerRecord record, KeepsakeKind kind)
     {
-        var places = new ContentsEventData?[isDecoration ? 3 : 4];
-        var whole = FindWhole(record, isDecoration).DistinctBy(static row => row.folder).ToLookup(record.GetPlaceAtFair);
+        var places = new ContentsEventData?[kind switch { KeepsakeKind.Picture => 4, KeepsakeKind.Decoration => 3, _ => 8 }];
+        var whole = FindWhole(record, kind).DistinctBy(static row => row.folder).ToLookup(record.GetPlaceAtFair);
         for (var i = 0; i < places.Length; i++) places[i] = whole[i + 1].FirstOrDefault();
         foreach (var row in whole[0])
             if (Array.IndexOf(places, null) is >= 0 and var free) places[free] = row;
@@ -139,8 +139,8 @@ public static class SeasonRules
     /// Before anything changes: what the fair shows stays until the player chooses anew.
     public static void KeepPlaces(PlayerRecord record)
     {
-        foreach (var isDecoration in new[] { true, false })
-            foreach (var (place, row) in FindAtFair(record, isDecoration).Index())
+        foreach (var kind in Enum.GetValues<KeepsakeKind>())
+            foreach (var (place, row) in FindAtFair(record, kind).Index())
                 if (row is not null) record.SetPlaceAtFair(row, place + 1);
     }
 
@@ -148,7 +148,7 @@ public static class SeasonRules
     public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID)
     {
         KeepPlaces(record);
-        var shown = FindAtFair(record, row.IsDecoration);
+        var shown = FindAtFair(record, row.Kind);
         var place = Array.FindIndex(shown, old => (old?.ID ?? 0) == insteadOfID);
         if (place < 0) return;
         if (shown[place] is { } old) record.SetPlaceAtFair(old, -1);
@@ -160,14 +160,14 @@ public static class SeasonRules
     {
         KeepPlaces(record);
         record.SetPlaceAtFair(row, -1);
-        foreach (var other in FindWhole(record, row.IsDecoration))
+        foreach (var other in FindWhole(record, row.Kind))
             if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
     }
 
     /// At once: where there is room, or in place of what has been there longest. What has a golden frame goes last.
     public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
-        var shown = FindAtFair(record, row.IsDecoration);
+        var shown = FindAtFair(record, row.Kind);
         if (shown.Any(row.IsSameAs)) return;
         var leaving = shown.MinBy(old => old is null ? (false, -1) : (record.HasGoldenFrame(old), record.GetTurnAtFair(old)));
         PutUp(record, row, leaving?.ID ?? 0);
@@ -175,7 +175,7 @@ public static class SeasonRules
 
     /// A decoration that has come back is made anew.
     public static bool IsFinished(PlayerRecord record, ContentsEventData row) =>
-        FindWhole(record, row.IsDecoration).Any(old => row.IsDecoration ? old == row : old.IsSameAs(row));
+        FindWhole(record, row.Kind).Any(old => row.IsDecoration ? old == row : old.IsSameAs(row));
 
     /// Each finished picture, once.
     public static bool CanHaveGoldenFrame(PlayerRecord record, ContentsEventData row) =>
@@ -189,9 +189,9 @@ public static class SeasonRules
     }
 
     /// Of all years.
-    public static IEnumerable<ContentsEventData> FindWhole(PlayerRecord record, bool isDecoration) =>
+    public static IEnumerable<ContentsEventData> FindWhole(PlayerRecord record, KeepsakeKind kind) =>
         (record.seasonCollectionDataList ?? []).AsEnumerable().Reverse()
-            .Where(kept => DataManager.I.GetContentsEventData(kept.ID) is { } row && row.IsDecoration == isDecoration && IsWhole(record, kept, row))
+            .Where(kept => DataManager.I.GetContentsEventData(kept.ID) is { } row && row.Kind == kind && IsWhole(record, kept, row))
             .Select(static kept => DataManager.I.GetContentsEventData(kept.ID)!);
 
     /// A decoration that has come back is whole again with its last part.

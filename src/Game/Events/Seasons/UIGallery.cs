@@ -31,17 +31,18 @@ public sealed class UIGallery : APopup
             _list.SetFocus(Math.Max(0, seasons.FindIndex(season => season.EventData.folder == folder)));
     }
 
-    protected override void OnUIRegainFocus(PopupID fromPopupID)
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => ShowChange();
+
+    public void ShowChange()
     {
         _list.UpdateInfo();
         ShowCount();
     }
 
-    void ShowCount()
-    {
-        var seasons = ASeasonEvent.FindGallery();
-        _countText.Value = StringDataManager.I.GetString("gallery.count", seasons.Count(static season => season.IsCollected), seasons.Count);
-    }
+    /// Also small things whose turn is still to come.
+    void ShowCount() =>
+        _countText.Value = StringDataManager.I.GetString("gallery.count", ASeasonEvent.FindGallery().Count(static season => season.IsCollected),
+            DataManager.I.GetAllContentEventDatas().DistinctBy(static row => row.folder).Count());
 }
 
 public sealed class UIGalleryList : AUIScrollList<UIGalleryCard, ASeasonEvent>;

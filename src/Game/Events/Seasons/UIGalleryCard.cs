@@ -80,5 +80,5 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
             });
     }
 
-    static void ShowChange() => World.Current.Root.Find<UIGalleryList>()?.UpdateInfo();
+    static void ShowChange() => World.Current.Root.Find<UIGallery>()?.ShowChange();
 }

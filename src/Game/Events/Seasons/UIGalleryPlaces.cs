@@ -21,7 +21,7 @@ public sealed class UIGalleryPlaces : APopup
     }
 
     static ContentsEventData?[] FindShown(ASeasonEvent season) =>
-        SeasonRules.FindAtFair(Global.Player!.Record, season.EventData.IsDecoration);
+        SeasonRules.FindAtFair(Global.Player!.Record, season.EventData.Kind);
 
     static void PutUp(ASeasonEvent season, int insteadOfID, Action onDone) =>
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,

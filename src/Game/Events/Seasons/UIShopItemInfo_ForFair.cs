@@ -15,9 +15,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
     protected override void OnSetInfo()
     {
         _record = Global.Player!.Record;
-        _goods = FindGoods(Global.Player);
-        // The dearest is always one of them.
-        if (_goods.Count > _places.Count) _goods.RemoveRange(_places.Count - 1, _goods.Count - _places.Count);
+        _goods = FindGoods(Global.Player, _places.Count);
         for (var i = 0; i < _places.Count; i++)
         {
             _places[i].Active = i < _goods.Count;
@@ -27,14 +25,16 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
         }
     }
 
-    static List<Good> FindGoods(PlayerView player)
+    /// The next small things and a golden frame are always among them.
+    static List<Good> FindGoods(PlayerView player, int most)
     {
         var seasons = ASeasonEvent.FindGallery();
-        var goods = seasons.Where(season => season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType))
-            .Select(static season => new Good(season, season.EventData.PartPrice));
+        List<Good> goods = [.. seasons.Where(season => season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType))
+            .OrderBy(static season => !season.EventData.IsSmall).ThenBy(static season => season.EventData.PartPrice)
+            .ThenBy(static season => season.ForSaleCount).Select(static season => new Good(season, season.EventData.PartPrice))];
         if (seasons.Find(static season => season.CanHaveGoldenFrame) is { } picture)
-            goods = goods.Append(new(picture, SeasonRules.GetGoldenFramePrice(player.Record), IsFrame: true));
-        return [.. goods.OrderBy(static good => good.Price).ThenBy(static good => good.Season.ForSaleCount)];
+            goods = [.. goods.Take(most - 1), new(picture, SeasonRules.GetGoldenFramePrice(player.Record), IsFrame: true)];
+        return [.. goods.Take(most).OrderBy(static good => good.Price)];
     }
 
     /// They are bought while the shop lies below.

@@ -17,6 +17,9 @@ public sealed class ConstData : AData
     public int surplusHeartMax;
     public int surplusHeartEquivalentTimeMinute;
 
+    /// Lies beside the daily bonus on a feast that the host greets.
+    [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int feastRewardID;
+
     /// What a letter brings to who has no room for what lies in it.
     public int surplusEnergy;
     public int heartFillTimeMinute;

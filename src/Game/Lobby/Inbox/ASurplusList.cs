@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives or tickets that had no room. The player takes them one by one, or all at once as energy, or as coins with a heap of that.
+/// Lives or tickets that had no room. The player takes them one by one, or all at once as energy.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
     public sealed record Item(ASurplusList List, PlayerRecord.SurplusData Letter, bool IsOpened)
@@ -17,17 +17,16 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     /// Seen when there is nothing.
     Node _empty = null!;
 
-    /// The button for all of them: so much energy, or so many coins.
+    /// The button for all of them: so much energy.
     Node _all = null!;
     Text _allText = null!;
-    Image _allImage = null!;
 
     /// Says why none is needed now, where the host doesn't.
     Node? _free = null;
 
     /// Where it says what they have brought.
     Node _told = null!;
-    bool _hadRoom, _gaveCoins;
+    bool _hadRoom;
 
     /// Those that the player opens lie where they lay, until the inbox is closed.
     readonly List<PlayerRecord.SurplusData> _justOpened = [];
@@ -40,16 +39,9 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     internal bool HasRoom => Global.Player is { } player && Fare.HasRoom(player);
 
     internal bool CanSwap => Global.Player?.CanSwapLetters(Fare) is true;
-    internal static bool GivesCoins => Global.Player?.Record.HasPlentyOfEnergy is true;
 
-    /// What lies in so many becomes that.
-    internal static int WorthOf(int letters, bool asCoins)
-    {
-        var energy = ConstDataManager.I.Data.surplusEnergy;
-        return letters * (asCoins ? PlayerRecord.CoinsForEnergy(energy) : energy);
-    }
-
-    internal static Picture FaceOf(bool asCoins) => Picture.Get(asCoins ? "ui/coin" : "ui/energy");
+    /// What lies in so many becomes that, whenever they are opened.
+    internal static int EnergyFor(int letters) => letters * ConstDataManager.I.Data.surplusEnergy;
 
     /// Those that still hold something.
     IEnumerable<Item> Closed => Enumerable.Range(0, GetDataCount()).Select(GetData).Where(static item => !item.IsOpened);
@@ -95,36 +87,36 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    /// From who has no use for another life. It brings what its button says.
-    internal void Swap(Item item, bool asCoins) => Swap(item, asCoins, () => TellGain(1, asCoins));
+    /// From who has no use for another life.
+    internal void Swap(Item item) => Swap(item, () => TellGain(1));
 
     /// One after the other: each has been settled when it leaves.
-    public void SwapAll() => StartRoutine(ProcessAll(_gaveCoins));
+    public void SwapAll() => StartRoutine(ProcessAll());
 
-    IEnumerator<Wait> ProcessAll(bool asCoins)
+    IEnumerator<Wait> ProcessAll()
     {
         using var dimmer = TopDimmer.I.Hold("ASurplusList.ProcessAll");
         var taken = 0;
         while (Closed.LastOrDefault() is { } letter)
         {
             var left = CountClosed();
-            yield return Swap(letter, asCoins, () => taken++);
+            yield return Swap(letter, () => taken++);
             if (CountClosed() == left) break;
             yield return Wait.Seconds(SecondsBetween);
         }
-        if (taken > 0) TellGain(taken, asCoins);
+        if (taken > 0) TellGain(taken);
     }
 
-    Wait Swap(Item item, bool asCoins, Action onDone) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
-        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true, asCoins = asCoins }, response =>
+    Wait Swap(Item item, Action onDone) => ProtocolManager.I.Ask<AConsumeSurplusProtocol.ResponseParam>(Fare.InboxProtocol,
+        new AConsumeSurplusProtocol.RequestParam { addedTicksList = [item.AddedTicks], asEnergy = true }, response =>
         {
             Open(item, response);
             onDone();
         });
 
     /// Below the sheet, where it covers nothing.
-    void TellGain(int letters, bool asCoins) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
-        StringDataManager.I.GetString(asCoins ? "inbox.coins_taken" : "inbox.energy_taken", WorthOf(letters, asCoins)), _told.WorldPosition);
+    void TellGain(int letters) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
+        StringDataManager.I.GetString("inbox.energy_taken", EnergyFor(letters)), _told.WorldPosition);
 
     void Open(Item item, AConsumeSurplusProtocol.ResponseParam response)
     {
@@ -137,17 +129,16 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     void ShowCount()
     {
-        (_hadRoom, _gaveCoins) = (HasRoom, GivesCoins);
+        _hadRoom = HasRoom;
         var closed = CountClosed();
         (_empty.Active, _all.Active) = (GetDataCount() == 0, closed > 1 && CanSwap);
-        _allText.SetNumber(WorthOf(closed, _gaveCoins));
-        _allImage.Picture = FaceOf(_gaveCoins);
+        _allText.SetNumber(EnergyFor(closed));
     }
 
     /// A life may be lost, or grow, while the player looks.
     protected override void OnUpdate()
     {
-        if (HasRoom != _hadRoom || GivesCoins != _gaveCoins) ShowCount();
+        if (HasRoom != _hadRoom) ShowCount();
     }
 
     void SayFull() => ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));

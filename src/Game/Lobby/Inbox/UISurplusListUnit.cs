@@ -21,12 +21,10 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     Text _keptSinceText = null!;
     Node _take = null!, _kept = null!, _swap = null!;
     Text _gainText = null!, _broughtText = null!;
-    Image _gainImage = null!;
 
     /// What it has brought at once.
     Node _brought = null!, _broughtTime = null!;
     Image _broughtImage = null!;
-    bool _givesCoins;
     ASurplusList.Item _item = null!;
 
     protected override void OnSetInfo(ASurplusList.Item item)
@@ -70,25 +68,23 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     /// A life may be lost, or grow, while the player looks.
     protected override void OnUpdate()
     {
-        if (!_item.IsOpened && _item.List.HasRoom is var hasRoom && (hasRoom != _take.Active || ASurplusList.GivesCoins != _givesCoins))
+        if (!_item.IsOpened && _item.List.HasRoom is var hasRoom && hasRoom != _take.Active)
             ShowRoom(hasRoom);
     }
 
-    /// What can't be taken now waits, or is worth some energy for the island, or coins. Whoever touches it all the same is told why.
+    /// What can't be taken now waits, or is worth some energy for the island. Whoever touches it all the same is told why.
     void ShowRoom(bool hasRoom)
     {
         var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.CanSwap);
         (_take.Active, _useButtonIcon.Active, _full.Active) = (isClosed && hasRoom, isClosed && (hasRoom || canSwap), isClosed && !hasRoom);
         _opened.Active = _item is { IsOpened: true, IsKept: false };
         (_kept.Active, _swap.Active) = (!canSwap, canSwap);
-        _givesCoins = ASurplusList.GivesCoins;
-        _gainText.SetNumber(ASurplusList.WorthOf(1, _givesCoins));
-        _gainImage.Picture = ASurplusList.FaceOf(_givesCoins);
+        _gainText.SetNumber(ASurplusList.EnergyFor(1));
         _fare ??= _fareImage.Picture;
-        _fareImage.Picture = canSwap && !hasRoom ? _gainImage.Picture : _fare;
+        _fareImage.Picture = canSwap && !hasRoom ? Picture.Get("ui/energy") : _fare;
     }
 
-    void OnBtnSwap() => _item.List.Swap(_item, _givesCoins);
+    void OnBtnSwap() => _item.List.Swap(_item);
 
     void OnBtn()
     {

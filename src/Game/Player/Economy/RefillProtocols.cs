@@ -59,9 +59,6 @@ public abstract class AConsumeSurplusProtocol : AProtocol
 
         /// In the place of what there is no room for.
         public bool asEnergy;
-
-        /// In the place of that energy, for who has plenty of it: as the button has said.
-        public bool asCoins;
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -104,10 +101,8 @@ public abstract class AConsumeSurplusProtocol : AProtocol
 
     void Open(PlayerRecord.SurplusData letter, RequestParam request, PlayerRecord record)
     {
-        var energy = ConstDataManager.I.Data.surplusEnergy;
         if (!request.asEnergy) Fare.Add(record, Fare == LevelFare.Life ? letter.lives = 1 : letter.tickets = 1);
-        else if (request.asCoins) record.AddCoin_Rewarded(letter.coins = PlayerRecord.CoinsForEnergy(energy));
-        else Refillable.Energy.Add(record, letter.energy = energy);
+        else Refillable.Energy.Add(record, letter.energy = ConstDataManager.I.Data.surplusEnergy);
     }
 }
 

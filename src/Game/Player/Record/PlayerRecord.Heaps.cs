@@ -14,7 +14,7 @@ public sealed partial class PlayerRecord
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
     bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= Constants.plentyOfBoosters;
 
-    public bool HasPlentyOfEnergy => GetEnergy() >= Constants.plentyOfEnergy;
+    bool HasPlentyOfEnergy => GetEnergy() >= Constants.plentyOfEnergy;
 
     /// Levels cost nothing for now, or the inbox is full.
     bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.Inbox(this)?.Count >= fare.InboxMax;
@@ -119,5 +119,5 @@ public sealed partial class PlayerRecord
         return asCoins ? new() { gold = CoinsForEnergy(energy) } : new() { energy = energy };
     }
 
-    public static int CoinsForEnergy(int energy) => CoinsFor(DataManager.I.GetWorthOfEnergy(energy));
+    static int CoinsForEnergy(int energy) => CoinsFor(DataManager.I.GetWorthOfEnergy(energy));
 }

@@ -6,13 +6,13 @@ public sealed class UIFairView : APopup
 {
     const float LookSeconds = 5, LandSeconds = 1.2f;
 
-    Node _host = null!;
-    Text _text = null!;
+    Node _host = null!, _card = null!;
+    Text _text = null!, _cardText = null!;
     float _seconds;
 
     public override PopupID PopupID => PopupID.FairView;
 
-    protected override void OnUISetInfo() => (_host.Active, _seconds) = (false, LookSeconds);
+    protected override void OnUISetInfo() => (_host.Active, _card.Active, _seconds) = (false, false, LookSeconds);
 
     protected override void OnUIPush()
     {
@@ -27,10 +27,11 @@ public sealed class UIFairView : APopup
         Pop();
     }
 
-    /// The host stands below the fair, and covers nothing of it.
-    public void Say(string text)
+    /// The host stands below the fair, or speaks from the sky while something new stands there: nothing of it is covered.
+    public void Say(string text, bool isBelow)
     {
-        (_host.Active, _text.Value) = (true, text);
+        (isBelow ? _host : _card).Active = true;
+        (isBelow ? _text : _cardText).Value = text;
         _seconds = Math.Max(LookSeconds, Reading.SecondsFor(text));
     }
 
