@@ -34,62 +34,83 @@ public sealed class PuzzleVisitTests : IDisposable
         return board.WorldPoint(new((cell % 4 + 0.5f) / 4, 1 - (cell / 4 + 0.5f) / 4));
     }
 
-    List<UIEpisodePuzzlePiece> Tray => visit.World.Root.FindAll<UIEpisodePuzzlePiece>(false);
-    Vector2 InTray(int piece) => Tray.Find(loose => loose.Index == piece)!.Node.WorldPosition;
+    List<UIEpisodePuzzlePiece> Loose => visit.World.Root.FindAll<UIEpisodePuzzlePiece>(false);
 
-    void Drag(int piece, int to)
+    void Drag(int from, int to)
     {
         // The hand holds a piece below its middle.
-        visit.Drag(InTray(piece), On(to) - InTray(piece), 6);
+        visit.Drag(On(from), On(to) - On(from), 6);
         visit.Wait(0.8f);
     }
 
-    void Tap(int piece)
+    void Tap(int cell)
     {
-        visit.Tap(InTray(piece));
+        visit.Tap(On(cell));
         visit.Wait(0.8f);
     }
 
-    [Theory, InlineData(2), InlineData(7), InlineData(16)]
-    public void Loose_pieces_lie_below_the_picture_and_not_on_each_other(int count)
+    [Fact]
+    public void The_first_piece_says_that_it_can_be_moved()
     {
-        Open([.. Enumerable.Range(1, count - 1), 0, .. Enumerable.Repeat(-1, 16 - count)]);
-        var picture = visit.World.Root.Find<UIEpisodePuzzleBoard>()!.Node.Rect!;
-        var boxes = Tray.ConvertAll(static piece =>
+        Open([.. Enumerable.Repeat(-1, 15), 0]);
+        Assert.NotNull(visit.World.Root.Find<UIEpisodePuzzle>()!.Node.FindAll<Text>(false)
+            .Find(static text => text.Key == "episode_puzzle.hint_title"));
+    }
+
+    /// So the picture shines through round them.
+    [Fact]
+    public void Loose_pieces_cover_nothing_beside_their_cells()
+    {
+        Open([.. Enumerable.Range(1, 15), 0]);
+        Assert.Equal(16, Loose.Count);
+        foreach (var piece in Loose)
         {
-            var (shape, node) = (piece.Node.Find("picture")!.Find<Cutout>()!.Bounds, piece.Node);
-            return Box.FromCorners(node.ToWorld(shape.Min), node.ToWorld(shape.Max));
-        });
-        Assert.Equal(count, boxes.Count);
-        Assert.All(boxes, box => Assert.True(box.Max.Y < picture.WorldPoint(default).Y && box.Min.Y > 0));
-        Assert.DoesNotContain(boxes.Index(), one => boxes.Skip(one.Index + 1).Any(other =>
-            Math.Min(one.Item.Max.X, other.Max.X) - Math.Max(one.Item.Min.X, other.Min.X) > 2
-            && Math.Min(one.Item.Max.Y, other.Max.Y) - Math.Max(one.Item.Min.Y, other.Min.Y) > 2));
+            var cell = Box.FromCorners(On(piece.Cell) - (On(5) - On(0)) / 2, On(piece.Cell) + (On(5) - On(0)) / 2).Expand(1);
+            var (picture, shape) = (piece.Node.Find("picture")!, piece.Node.Find("picture")!.Find<Cutout>()!.Bounds);
+            Assert.True(cell.Contains(picture.ToWorld(shape.Min)) && cell.Contains(picture.ToWorld(shape.Max)));
+        }
     }
 
     [Fact]
-    public void Pieces_are_dragged_into_place_or_fly_there_after_a_touch()
+    public void Pieces_are_dragged_into_any_cell_but_those_that_are_done()
     {
-        Open(1, 0, 2, 4, 5, 3, 6, 7, 8, 9, 10, 11, 12, 13, 15, -1);
-        Drag(1, 1);         // what lay there was at home in its place
+        Open(1, 0, 2, 4, 3, 5, 6, 7, 8, 9, 10, 11, 12, 13, 15, -1);
+        Drag(0, 1);
         Assert.Equal([0, 1], Cells[..2]);
-        Drag(4, 0);         // not there: back into the tray
-        Assert.Equal([4, 5, 3], Cells[3..6]);
-        Assert.Equal(4, Tray.Count);
-        Tap(4);
-        Assert.Equal(4, Cells[4]);
-        Tap(15);
-        Assert.Equal([-1, 15], Cells[14..]);
-        Assert.False(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
+        Drag(2, 3);         // it is at home, and stays
+        Drag(3, 0);         // nobody makes room at home
+        Assert.Equal([2, 4, 3], Cells[2..5]);
+        Drag(4, 15);        // not its own cell either
+        Assert.Equal([2, 4, -1], Cells[2..5]);
+        Assert.Equal([15, 3], Cells[14..]);
     }
 
     [Fact]
-    public void A_lesson_can_wait_for_a_certain_piece()
+    public void A_touched_piece_goes_where_the_next_touch_says_and_its_own_cell_glows()
+    {
+        Open(-1, 2, 3, 1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1);
+        Assert.Null(visit.Find("home"));
+        Tap(1);
+        Assert.NotNull(visit.Find("home"));
+        Tap(1);             // back again
+        Assert.Null(visit.Find("home"));
+        Assert.Equal([-1, 2, 3, 1], Cells[..4]);
+        Tap(1);
+        Tap(0);             // an empty cell
+        Assert.Equal([2, -1, 3, 1], Cells[..4]);
+        Tap(2);
+        Tap(3);             // they change places, and one is at home
+        Assert.Equal([2, -1, 1, 3], Cells[..4]);
+        Assert.Equal([1, 2], Loose.Select(static piece => piece.Index).Order());
+    }
+
+    /// A touch beside the cell that a lesson points at doesn't put the piece down.
+    [Fact]
+    public void A_lesson_lets_the_piece_go_only_where_it_belongs()
     {
         Open(1, -1, -1, -1, 3, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1);
         visit.World.Root.Find<UIEpisodePuzzleBoard>()!.OnlyCell = 1;
-        Tap(3);
-        Tap(1);
+        foreach (var cell in (int[])[0, 4, 2, 1]) Tap(cell);
         Assert.Equal([-1, 1, -1, -1, 3], Cells[..5]);
     }
 
@@ -144,11 +165,9 @@ public sealed class PuzzleVisitTests : IDisposable
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [.. Enumerable.Range(0, 12)]);
         Open([.. Enumerable.Range(0, 12), -1, -1, -1, -1]);
         Assert.Equal([true, true, true, false], visit.World.Root.FindAll<UIEpisodePuzzleRewardInfo>(false).Select(static present => present.IsOpen));
-        Assert.Equal(0, Counted());
-        visit.Wait(5);
-        Assert.Equal(12, Counted());
-
-        float Counted() => visit.World.Root.Find<UIEpisodePuzzleProgressInfo>()!.Node.Find<UIGauge>()!.GetValue() * 16;
+        visit.Wait(1);
+        var counted = visit.World.Root.Find<UIEpisodePuzzleProgressInfo>()!.Node.Find<UIGauge>()!.GetValue() * 16;
+        Assert.InRange(counted, 1, 11);
     }
 
     /// Laid there by hand, or fallen into its place by itself.
@@ -158,7 +177,7 @@ public sealed class PuzzleVisitTests : IDisposable
         var (coins, completed) = (Player.GetCoin(), new List<int>());
         EventManager.I.Register<EventParam.PuzzleCompleted>(told => completed.Add(told.puzzleID));
         Open([.. Enumerable.Range(0, 14), isInPlace ? 14 : 15, isInPlace ? 15 : 14]);
-        if (!isInPlace) Drag(15, 15);
+        if (!isInPlace) Drag(14, 15);
         visit.Wait(6);
         Assert.Equal([1], completed);
         Assert.True(Player.IsPuzzleCompleteWithFinalReward(1));
@@ -168,14 +187,19 @@ public sealed class PuzzleVisitTests : IDisposable
 
     /// Only its own place was free. Who closes the puzzle gets what it brings, too.
     [Theory, InlineData(true), InlineData(false)]
-    public void The_last_piece_waits_for_the_players_hand(bool isLaid)
+    public void The_last_piece_lies_in_its_hole_until_the_player_presses_it_in(bool isLaid)
     {
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [10]);
         Open([.. Enumerable.Range(0, 16)]);
-        visit.Wait(4);
+        visit.Wait(30);
         Assert.Equal(PopupID.EpisodePuzzle, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
         Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
-        if (isLaid) Drag(10, 10);
+        if (isLaid)
+        {
+            Tap(10);
+            Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
+            Tap(10);
+        }
         else visit.Press(Key.Escape);
         visit.Wait(6);
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);

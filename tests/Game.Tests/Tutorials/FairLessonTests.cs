@@ -349,6 +349,8 @@ public sealed class FairLessonTests : IDisposable
         {
             visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
             visitor.Tap(visitor.World.Root.FindAll<UIEpisodePuzzlePiece>(false)[^1].Node);
+            visitor.Wait(0.5f);
+            visitor.Tap(visitor.World.Root.Find<UIEpisodePuzzle>()!.Node.Find<UIEpisodePuzzleBoard>()!.HomeOfSelected!.Value);
             visitor.Until(static () => IsOver(3012));
         }
         else FollowFinger(visitor, static () => IsOver(3012));

@@ -14,11 +14,11 @@ public sealed class UIEpisodeAlbum : APopup
 
     public override PopupID PopupID => PopupID.EpisodeAlbum;
 
-    /// With the puzzle in front of it for which pieces wait.
+    /// With the puzzle in front of it in which pieces lie loose.
     public static void Open()
     {
         PopupManager.I.Push(PopupID.EpisodeAlbum);
-        if (WaitingPieces.FindPuzzle(Global.Player!) is > 0 and var puzzle) PopupManager.I.Push(PopupID.EpisodePuzzle, puzzle);
+        if (Global.Player!.FindPuzzleWithLoosePieces() is { } puzzle) PopupManager.I.Push(PopupID.EpisodePuzzle, puzzle.episodeID);
     }
 
     protected override void OnUIInit() => _albumBoardList.ScrollView.Moved += _ => RefreshBtnCount();

@@ -6,11 +6,12 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     UIEpisodePuzzleBoard _board = null!;
     UIEpisodePuzzleSticker _sticker = null!;
     UIEpisodePuzzleProgressInfo _progressInfo = null!;
+    UINumberBadge _newPieceBadge = null!;
     UIIslandStars _stars = null!;
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
     Node _mist = null!, _lock = null!, _clearText = null!, _loose = null!, _golden = null!;
 
-    /// Pieces that wait for their places.
+    /// Pieces that have been seen, but lie where they don't belong.
     Text _looseText = null!;
     Image _island = null!;
     int _ID;
@@ -31,8 +32,9 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _golden.Active = isClear && player.Record.CountIslandStars(ID) > 0;
 
         var newPieces = ID == player.FarthestEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
-        var loose = WaitingPieces.Count(player, ID);
-        _loose.Active = loose > 0;
+        _newPieceBadge.SetNumber(newPieces.Count);
+        var loose = isOpen ? player.GetEpisodePuzzleData(ID)!.CountLoosePieces() : 0;
+        _loose.Active = loose > 0 && newPieces.Count == 0;
         _looseText.SetNumber(loose);
         if (isOpen) _board.SetInfo(ID, newPieces);
         if (isClear) _sticker.SetInfo(ID);

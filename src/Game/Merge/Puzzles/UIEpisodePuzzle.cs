@@ -20,11 +20,14 @@ public sealed class UIEpisodePuzzle : APopup
     /// Round the picture of an island that was built once more.
     Node _golden = null!;
 
+    /// New pieces come from here.
+    Node _pieceSource = null!;
+
     /// What is there for a puzzle in progress, and for a finished one.
     Node _inProgress = null!, _clear = null!;
 
-    /// In the empty tray: where more pieces come from.
-    Node _mergeHint = null!;
+    /// How pieces change places, and where more come from.
+    Node _swapHint = null!, _mergeHint = null!;
 
     public override PopupID PopupID => PopupID.EpisodePuzzle;
 
@@ -33,12 +36,12 @@ public sealed class UIEpisodePuzzle : APopup
 
     protected override void OnUIInit()
     {
-        _puzzleBoard.Fitted += () =>
+        _puzzleBoard.Fitted += _progressInfo.CountPiece;
+        _puzzleBoard.Moved += response =>
         {
-            _progressInfo.CountPiece();
-            ShowHint();
+            ShowHints(response.puzzlePieceIndexListInCell, false);
+            ShowProgress(response.achievedRewardIDList, []);
         };
-        _puzzleBoard.Moved += response => ShowProgress(response.achievedRewardIDList, []);
     }
 
     protected override void OnUISetInfo()
@@ -72,13 +75,18 @@ public sealed class UIEpisodePuzzle : APopup
         List<int> newPieces = Global.Player!.FarthestEpisodeID == EpisodeID
             ? [.. Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
-        ShowHint();
+        ShowHints(response.puzzlePieceIndexListInCell, newPieces.Count > 0);
         _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece),
             response.achievedRewardIDList);
         ShowProgress(response.achievedRewardIDList, newPieces);
     }
 
-    void ShowHint() => _mergeHint.Active = !_puzzleBoard.HasLoosePieces && !Global.Player!.IsPuzzlePieceAllCollected(EpisodeID);
+    /// Only what helps now: a piece may lie loose, or be missing.
+    void ShowHints(List<int> pieceInCell, bool hasNewPieces)
+    {
+        _swapHint.Active = hasNewPieces || pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
+        _mergeHint.Active = pieceInCell.Contains(Numbers.INVALID_INDEX);
+    }
 
     /// What has happened on the board first, then what it has brought.
     void ShowProgress(List<int> rewardIDs, List<int> newPieces)
@@ -120,7 +128,7 @@ public sealed class UIEpisodePuzzle : APopup
         while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
         if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen());
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());
-        var isQuiet = !isRewarded && !_puzzleBoard.HasLoosePieces && !BehaviorTreeManager.I.IsShowing;
+        var isQuiet = !isRewarded && !_swapHint.Active && !BehaviorTreeManager.I.IsShowing;
         if (isQuiet && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID) TellGrandPrize();
     }
 
@@ -134,7 +142,7 @@ public sealed class UIEpisodePuzzle : APopup
     IEnumerator<Wait> ProcessGetPieces(List<int> newPieces)
     {
         yield return Wait.Seconds(FirstDelay);
-        yield return Wait.For(_puzzleBoard.ProcessGetPieces(newPieces));
+        yield return Wait.For(_puzzleBoard.ProcessGetPieces(newPieces, _pieceSource.WorldPosition));
         Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
     }
 

@@ -1,8 +1,7 @@
 namespace Fernwick;
 
-/// The puzzle of an episode. Pieces in place lie there as one picture, the others in a tray beside it: touched, they fly to where they belong,
-/// and a hand can lay them there, too.
-public sealed class UIEpisodePuzzleBoard : Component, IPointerClick, IDrag
+/// The puzzle of an episode. Pieces in place lie there as one picture; the others are dragged, or touched and then their new cell, until they fit.
+public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
 {
     const string Place = "sfx_memoryPuzzle_piece_commonPlace", WrongPlace = "sfx_memoryPuzzle_piece_incorrectPlace",
         Move = "sfx_memoryPuzzle_piece_move";
@@ -10,56 +9,51 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerClick, IDrag
     /// Between two new pieces that come one after the other.
     const float ArrivalStep = 0.16f;
 
-    /// So long the last piece waits for the player's hand. Then it finds home by itself.
-    const float SecondsForHand = 20;
-
-    /// Of a piece in the tray, beside its size in the picture. Many are smaller, so that each has a place of its own.
-    const float LargestScale = 0.7f;
-    const int MostRows = 4;
-
-    /// In cells: how wide a piece is with its knobs, and how near to its place it clicks in.
-    const float Width = 1.56f, Reach = 0.75f;
-
     Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
+
+    /// Glows where the selected piece belongs.
+    Cutout _home = null!;
 
     /// The whole of it, which shines through the holes.
     Image _framePicture = null!;
 
     /// Falls in the picture of an island that was built once more.
     Node _night = null!;
-
-    /// Without any room, loose pieces aren't shown.
-    Node _tray = null!;
     Node _pieceParent = null!;
     string _piecePath = "";
 
-    /// Those that are no part of the picture yet, and what is seen of them.
-    readonly List<int> _loose = [];
+    /// By the cell in which they lie; pieces in place have none.
     readonly List<UIEpisodePuzzlePiece> _pieces = [];
     List<int> _cells = [];
     JigsawCut _cut;
 
-    /// What each piece in the tray has for itself.
-    Vector2 _room;
+    /// In the hand, or touched and waiting for the touch that says where it goes.
+    UIEpisodePuzzlePiece? Selected
+    {
+        get;
+        set
+        {
+            field = value;
+            _home.Node.Active = value is not null;
+            if (value is not null) _home.Outline = _cut.GetOutline([value.Index]);
+        }
+    }
 
     UIEpisodePuzzlePiece? _held;
+    bool _isJustSelected;
     Vector2 _grip;
 
     public int BoardID { get; private set; }
-    public bool HasLoosePieces => _loose.Count > 0;
 
     /// Pieces are on their way.
     public bool IsSettling => _pieces.Exists(static piece => piece.IsSettling);
 
-    /// The last piece, whose place alone was free. It is recorded there, and waits in the tray until the player lays it down.
-    UIEpisodePuzzlePiece? LastPiece => _pieces.Find(piece => !piece.IsSettling && IsRecordedInPlace(piece));
+    /// The last piece, whose place alone was free. It is recorded there, and lies in it loosely until the player presses it in.
+    UIEpisodePuzzlePiece? LastPiece => _pieces.Find(static piece => piece.Cell == piece.Index && !piece.IsFitting);
     public bool HasLastPiece => LastPiece is not null;
 
-    /// The player has taken a piece.
+    /// A piece is in the hand, or waits for the touch that says where it goes.
     public event Action? Taken;
-
-    /// It goes where it belongs.
-    public event Action? Laid;
 
     /// Told at once what a move has brought.
     public event Action<APuzzleProtocol.ResponseParam>? Moved;
@@ -67,7 +61,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerClick, IDrag
     /// A piece has become a part of the picture.
     public event Action? Fitted;
 
-    /// A lesson may allow only the piece that is recorded in one cell, or only the one that belongs there.
+    /// A lesson may allow only the piece in one cell, and only one cell to lay it into.
     public int OnlyPieceIn { get; set; } = Numbers.INVALID_INDEX;
     public int OnlyCell { get; set; } = Numbers.INVALID_INDEX;
 
@@ -84,127 +78,120 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerClick, IDrag
         (_framePicture.Picture, _pieceInPlace.Picture) = (picture, picture);
         _pieceInPlace.Whole = Node.Rect.Box;
         var isComplete = newPieces.Count == 0 && Global.Player.IsPuzzleCompleteWithFinalReward(episodeID);
-        _holes.Node.Active = _pieceInPlace.Node.Active = _tray.Active = !isComplete;
+        _holes.Node.Active = _pieceInPlace.Node.Active = !isComplete;
         _night.Active = isComplete && Global.Player.Record.CountIslandStars(episodeID) > 0;
         if (isComplete) return;
-        // New ones find their place behind the others.
-        _loose.AddRange(_cells.Where((piece, cell) => piece >= 0 && (piece != cell || newPieces.Contains(piece))).OrderBy(newPieces.IndexOf));
-        ShowTray();
-        foreach (var piece in _pieces) piece.Node.Active = !newPieces.Contains(piece.Index);
-        ShowPiecesInPlace();
+        for (var cell = 0; cell < _cells.Count; cell++)
+            if (_cells[cell] != Numbers.INVALID_INDEX && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))
+                AddPiece(_cells[cell], cell, _cut.GetPlace(cell));
+        ShowPiecesInPlace(newPieces);
     }
 
     public void Clear()
     {
         foreach (var piece in _pieces) piece.Node.Destroy();
         _pieces.Clear();
-        _loose.Clear();
-        (BoardID, _held) = (0, null);
+        (BoardID, Selected, _held) = (0, null, null);
         _target.Node.Active = false;
     }
 
-    /// In as many rows as make them largest.
-    void ShowTray()
+    UIEpisodePuzzlePiece AddPiece(int index, int cell, Vector2 place)
     {
-        var size = _tray.Rect!.Size;
-        if (size.X <= 0 || _loose.Count == 0) return;
-        var rows = Enumerable.Range(1, MostRows).MaxBy(ScaleIn);
-        var (columns, scale) = (ColumnsIn(rows), Math.Min(ScaleIn(rows), LargestScale));
-        _room = _cut.CellSize * Width * scale;
-        var middle = _pieceParent.ToLocal(_tray.WorldPosition);
-        for (var i = 0; i < _loose.Count; i++)
-        {
-            var (row, inRow) = (i / columns, Math.Min(columns, _loose.Count - i / columns * columns));
-            var piece = Template.Get(_piecePath).Instantiate(World, _pieceParent).Require<UIEpisodePuzzlePiece>();
-            piece.Init(_loose[i], _framePicture.Picture!, _cut);
-            piece.PutInto(middle + new Vector2(i % columns - (inRow - 1) / 2f, (rows - 1) / 2f - row) * _room, scale);
-            _pieces.Add(piece);
-        }
-
-        int ColumnsIn(int rows) => (_loose.Count + rows - 1) / rows;
-        float ScaleIn(int rows) => Math.Min(size.X / ColumnsIn(rows) / _cut.CellSize.X, size.Y / rows / _cut.CellSize.Y) / Width;
+        var piece = Template.Get(_piecePath).Instantiate(World, _pieceParent).Require<UIEpisodePuzzlePiece>();
+        piece.Init(index, _framePicture.Picture!, _cut);
+        piece.Cell = cell;
+        piece.Hold(place);
+        _pieces.Add(piece);
+        return piece;
     }
 
-    void ShowPiecesInPlace()
+    void ShowPiecesInPlace(List<int> except)
     {
-        var cellsByState = Enumerable.Range(0, _cells.Count).ToLookup(cell => _cells[cell] == cell && !_loose.Contains(cell));
+        var cellsByState = Enumerable.Range(0, _cells.Count)
+            .ToLookup(cell => _cells[cell] == cell && !except.Contains(cell) && !_pieces.Exists(piece => piece.Index == cell));
         (_pieceInPlace.Outline, _holes.Outline) = (_cut.GetOutline(cellsByState[true]), _cut.GetOutline(cellsByState[false]));
     }
 
-    /// Where the piece of a cell, counted from the upper left one, lies in the tray. Or else the middle of that cell.
-    public Vector2 GetWorldPos(Coord coord)
-    {
-        var cell = coord.x + coord.y * _cut.Width;
-        return _pieces.Find(piece => piece.Index == _cells[cell])?.Node.WorldPosition ?? Node.ToWorld(_cut.GetPlace(cell));
-    }
+    /// The middle of a cell, counted from the upper left one.
+    public Vector2 GetWorldPos(Coord coord) => Node.ToWorld(_cut.GetPlace(coord.x + coord.y * _cut.Width));
 
-    bool IsRecordedInPlace(UIEpisodePuzzlePiece piece) => _cells[piece.Index] == piece.Index;
+    public Vector2? HomeOfSelected => Selected is { } piece ? Node.ToWorld(_cut.GetPlace(piece.Index)) : null;
 
     // ---- pieces that were found since the last visit
 
-    /// They come into the tray, one after the other. Some may have found their place already.
-    public IEnumerator<Wait> ProcessGetPieces(List<int> newPieces)
+    /// They come from there, one after the other.
+    public IEnumerator<Wait> ProcessGetPieces(List<int> newPieces, Vector2 worldFrom)
     {
-        foreach (var piece in _pieces.Where(piece => newPieces.Contains(piece.Index)))
+        var routines = new List<Routine>();
+        var isWhole = _cells.Index().All(static cell => cell.Item == cell.Index);
+        foreach (var index in newPieces)
         {
-            piece.Appear();
+            var piece = AddPiece(index, _cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
+            piece.Lift();
             World.Sounds.Play(Move);
+            routines.Add(StartSettling(piece, isLoose: isWhole && index == newPieces[^1]));
             yield return Wait.Seconds(ArrivalStep);
         }
-        var isWhole = _cells.Index().All(static cell => cell.Item == cell.Index);
-        SettleThoseInPlace(isWhole ? newPieces[^1] : Numbers.INVALID_INDEX);
-        while (IsSettling) yield return Wait.NextFrame;
-    }
-
-    void SettleThoseInPlace(int except = Numbers.INVALID_INDEX)
-    {
-        foreach (var piece in _pieces) if (piece.Index != except && !piece.IsSettling && IsRecordedInPlace(piece)) Settle(piece);
+        foreach (var routine in routines) yield return routine;
     }
 
     public IEnumerator<Wait> ProcessWaitForHand()
     {
-        for (var end = World.Clock.Now + SecondsForHand; HasLastPiece && (World.Clock.Now < end || _held is not null);) yield return Wait.NextFrame;
-        FitLastPiece();
+        while (HasLastPiece) yield return Wait.NextFrame;
     }
 
     public void FitLastPiece()
     {
-        if (LastPiece is { } piece) MoveHome(piece);
+        if (LastPiece is not { } piece) return;
+        (Selected, _held) = (null, null);
+        piece.Lift();
+        StartSettling(piece);
     }
 
     // ---- by hand
 
-    UIEpisodePuzzlePiece? FindPiece(Vector2 worldPlace)
-    {
-        var place = _pieceParent.ToLocal(worldPlace);
-        return _pieces.Find(piece => !piece.IsSettling && piece.Node.Active && Allows(OnlyCell, piece.Index)
-            && Allows(OnlyPieceIn, _cells.IndexOf(piece.Index)) && Vector2.Abs(place - piece.PlaceInTray) is var off
-            && off.X <= _room.X / 2 && off.Y <= _room.Y / 2);
-    }
+    UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsFitting);
+
+    /// Wherever in its cell it was touched.
+    UIEpisodePuzzlePiece? FindPiece(PointerPress press) =>
+        _cut.GetCell(Node.ToLocal(press.Start)) is var cell && Allows(OnlyPieceIn, cell) ? FindPiece(cell) : null;
 
     static bool Allows(int onlyCell, int cell) => onlyCell == Numbers.INVALID_INDEX || onlyCell == cell;
 
-    void Take(UIEpisodePuzzlePiece piece)
+    void SelectPiece(UIEpisodePuzzlePiece piece)
     {
+        (Selected, _isJustSelected) = (piece, true);
         piece.Lift();
         World.Sounds.Play(Move);
         Taken?.Invoke();
     }
 
+    public void OnPointerDown(PointerPress press)
+    {
+        _isJustSelected = false;
+        if (Selected is null && FindPiece(press) is { } piece) SelectPiece(piece);
+    }
+
+    public void OnPointerUp(PointerPress press) { }
+
+    /// The first touch takes a piece up, the second one says where it goes.
     public void OnPointerClick(PointerPress press)
     {
-        if (FindPiece(press.Start) is not { } piece) return;
-        Take(piece);
-        MoveHome(piece);
+        if (!_isJustSelected && Selected is { } piece) Drop(piece, _cut.GetCell(Node.ToLocal(press.Position)));
     }
 
     public void OnBeginDrag(PointerPress press)
     {
-        _held = FindPiece(press.Start);
+        _held = FindPiece(press);
         if (_held is null) return;
-        Take(_held);
+        if (Selected != _held)
+        {
+            if (Selected is not null) PieceTurnBack(Selected);
+            SelectPiece(_held);
+        }
         // The finger holds it below the middle, so that it is seen.
-        _grip = new(0, _cut.CellSize.Y / 4);
+        _grip = _held.Node.Position - Node.ToLocal(press.Start);
+        _grip.Y = Math.Max(_grip.Y, _cut.CellSize.Y / 4);
     }
 
     public void OnDrag(PointerPress press)
@@ -212,64 +199,81 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerClick, IDrag
         if (_held is null) return;
         _held.Hold(Node.ToLocal(press.Position) + _grip);
         var cell = _cut.GetCell(_held.Node.Position);
-        _target.Node.Active = cell >= 0 && (_loose.Contains(cell) || _cells[cell] != cell);
+        _target.Node.Active = cell >= 0 && (_cells[cell] != cell || cell == _held.Index);
         if (_target.Node.Active) _target.Outline = _cut.GetOutline([cell]);
     }
 
     public void OnEndDrag(PointerPress press)
     {
-        _target.Node.Active = false;
-        if (_held is not { } piece) return;
+        if (_held is { } piece) Drop(piece, _cut.GetCell(piece.Node.Position));
         _held = null;
-        if (Vector2.Distance(piece.Node.Position, _cut.GetPlace(piece.Index)) <= _cut.CellSize.X * Reach) MoveHome(piece);
-        else PieceTurnBack(piece);
     }
 
     // ---- moves
 
-    /// Back into the tray.
+    void Drop(UIEpisodePuzzlePiece piece, int cell)
+    {
+        _target.Node.Active = false;
+        if (!Allows(OnlyCell, cell))
+        {
+            // It stays lifted, so that a touch where the lesson points still lays it there.
+            piece.MoveTo(_cut.GetPlace(piece.Cell));
+            return;
+        }
+        Selected = null;
+        if (piece == LastPiece && cell == piece.Index) FitLastPiece();
+        else if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
+        else MovePiece(piece, cell);
+    }
+
+    /// Back to its cell: there it can't stay.
     void PieceTurnBack(UIEpisodePuzzlePiece piece)
     {
         World.Sounds.Play(WrongPlace);
+        piece.MoveTo(_cut.GetPlace(piece.Cell));
         piece.LayDown();
     }
 
-    void MoveHome(UIEpisodePuzzlePiece piece)
+    void MovePiece(UIEpisodePuzzlePiece piece, int cell)
     {
-        if (IsRecordedInPlace(piece))
-        {
-            Settle(piece);
-            Laid?.Invoke();
-            return;
-        }
-        var request = new APuzzleProtocol.RequestParam
-            { episodePuzzleID = BoardID, cellAIndex = _cells.IndexOf(piece.Index), cellBIndex = piece.Index };
+        var request = new APuzzleProtocol.RequestParam { episodePuzzleID = BoardID, cellAIndex = piece.Cell, cellBIndex = cell };
         ProtocolManager.I.Ask<APuzzleProtocol.ResponseParam>(ProtocolID.EpisodePuzzleMovePiece, request, response =>
         {
+            var other = FindPiece(cell);
             _cells = response.puzzlePieceIndexListInCell;
-            // Two that were recorded in each other's place are both right now.
-            SettleThoseInPlace();
+            if (other is not null)
+            {
+                other.Cell = piece.Cell;
+                other.Lift();
+                StartSettling(other);
+            }
+            piece.Cell = cell;
+            StartSettling(piece);
             Moved?.Invoke(response);
-            Laid?.Invoke();
         }, _ => PieceTurnBack(piece));
     }
 
-    void Settle(UIEpisodePuzzlePiece piece)
+    /// In its own cell it becomes a part of the picture, unless it is to lie there loosely.
+    Routine StartSettling(UIEpisodePuzzlePiece piece, bool isLoose = false)
     {
-        piece.IsSettling = true;
-        piece.Lift();
-        piece.StartRoutine(ProcessSettle(piece));
+        piece.IsFitting = piece.Cell == piece.Index && !isLoose;
+        return piece.StartRoutine(ProcessSettle(piece));
     }
 
-    /// Glides to its place, and becomes a part of the picture.
     IEnumerator<Wait> ProcessSettle(UIEpisodePuzzlePiece piece)
     {
-        yield return piece.MoveTo(_cut.GetPlace(piece.Index));
-        World.Sounds.Play(Place);
-        yield return Wait.For(piece.ProcessInPlace());
+        piece.IsSettling = true;
+        yield return piece.MoveTo(_cut.GetPlace(piece.Cell));
+        if (piece != Selected)
+        {
+            World.Sounds.Play(Place);
+            if (piece.IsFitting) yield return Wait.For(piece.ProcessInPlace());
+            else piece.LayDown();
+        }
+        piece.IsSettling = false;
+        if (!piece.IsFitting) yield break;
         _pieces.Remove(piece);
-        _loose.Remove(piece.Index);
-        ShowPiecesInPlace();
+        ShowPiecesInPlace([]);
         piece.Node.Destroy();
         Fitted?.Invoke();
     }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How many pieces wait on the way to the puzzles. Without any, it may still call for a puzzle.
+/// How many pieces the player has yet to see in the puzzle. Without any, it may still call for one that lacks none.
 public sealed class UIPuzzleBadge : Component
 {
     Node _pieces = null!, _alert = null!;
@@ -8,7 +8,7 @@ public sealed class UIPuzzleBadge : Component
 
     public void SetInfo()
     {
-        var count = Global.Player is { } player ? WaitingPieces.Count(player) : 0;
+        var count = Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0;
         (_pieces.Active, _alert.Active) = (count > 0, count == 0);
         _countText.SetNumber(count);
     }

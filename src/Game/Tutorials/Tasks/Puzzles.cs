@@ -78,7 +78,7 @@ public sealed class UnLockEpisodePuzzlePieceGenerate : ATreeTask
 
 // ---- in its popup
 
-/// Waits for what the player does at its board.
+/// Waits for what the player does in a cell of its board; -1 -1 allows all.
 public abstract class AWaitAtPuzzleBoard : APuzzleTask
 {
     SharedTaggedTransform _puzzleBoard = null!;
@@ -101,7 +101,7 @@ public abstract class AWaitAtPuzzleBoard : APuzzleTask
     protected abstract void End(UIEpisodePuzzleBoard board);
 }
 
-/// The player takes the piece that is recorded in this cell, by a touch or a drag. No other one answers until it lies somewhere; -1 -1 allows all.
+/// The player takes the piece that lies in this cell, by a touch or a drag. No other one answers until it lies somewhere.
 public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
@@ -116,25 +116,26 @@ public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
     protected override void End(UIEpisodePuzzleBoard board) => board.Taken -= OnTaken;
 }
 
-/// The player brings the piece into the picture that belongs into this cell, and no other one; -1 -1 allows all.
+/// The player lays a piece into this cell. It can go nowhere else.
 public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
     {
         board.OnlyCell = cell;
-        board.Laid += OnLaid;
+        board.Moved += OnMoved;
     }
 
-    void OnLaid() => Status = TreeStatus.Success;
+    void OnMoved(APuzzleProtocol.ResponseParam response) => Status = TreeStatus.Success;
 
     protected override void End(UIEpisodePuzzleBoard board)
     {
         board.OnlyCell = Numbers.INVALID_INDEX;
-        board.Laid -= OnLaid;
+        board.Moved -= OnMoved;
         Tree.GiveBack(nameof(WaitTouchEpisodePuzzlePiece));
     }
 }
 
+/// At this cell. While the player has a piece in hand, where that one belongs.
 public sealed class ShowFingerAtEpisodePuzzlePiece : AShowFinger
 {
     SharedTaggedTransform _cellParent = null!;
@@ -142,7 +143,8 @@ public sealed class ShowFingerAtEpisodePuzzlePiece : AShowFinger
 
     protected override void OnStart()
     {
-        if (_cellParent.Require(Tree)?.Get<UIEpisodePuzzleBoard>() is { } board) Point(() => At(board.GetWorldPos(_coord.Get(Tree))));
+        if (_cellParent.Require(Tree)?.Get<UIEpisodePuzzleBoard>() is { } board)
+            Point(() => At(board.HomeOfSelected ?? board.GetWorldPos(_coord.Get(Tree))));
         else Status = TreeStatus.Failure;
     }
 }
