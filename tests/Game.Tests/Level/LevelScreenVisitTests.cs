@@ -171,6 +171,19 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(words, visitor.Find("how")!.Require<Text>().Key);
     }
 
+    [Fact]
+    public void After_a_film_who_runs_out_of_moves_reads_when_the_next_one_comes()
+    {
+        using var visitor = EnterLevel(24);
+        visitor.Until(static () => ADManager.I.CanShow(ADManager.SUFFIX_G1));
+        ADManager.I.Show(ADManager.SUFFIX_G1, static _ => { });
+        visitor.Wait(60);
+        foreach (var goal in visitor.Level.GoalManager.GoalInfos)
+            visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("stone pot") ? 1 : 0);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Equal(StringDataManager.I.GetString("continue.next_video", 30), visitor.Find("how")!.Require<Text>().Value);
+    }
+
     /// A Wednesday, when the ladder stands in the shop. Who can pay for moves looks at what is missing, and at no offer.
     [Fact]
     public void The_ladder_lies_closed_above_more_moves_and_not_at_the_first_loss_of_an_evening()
