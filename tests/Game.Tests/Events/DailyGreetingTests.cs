@@ -286,7 +286,7 @@ public sealed class DailyGreetingTests
     [Fact]
     public void Tasks_that_are_half_done_are_named_again_on_their_last_day()
     {
-        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        var clock = new MovedClock(new(2027, 2, 2, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(60, ContentsOpenType.BasicMission, ContentsOpenType.DailyBonus);
@@ -296,6 +296,7 @@ public sealed class DailyGreetingTests
             var task = record.basicMissionData!.currentMissionData!;
             task.progress = task.GetRow()!.missionGoalCount * 4 / 5;
         });
+        clock.Now = clock.Now.AddDays(1);
         Global.ChangeNotes(static notes => (notes.toldGoal, notes.toldGoalDay) = ("ahead.missions", Calendar.Today));
         clock.Now = clock.Now.AddHours(20);
         Assert.EndsWith("\nToday is the last day for this prize!", DailyGreeting.TakeGoal()!.Text);

@@ -299,7 +299,7 @@ public sealed class NewDayVisitTests
     [Fact]
     public void A_prize_of_the_week_that_is_fetched_late_leads_to_the_missions_of_this_week()
     {
-        var calendar = new MovedClock(new(2027, 1, 7, 12, 0, 0));
+        var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.BasicMission);
@@ -307,7 +307,7 @@ public sealed class NewDayVisitTests
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         Visitor.ChangeRecord(static record => record.basicMissionData.remainingProgress = 1);
         var old = Visitor.Player.BasicMissionData.UID;
-        calendar.Now = calendar.Now.AddDays(1);
+        calendar.Now = calendar.Now.AddDays(3);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionOnGoing);
         visitor.Tap("claim");
         visitor.LookAround();

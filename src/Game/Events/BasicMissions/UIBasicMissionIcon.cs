@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the tasks of the week.
+/// The way to the fair tasks.
 public sealed class UIBasicMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => BasicMissionChain.IsOn(player);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Introduces the tasks of the week.
+/// Introduces the fair tasks.
 public sealed class UIBasicMissionPlay : AUIBasicMission
 {
     Text _themeText = null!, _buttonText = null!;
