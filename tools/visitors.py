@@ -1,8 +1,9 @@
 #!/usr/bin/env python3
 """Draws everybody from head to foot who looks out of a portrait: the same head, on a body of the same fur, with both paws round something."""
-import pathlib, re
+import pathlib, re, sys
 from hand import HUES, Picture, box, ellipse
 
+if "--help" in sys.argv: sys.exit(print(__doc__))
 EVENTS = pathlib.Path(__file__).parent.parent / "content/Pictures/events"
 NECKERCHIEFS = "coral", "teal", "gold", "purple", "blue"
 
