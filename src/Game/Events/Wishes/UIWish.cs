@@ -64,7 +64,8 @@ public sealed class UIWish : APopup
     }
 
     /// As the letter says it that comes with the prize, or has come.
-    public static string Thanks => Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
+    public static string Thanks =>
+        Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
 
     static string WordsOf(string part) => Say(Row.SenderID.Replace(".title", part));
 
