@@ -155,7 +155,7 @@ public sealed class DailyGreetingTests
             visitor.Enter();
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
-            var said = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.FindAll<Text>(false).ConvertAll(static text => text.Value);
+            var said = visitor.World.Root.Find("hello")!.FindAll<Text>(false).ConvertAll(static text => text.Value);
             Assert.Equal(story is null ? [hello, StringDataManager.I.GetString("daily_bonus.waits")] : [hello, story], said);
             Assert.Empty(visitor.Errors);
         });
@@ -202,7 +202,7 @@ public sealed class DailyGreetingTests
         {
             visitor.Enter();
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
-            var hello = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+            var hello = visitor.World.Root.Find("hello")!;
             Assert.DoesNotContain(Waits, Read(hello));
             Visitor.ChangeRecord(static record => record.FareInLetters.Inbox(record)!.Clear());
             visitor.Wait(0.2f);
@@ -238,7 +238,7 @@ public sealed class DailyGreetingTests
         Global.TemporaryInfoManager.energyBack = energy;
         visitor.ComeIn();
         visitor.Wait(2);
-        var hello = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+        var hello = visitor.World.Root.Find("hello")!;
         Assert.Equal(words != "", hello.IsActive);
         if (words == "") return;
         var said = hello.FindAll<Text>(false).ConvertAll(static text => text.Value);
