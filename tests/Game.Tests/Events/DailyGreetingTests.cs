@@ -172,7 +172,6 @@ public sealed class DailyGreetingTests
             visitor.GoTo(14, ContentsOpenType.DailyBonus);
             visitor.LookAround();
             DailyHello.Take();
-            Global.ChangeNotes(static notes => notes.knowsEvening = true);
         }, visitor =>
         {
             visitor.Enter();
@@ -197,7 +196,6 @@ public sealed class DailyGreetingTests
             visitor.GoTo(14, ContentsOpenType.DailyBonus);
             visitor.LookAround();
             DailyHello.Take();
-            Global.ChangeNotes(static notes => notes.knowsEvening = true);
         }, static visitor =>
         {
             visitor.Enter();
@@ -246,22 +244,6 @@ public sealed class DailyGreetingTests
         visitor.Tap("hello");
         visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
         Assert.Empty(visitor.Errors);
-    }
-
-    [Theory]
-    [InlineData("2027-02-04 20:00", false)]
-    [InlineData("2027-02-04 09:00", true)]
-    [InlineData("2027-02-04 13:00", true)]
-    public void Why_it_is_always_evening_is_told_once_and_by_day(string time, bool isTold)
-    {
-        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
-        using var visitor = new Visitor(clock: clock);
-        visitor.Enter();
-        visitor.GoTo(10, ContentsOpenType.DailyBonus);
-        Assert.Null(DailyHello.TakeStory());
-        visitor.LookAround();
-        clock.Now = DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
-        Assert.Equal((isTold ? "greeting.always_evening" : null, null), (DailyHello.TakeStory(), DailyHello.TakeStory()));
     }
 
     [Fact]

@@ -46,7 +46,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
     {
         base.SetInfo(player);
         if (Node.Active) (_icon.Picture, _lock.Active) = ((_next ?? _season!.EventData).Icon, _next is not null);
-        MarkAlerts(Node.Active && Sign.IsCalling ? _season!.EventData.alertType : AlertType.Always);
+        MarkAlerts(Node.Active && (Sign.AlertCount > 0 || Invites(player)) ? _season!.EventData.alertType : AlertType.Always);
     }
 
     /// Also those of events that are over, which may have been marked when the game was closed.
