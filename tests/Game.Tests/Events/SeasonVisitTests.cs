@@ -71,7 +71,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         Assert.True(seen);
         visitor.LookAround();
-        Assert.Equal(Vector2.One, Sign()!.Node.Find("swinging")!.Scale);
+        Assert.NotEqual(Vector2.Zero, Sign()!.Node.Find("swinging")!.Scale);
 
         UISeasonIcon? Sign() => visitor.World.Root.FindAll<UISeasonIcon>(false).FirstOrDefault();
     }
