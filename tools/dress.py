@@ -55,8 +55,9 @@ def read(path): return (PICTURES / f"{path}.svg").read_text()
 
 
 def undressed(theme, layer):
-    """The game itself shows the fair at dusk only; what it looks like in the morning lies beside this tool."""
-    return read(f"lobby/fair_dusk_{layer}") if THEMES[theme]["time"] == "dusk" else (pathlib.Path(__file__).parent / f"morning/{layer}.svg").read_text()
+    """The game itself has only the sky of the day; what else looks different in the morning lies beside this tool."""
+    if THEMES[theme]["time"] == "dusk": return read(f"lobby/fair_dusk_{layer}")
+    return read(f"lobby/fair_day_{layer}") if "sky" in layer else (pathlib.Path(__file__).parent / f"morning/{layer}.svg").read_text()
 
 
 def part(svg, x, y, width, number):

@@ -124,7 +124,7 @@ sealed partial class FairJourney
         if (Record.IsOpenContents(ContentsOpenType.SingleQuest) && Record.wish is { } wish)
             Note("Wish of the day", wish.addedTicks, wish.IsAchieved(), wish.IsAchieved() ? 1 : 0);
         if (Record.IsOpenContents(ContentsOpenType.BasicMission) && Record.basicMissionData is { ID: not 0 } missions)
-            Note("Tasks of the week", missions.UID, !missions.IsPlaying(), missions.currentSequence + (missions.IsPlaying() ? 0 : 1));
+            Note("Fair tasks", missions.UID, !missions.IsPlaying(), missions.currentSequence + (missions.IsPlaying() ? 0 : 1));
         if (Record.IsOpenContents(ContentsOpenType.NeverEndingParade))
             Note("Parade", Record.paradeStartTicks, Record.paradeMission is null, CountTakenWagons());
         if (Record.IsOpenContents(ContentsOpenType.Bingo) && Record.bingoMissionData is { } bingo)

@@ -54,7 +54,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
     public void Touch(Vector2 position)
     {
         if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.Find<FairPresents>()!.TryOpen(position)
-            || FindAt(position) is not { } layer) return;
+            || Node.Find<FairVisitor>()!.TryGreet(position) || FindAt(position) is not { } layer) return;
         World.Tweens.Kill(this, complete: true);
         layer.Shake(new(0, 9), 0.3f).Id(this);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, UIManager.I.EffectParent).WorldPosition = position;

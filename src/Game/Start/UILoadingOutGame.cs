@@ -14,7 +14,7 @@ public sealed class UILoadingOutGame : APage
     const float SlideSeconds = 0.3f;
 
     /// Seconds for a tip that stands in no table.
-    float _minDuration = 1.2f;
+    float _minDuration = 1.6f;
 
     Node _tips = null!;
 

@@ -27,10 +27,10 @@ public static class ShopLookups
     public static InAppPurchaseData? FindIAPData(this DataManager dataManager, string productID) =>
         dataManager.FindData<InAppPurchaseData>(Key.InAppPurchaseData, row => row.productID == productID);
 
-    /// What power-ups and boosters cost piece by piece, and the coins themselves. What isn't sold by itself counts for nothing.
+    /// What power-ups, boosters and parts of a picture cost piece by piece, and the coins themselves. What isn't sold by itself counts for nothing.
     public static decimal GetWorthInCoins(this DataManager dataManager, GameRewardData reward)
     {
-        decimal sum = reward.gold;
+        decimal sum = reward.gold + reward.pictureParts * ConstDataManager.I.Data.galleryPartCoinPrice;
         for (var i = 0; i < reward.prePlayBoosterTypes.Length; i++)
         {
             var type = reward.prePlayBoosterTypes[i];

@@ -121,7 +121,7 @@ public class LeagueVisitTests
         if (wasToldYesterday) Global.ChangeNotes(static notes => notes.toldGoal = "ahead.league_passed");
         visitor.SleepUntil(morning);
         visitor.ComeIn();
-        visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
+        visitor.Until(() => visitor.World.Root.Find("hello")!.IsActive);
         var greeting = visitor.World.Root.Find<UIDailyGreeting>()!.Named!.Text;
         var words = ForestLeagueProgress.FindLoss(Visitor.Player)!.Value.Words;
         var isBeside = wasToldYesterday || isBuilding && !wasFirst;

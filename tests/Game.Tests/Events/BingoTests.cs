@@ -278,6 +278,7 @@ public sealed class BingoTests : IDisposable
     {
         public List<int> GetFileLevelList(int fileGroup) => [];
         public bool HasPiece(int fileGroup, int fileLevel, int pieceID) => pieceID == ElementIDs.BE_ID_PIECE_RED;
+        public bool HasGoal(int fileGroup, int fileLevel, int elementID) => false;
     }
 
     /// The nearest square of a line may otherwise be the one that nobody gets done for days.

@@ -155,7 +155,7 @@ public sealed class DailyGreetingTests
             visitor.Enter();
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
-            var said = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.FindAll<Text>(false).ConvertAll(static text => text.Value);
+            var said = visitor.World.Root.Find("hello")!.FindAll<Text>(false).ConvertAll(static text => text.Value);
             Assert.Equal(story is null ? [hello, StringDataManager.I.GetString("daily_bonus.waits")] : [hello, story], said);
             Assert.Empty(visitor.Errors);
         });
@@ -172,7 +172,6 @@ public sealed class DailyGreetingTests
             visitor.GoTo(14, ContentsOpenType.DailyBonus);
             visitor.LookAround();
             DailyHello.Take();
-            Global.ChangeNotes(static notes => notes.knowsEvening = true);
         }, visitor =>
         {
             visitor.Enter();
@@ -197,12 +196,11 @@ public sealed class DailyGreetingTests
             visitor.GoTo(14, ContentsOpenType.DailyBonus);
             visitor.LookAround();
             DailyHello.Take();
-            Global.ChangeNotes(static notes => notes.knowsEvening = true);
         }, static visitor =>
         {
             visitor.Enter();
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
-            var hello = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+            var hello = visitor.World.Root.Find("hello")!;
             Assert.DoesNotContain(Waits, Read(hello));
             Visitor.ChangeRecord(static record => record.FareInLetters.Inbox(record)!.Clear());
             visitor.Wait(0.2f);
@@ -238,7 +236,7 @@ public sealed class DailyGreetingTests
         Global.TemporaryInfoManager.energyBack = energy;
         visitor.ComeIn();
         visitor.Wait(2);
-        var hello = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+        var hello = visitor.World.Root.Find("hello")!;
         Assert.Equal(words != "", hello.IsActive);
         if (words == "") return;
         var said = hello.FindAll<Text>(false).ConvertAll(static text => text.Value);
@@ -246,22 +244,6 @@ public sealed class DailyGreetingTests
         visitor.Tap("hello");
         visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
         Assert.Empty(visitor.Errors);
-    }
-
-    [Theory]
-    [InlineData("2027-02-04 20:00", false)]
-    [InlineData("2027-02-04 09:00", true)]
-    [InlineData("2027-02-04 13:00", true)]
-    public void Why_it_is_always_evening_is_told_once_and_by_day(string time, bool isTold)
-    {
-        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
-        using var visitor = new Visitor(clock: clock);
-        visitor.Enter();
-        visitor.GoTo(10, ContentsOpenType.DailyBonus);
-        Assert.Null(DailyHello.TakeStory());
-        visitor.LookAround();
-        clock.Now = DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture);
-        Assert.Equal((isTold ? "greeting.always_evening" : null, null), (DailyHello.TakeStory(), DailyHello.TakeStory()));
     }
 
     [Fact]
@@ -286,7 +268,7 @@ public sealed class DailyGreetingTests
     [Fact]
     public void Tasks_that_are_half_done_are_named_again_on_their_last_day()
     {
-        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        var clock = new MovedClock(new(2027, 2, 2, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(60, ContentsOpenType.BasicMission, ContentsOpenType.DailyBonus);
@@ -296,6 +278,7 @@ public sealed class DailyGreetingTests
             var task = record.basicMissionData!.currentMissionData!;
             task.progress = task.GetRow()!.missionGoalCount * 4 / 5;
         });
+        clock.Now = clock.Now.AddDays(1);
         Global.ChangeNotes(static notes => (notes.toldGoal, notes.toldGoalDay) = ("ahead.missions", Calendar.Today));
         clock.Now = clock.Now.AddHours(20);
         Assert.EndsWith("\nToday is the last day for this prize!", DailyGreeting.TakeGoal()!.Text);

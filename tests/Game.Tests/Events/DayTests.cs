@@ -253,8 +253,8 @@ public sealed class DayTests : IDisposable
 
     /// They stay until the end of the days that they belong to.
     [Theory]
-    [InlineData("2027-01-07 12:00", DayType.Monday, "2027-01-08 00:00")]    // a Thursday
-    [InlineData("2027-01-07 12:01", DayType.Friday, "2027-01-11 00:00")]
+    [InlineData("2027-01-06 00:00", DayType.Monday, "2027-01-08 00:00")]    // a Wednesday
+    [InlineData("2027-01-06 00:01", DayType.Friday, "2027-01-11 00:00")]
     [InlineData("2027-01-10 22:00", DayType.Monday, "2027-01-15 00:00")]
     public void Nobodys_first_basket_is_about_to_end(string time, DayType start, string end)
     {
@@ -344,7 +344,7 @@ public sealed class DayTests : IDisposable
     [InlineData("2027-01-08 00:01", false)]
     public void A_level_counts_for_baskets_that_were_there_when_it_began(string began, bool counts)
     {
-        Visit("2027-01-07 12:00");
+        Visit("2027-01-05 12:00");
         var mission = Record.basicMissionData.currentMissionData!;
         var elements = DataManager.I.GetMissionData(mission.ID)!.GetMissionTypeData()!.elementIDs;
         var start = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(began, CultureInfo.InvariantCulture), world.Zone);

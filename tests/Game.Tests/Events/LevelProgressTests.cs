@@ -205,7 +205,7 @@ public class LevelProgressTests
     public void What_rises_from_the_board_is_what_the_mission_counts_and_a_lost_level_takes()
     {
         // A week of toadstools.
-        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 6, 12, 0, 0)));
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
         visitor.LookAround();
@@ -253,7 +253,7 @@ public class LevelProgressTests
     [InlineData(13)]
     public void While_lives_have_no_limit_leaving_asks_only_if_something_gathered_is_lost(int moves)
     {
-        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 6, 12, 0, 0)));
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
         visitor.LookAround();

@@ -158,7 +158,7 @@ public sealed class NewDayVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         Assert.DoesNotContain(PopupID.SingleQuest, opened);
         visitor.Wait(0.5f);
-        var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+        var greeting = visitor.World.Root.Find("hello")!;
         Assert.True(!greeting.Active || greeting.Require<Group>().Alpha == 0);
         visitor.Tap("claim");
         visitor.Wait(5);
@@ -210,7 +210,7 @@ public sealed class NewDayVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.DailyBonus, ContentsOpenType.BasicMission);
-        var greeting = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+        var greeting = visitor.World.Root.Find("hello")!;
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         if (isDone) Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         visitor.Tap("claim");
@@ -286,7 +286,7 @@ public sealed class NewDayVisitTests
         visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
         visitor.Wait(0.1f);
         visitor.ComeIn();
-        visitor.Until(() => visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!.IsActive);
+        visitor.Until(() => visitor.World.Root.Find("hello")!.IsActive);
         visitor.Wait(1);
         Assert.False(BehaviorTreeManager.I.IsShowing);
         visitor.Tap("bonus");
@@ -299,7 +299,7 @@ public sealed class NewDayVisitTests
     [Fact]
     public void A_prize_of_the_week_that_is_fetched_late_leads_to_the_missions_of_this_week()
     {
-        var calendar = new MovedClock(new(2027, 1, 7, 12, 0, 0));
+        var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.BasicMission);
@@ -307,7 +307,7 @@ public sealed class NewDayVisitTests
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         Visitor.ChangeRecord(static record => record.basicMissionData.remainingProgress = 1);
         var old = Visitor.Player.BasicMissionData.UID;
-        calendar.Now = calendar.Now.AddDays(1);
+        calendar.Now = calendar.Now.AddDays(3);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionOnGoing);
         visitor.Tap("claim");
         visitor.LookAround();
@@ -380,6 +380,30 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
 
         IEnumerable<(string, float)> Places() => visitor.World.Root.FindAll<AUILobbyIcon>(false).Select(static icon => (icon.Node.Name, icon.Node.WorldPosition.Y));
+    }
+
+    /// All that can wait does so as a charm.
+    [Theory]
+    [InlineData(30)]
+    [InlineData(321)]
+    public void The_fair_calls_for_a_few_things_at_most(int level)
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 6, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(level);
+        visitor.LookAround();
+        visitor.ComeIn();
+        visitor.LookAround();
+        var ropes = visitor.World.Root.Find<UILobbySigns>()!.Node.FindAll<ColumnLayout>(false)
+            .Select(static rope => rope.Node.FindAll<AUILobbyIcon>(false).ConvertAll(static icon => icon.Sign)).Where(static signs => signs.Count > 0).ToArray();
+        Assert.InRange(ropes.Sum(static signs => signs.Count(static sign => sign.IsLarge)), 1, 3);
+        foreach (var signs in ropes)
+        {
+            Assert.Equal(signs.OrderBy(static sign => !sign.IsLarge), signs);
+            Assert.All(signs, static sign => Assert.True(sign.IsLarge || !sign.Node.FindAll<UINumberBadge>(false)
+                .Exists(static badge => badge.Node.Name == "alert"), sign.Node.Name));
+        }
+        Assert.Empty(visitor.Errors);
     }
 
     [Fact]

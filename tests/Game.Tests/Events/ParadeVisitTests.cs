@@ -57,6 +57,24 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Also when the player has never looked at it.
+    [Fact]
+    public void With_each_wagon_a_longer_parade_passes_through_the_fair()
+    {
+        using var visitor = VisitTheParade();
+        var train = visitor.World.Root.Find<FairParade>()!.Node.Child("train")!;
+        for (var opened = 1; opened <= 2; opened++)
+        {
+            Assert.False(train.IsActive);
+            FillWagon();
+            visitor.ComeIn();
+            visitor.Until(() => train.IsActive);
+            Assert.Equal(opened, train.FindAll<Image>(false).Count(static image => image.Node.Name == "rider"));
+            visitor.Until(() => !train.IsActive);
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

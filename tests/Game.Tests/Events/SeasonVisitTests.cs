@@ -71,7 +71,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         Assert.True(seen);
         visitor.LookAround();
-        Assert.Equal(Vector2.One, Sign()!.Node.Find("swinging")!.Scale);
+        Assert.NotEqual(Vector2.Zero, Sign()!.Node.Find("swinging")!.Scale);
 
         UISeasonIcon? Sign() => visitor.World.Root.FindAll<UISeasonIcon>(false).FirstOrDefault();
     }
@@ -539,10 +539,9 @@ public sealed class SeasonVisitTests
         visitor.Wait(1);
         UIGallery.OpenAt(ASeasonEvent.FindGallery().Find(static season => season.EventData.folder == "summer_canopy"));
         BuyParts(visitor, 1, forCoins: true);
-        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
-        visitor.Wait(0.5f);
-        visitor.Press(Key.Escape);
-        visitor.Until(() => visitor.World.Root.Find<UIMsgModeless>() is not null);
+        // The gallery steps aside for it.
+        visitor.Until(() => visitor.World.Root.FindAll<Text>(false)
+            .Exists(static text => text.Value == StringDataManager.I.GetString("gallery.can_change")));
         Assert.Equal("summer_canopy winter_picture summer_grotto spring_honey",
             string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, KeepsakeKind.Picture).Select(static row => row?.folder)));
         Assert.Equal(5, SeasonRules.FindWhole(Visitor.Player.Record, KeepsakeKind.Picture).Count());

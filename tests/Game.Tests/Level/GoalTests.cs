@@ -54,6 +54,18 @@ public class GoalTests
         Assert.Equal(expected, Goals(level));
     }
 
+    /// "Only one to go" is said of nothing that takes a power-up, a way down, or several taps.
+    [Theory]
+    [InlineData("crate", 1, true)]
+    [InlineData("crate", 2, false)]
+    [InlineData("stone pot", 1, false)]
+    [InlineData("firefly jar", 1, false)]
+    public void One_tap_wins_only_what_goes_off_with_the_pieces_beside_it(string thing, int stage, bool isOneTap)
+    {
+        using var level = new TestBoard($"G x{(stage > 1 ? stage : "")} B / (R) R Y", statements: $"sign x = {thing}\ngoal {thing} all");
+        Assert.Equal(isOneTap, level.Goals.IsOneTapLeft);
+    }
+
     [Fact]
     public void Each_letter_on_a_ring_is_still_to_do()
     {

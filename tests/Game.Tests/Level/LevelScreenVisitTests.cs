@@ -171,7 +171,20 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(words, visitor.Find("how")!.Require<Text>().Key);
     }
 
-    /// A Wednesday, when the ladder stands in the shop.
+    [Fact]
+    public void After_a_film_who_runs_out_of_moves_reads_when_the_next_one_comes()
+    {
+        using var visitor = EnterLevel(24);
+        visitor.Until(static () => ADManager.I.CanShow(ADManager.SUFFIX_G1));
+        ADManager.I.Show(ADManager.SUFFIX_G1, static _ => { });
+        visitor.Wait(60);
+        foreach (var goal in visitor.Level.GoalManager.GoalInfos)
+            visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("stone pot") ? 1 : 0);
+        SecondsUntilTheOffer(visitor, isHurried: true);
+        Assert.Equal(StringDataManager.I.GetString("continue.next_video", 30), visitor.Find("how")!.Require<Text>().Value);
+    }
+
+    /// A Wednesday, when the ladder stands in the shop. Who can pay for moves looks at what is missing, and at no offer.
     [Fact]
     public void The_ladder_lies_closed_above_more_moves_and_not_at_the_first_loss_of_an_evening()
     {
@@ -180,17 +193,18 @@ public sealed class LevelScreenVisitTests
         visitor.Enter();
         visitor.GoTo(60, ContentsOpenType.StepUpPackage);
         visitor.LookAround();
-        foreach (var hours in new[] { 0, 1, 12 })
+        foreach (var (hours, coins, isThere) in new[] { (0, 30, false), (1, 300, false), (1, 30, true), (12, 30, false) })
         {
             clock.Now += TimeSpan.FromHours(hours);
             visitor.StartLevel(60);
             foreach (var goal in visitor.Level.GoalManager.GoalInfos) goal.goalType = GoalType.Count;
             visitor.LackInAll(2);
+            Visitor.SetCoins(coins);
             SecondsUntilTheOffer(visitor, isHurried: true);
             visitor.Wait(1);
-            Assert.Equal(hours == 1, visitor.Find("tab") is not null);
+            Assert.Equal(isThere, visitor.Find("tab") is not null);
             Assert.Null(visitor.World.Root.Find<UIShopItemInfo_StepUpPackage>());
-            if (hours == 1)
+            if (isThere)
             {
                 visitor.Tap("tab");
                 visitor.Until(() => visitor.World.Root.Find<UIShopItemInfo_StepUpPackage>() is not null);

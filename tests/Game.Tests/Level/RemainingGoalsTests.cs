@@ -32,4 +32,16 @@ public class RemainingGoalsTests
         goals.SetInfo(level.Goals);
         Assert.Equal("1", Assert.Single(goals.Node.FindAll<Text>(false)).Value);
     }
+
+    [Fact]
+    public void The_last_ring_is_shown_with_what_is_left_of_it()
+    {
+        using var level = new TestBoard("G B _ _ / (R) R RA _", statements: "goal ring of letters all");
+        var goals = Template.Get("UI/Common/RemainingGoals").Instantiate(World.Current).Find<UIRemainingGoals>()!;
+        level.Tap();
+        goals.SetInfo(level.Goals);
+        var ring = goals.Node.Find<ElementView_SubStages>(false)!;
+        Assert.Equal([PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow],
+            Enumerable.Range(0, 4).Select(ring.GetRemainColorInfoAt).OfType<ElementView_SubStages.ColorInfo>().Select(static info => info.colorType));
+    }
 }

@@ -31,6 +31,7 @@ public class PictureTests
     static SKBitmap Draw(string template)
     {
         using var world = new World(1);
+        world.Set<TimeProvider>(new MovedClock(new(2027, 1, 5, 20, 0, 0)));
         GameApp.Prepare(world);
         StringDataManager.Init(StringDataManager.DEFAULT_LANGUAGE_ID);
         world.Screen.Size = size;

@@ -25,14 +25,14 @@ public sealed class DailyVisitTests
             if (day < 7) Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
             var bonus = Visitor.Player.LastObtainedDailyBonusID;
             visitor.PlayALevel();
-            // A win alone is none of the feats that tasks of the week ask for. The first arrival of a day has enough to show.
+            // A win alone is none of the feats that fair tasks ask for. The first arrival of a day has enough to show.
             if (day % 2 == 1) Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
             visitor.PlayALevel();
             Assert.Equal(bonus % DataManager.I.GetAllDailyBonusDataList().Count + 1, Visitor.Player.LastObtainedDailyBonusID);
             Assert.Equal(coins + visitor.CoinsShown, Visitor.Player.GetCoin());
         }
         Assert.Empty(visitor.Errors);
-        // Prizes of the week's tasks may all have come in passing.
+        // Prizes of the fair tasks may all have come in passing.
         foreach (var popup in (ReadOnlySpan<PopupID>)[PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BingoMission,
             PopupID.NeverEndingParade, PopupID.Reward])
             Assert.Contains(popup, visitor.Seen);

@@ -457,7 +457,7 @@ public sealed class WaitingLevelTests
             visitor.Until(static () => Visitor.Page != PageID.None && Visitor.Page != PageID.Intro);
             Assert.Equal(PageID.NewLobby, Visitor.Page);
             if (visits > 0) break;
-            var hello = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Child("hello")!;
+            var hello = visitor.World.Root.Find("hello")!;
             visitor.Until(() => hello.IsActive);
             Assert.Contains("Level 33 is still waiting for you!", hello.FindAll<Text>(false).Select(static text => text.Value));
             Assert.Empty(visitor.Errors);

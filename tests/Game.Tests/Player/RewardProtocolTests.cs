@@ -155,7 +155,7 @@ public sealed class RewardProtocolTests : IDisposable
             Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, count - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
     }
 
-    /// The last of the week's tasks, and a chest of the long road.
+    /// The last of the fair tasks, and a chest of the long road.
     [Theory]
     [InlineData(902, 30)]
     [InlineData(441, 50)]

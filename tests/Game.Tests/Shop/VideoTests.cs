@@ -106,7 +106,9 @@ public sealed class VideoTests : IDisposable
         slot.ShowAd(static _ => { });
         visitor.Wait(10);
         Assert.False(slot.IsLoaded);
-        Pass(1700);
+        Pass(1100);
+        Assert.InRange(slot.SecondsLeft, 600, 800);
+        Pass(600);
         Assert.False(slot.IsLoaded);
         Pass(200);
         Assert.True(slot.IsLoaded);

@@ -10,7 +10,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     protected override long GetEndTicks(PlayerView player) =>
         StageOf(player) == AllStarArenaStage.Over ? 0 : AllStarArenaStandings.GetAllStarArenaEndGameTicks(player);
 
-    protected override int GetAlertCount(PlayerView player) => StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Over ? 1 : 0;
+    protected override bool Invites(PlayerView player) => StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Over;
 
     protected override int GetRank(PlayerView player)
     {

@@ -12,6 +12,8 @@ public abstract class AUIContestIcon : AUILobbyIcon
 
     public bool HasPrize => GetPrize(Global.Player!) is not null;
 
+    protected override int GetAlertCount(PlayerView player) => GetPrize(player) is null ? 0 : 1;
+
     protected override void OnEnable()
     {
         base.OnEnable();

@@ -16,10 +16,11 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
             ? player.Contests.forestLeagueData.leagueEndTicks : end.Ticks);
     }
 
-    protected override int GetAlertCount(PlayerView player) =>
-        ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Over
-            || ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open && !player.Contests.forestLeagueData.IsAttended()
-            ? 1 : 0;
+    protected override bool Invites(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) switch
+    {
+        ForestLeagueStage.Open => !player.Contests.forestLeagueData.IsAttended(),
+        var stage => stage == ForestLeagueStage.Over,
+    };
 
     protected override string GetCaption(PlayerView player) =>
         ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over ? StringDataManager.I.GetString("common.time_finished") : "";

@@ -39,8 +39,7 @@ public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
         PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
         ? Math.Clamp((float)player.Contests.GetPonyRaceTotalClearCount() / ConstDataManager.I.Data.ponyRaceObjectiveCount, 0, 1) : -1;
 
-    protected override int GetAlertCount(PlayerView player) =>
-        PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Open or PonyRaceStage.Over ? 1 : 0;
+    protected override bool Invites(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Open or PonyRaceStage.Over;
 
     protected override int GetRank(PlayerView player) =>
         PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running && player.Contests.IsPonyRaceClearFirstLevel()

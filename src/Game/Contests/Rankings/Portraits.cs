@@ -4,18 +4,23 @@ namespace Fernwick;
 /// name: who is called the same in two lists is the same one to everybody who reads them.
 static class Portraits
 {
-    static readonly string[] faces = Array.ConvertAll(
+    static readonly string[] faces =
         ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
-        + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' '), static name => $"events/avatar_{name}");
+        + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
+
+    public static Picture Of(string? id, string? name = null, int chosen = 0) => PictureOf(SeenFaceOf(id, name, chosen));
+
+    /// From head to foot.
+    public static Picture WholeOf(string? id) => Picture.Get($"events/visitor_{faces[SeenFaceOf(id)]}");
+
+    static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
 
     /// Nobody else looks like the player.
-    public static Picture Of(string? id, string? name = null, int chosen = 0)
+    static int SeenFaceOf(string? id, string? name = null, int chosen = 0)
     {
         var face = FaceOf(id, name, chosen);
-        return PictureOf(!IsMe(id) && Global.Player is { } me && face == FaceOf(me.UserUID) ? (face + 1) % faces.Length : face);
+        return !IsMe(id) && Global.Player is { } me && face == FaceOf(me.UserUID) ? (face + 1) % faces.Length : face;
     }
-
-    static Picture PictureOf(int face) => Picture.Get(faces[face]);
 
     static bool IsMe(string? id) => id is not null && id == Global.Player?.UserUID;
 

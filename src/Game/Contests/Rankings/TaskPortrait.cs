@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The face of who wants the tasks of the week.
+/// The face of who wants the fair tasks.
 public sealed class TaskPortrait : Component
 {
     protected override void OnEnable()

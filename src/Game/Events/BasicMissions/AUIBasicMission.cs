@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A popup about the tasks of the week.
+/// A popup about the fair tasks.
 public abstract class AUIBasicMission : APopup
 {
     UICountdown _countdown = null!;

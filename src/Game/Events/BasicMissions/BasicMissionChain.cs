@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The tasks of the week, as screens ask for them.
+/// The fair tasks, as screens ask for them.
 static class BasicMissionChain
 {
     public static PlayerRecord.BasicMissionData Current => Global.Player!.BasicMissionData;

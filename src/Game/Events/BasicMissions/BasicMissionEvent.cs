@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The tasks of the week.
+/// The fair tasks.
 public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMissionData>, IAsksForMissions
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>

@@ -4,7 +4,7 @@ namespace Fernwick;
 public static class BasicMissionRules
 {
     /// Nobody's first missions end sooner.
-    static readonly TimeSpan leastAtFirst = TimeSpan.FromHours(12);
+    static readonly TimeSpan leastAtFirst = TimeSpan.FromDays(2);
 
     /// A moment of this week, or of that of another day, in the player's own time. Sunday is the last day.
     public static DateTime GetTargetDateTime(DayType targetDay, int targetHour, DateTime? day = null) =>

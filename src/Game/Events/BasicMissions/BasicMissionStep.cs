@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// New tasks of the week are introduced, and what was reached is given out. The way through the week shows itself with the first prize of a player's
+/// New fair tasks are introduced, and what was reached is given out. The way through the week shows itself with the first prize of a player's
 /// life.
 public sealed class BasicMissionStep : ALobbyStep
 {

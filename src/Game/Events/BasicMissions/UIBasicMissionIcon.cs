@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// The way to the tasks of the week.
+/// The way to the fair tasks.
 public sealed class UIBasicMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => BasicMissionChain.IsOn(player);
     protected override long GetEndTicks(PlayerView player) => BasicMissionChain.GetEndTicks(player.BasicMissionData);
-    protected override int GetAlertCount(PlayerView player) => BasicMissionChain.HasPrize || BasicMissionChain.IsNew ? 1 : 0;
+    protected override int GetAlertCount(PlayerView player) => BasicMissionChain.HasPrize ? 1 : 0;
+    protected override bool Invites(PlayerView player) => BasicMissionChain.IsNew;
     protected override float GetProgress(PlayerView player) => player.BasicMissionData.currentMissionData.GetPartDone();
 
     /// Whoever has not begun reads first what it is about.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Introduces the tasks of the week.
+/// Introduces the fair tasks.
 public sealed class UIBasicMissionPlay : AUIBasicMission
 {
     Text _themeText = null!, _buttonText = null!;
@@ -9,6 +9,7 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
     readonly List<UIMissionReward> _rewards = [];
     UIGauge _way = null!;
     Node _grandPrize = null!;
+    UIRewardRow _grandPrizeThings = null!;
 
     /// What the task behind the present one wants.
     Node _next = null!;
@@ -31,6 +32,7 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         var (missions, current) = (BasicMissionChain.Missions, BasicMissionChain.Current.currentSequence);
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(missions.ElementAtOrDefault(i), i < current, i == current);
         _way.SetValue(current / (float)_rewards.Count);
+        _grandPrizeThings.SetInfo(GrandPrize);
         ShowNext(missions.ElementAtOrDefault(current + 1));
         var before = Global.Notes!.basicMissionsDoneBefore;
         _before.Active = before > missions.Count / 2;

@@ -14,13 +14,11 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
     protected override float GetProgress(PlayerView player) =>
         IsDoneForToday(player) ? 1 : Math.Max(0, player.BingoMissionData!.GetPlayingMissionData().GetPartDone());
 
-    /// Rewards wait there, a mission wants to be chosen, or nobody has looked at the board yet.
-    protected override int GetAlertCount(PlayerView player)
-    {
-        var bingo = player.BingoMissionData!;
-        if (IsDoneForToday(player)) return 0;
-        return Math.Max(bingo.FindDoneCells().Count, bingo.HasPlayingMission() && !Global.Notes!.ShowRefreshBingoMission(bingo.UID) ? 0 : 1);
-    }
+    protected override int GetAlertCount(PlayerView player) => IsDoneForToday(player) ? 0 : player.BingoMissionData!.FindDoneCells().Count;
+
+    /// A mission wants to be chosen, or nobody has looked at the board yet.
+    protected override bool Invites(PlayerView player) => !IsDoneForToday(player)
+        && (!player.BingoMissionData!.HasPlayingMission() || Global.Notes!.ShowRefreshBingoMission(player.BingoMissionData!.UID));
 
     public override bool Keeps(RewardIconType type) => type == RewardIconType.TimeBasedItem_FreeBingoRefresh;
 

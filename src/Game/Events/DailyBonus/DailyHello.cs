@@ -26,17 +26,7 @@ public static class DailyHello
     static string HourOf(DateTime time) => time.Hour switch { >= 5 and < 12 => "morning", >= 12 and < 18 => "afternoon", _ => "evening" };
 
     /// What the host tells below his hello, if there is anything.
-    public static string? TakeStory() => GameTimeManager.Now is { Month: 12, Day: 31 } ? "greeting.fireworks"
-        : TakeWhyEvening() ? "greeting.always_evening" : null;
-
-    /// Why the moon shines over the fair, for who comes back by day for the first time.
-    static bool TakeWhyEvening()
-    {
-        if (Global.Notes!.knowsEvening || Global.Player is not { LastObtainedDailyBonusID: > 0 } || FeastTextID is not null
-            || HourOf(GameTimeManager.Now) == "evening") return false;
-        Global.ChangeNotes(static notes => notes.knowsEvening = true);
-        return true;
-    }
+    public static string? FindStory() => GameTimeManager.Now is { Month: 12, Day: 31 } ? "greeting.fireworks" : null;
 
     /// What can be counted of a day, the rarest first, and how much of it is worth a word.
     static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] feats =

@@ -28,9 +28,6 @@ public sealed partial class PlayerNotes
     public string hello = "";
     public int helloNumber, helloDay;
     public List<int> doneBeforeHello = [];
-
-    /// The player knows why it is always evening at the fair.
-    public bool knowsEvening;
 }
 
 /// How far the player was with something when the host named it, and on which day.

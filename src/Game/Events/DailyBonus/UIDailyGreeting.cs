@@ -58,7 +58,7 @@ public sealed class UIDailyGreeting : Component
     {
         _greetingOn?.Stop();
         _greeting.Active = true;
-        var story = DailyHello.TakeStory();
+        var story = DailyHello.FindStory();
         _storyText.Node.Active = story is not null;
         if (story is not null) _storyText.Key = story;
         _greetingText.Value = isBack || story is not null ? StringDataManager.I.GetString(DailyHello.HourTextID) : DailyHello.Take();

@@ -49,6 +49,7 @@ public static class GrandCarnivalRules
             NearCurrLevelThreshold = ConstDataManager.I.Data.grandCarnivalRandomLevelNearCurrLevelThreshold,
             MinReleaseLevel = ConstDataManager.I.Data.grandCarnivalRandomLevelMinReleaseLevel, Direction = -1,
             KnownLevels = ConstDataManager.I.Data.grandCarnivalRandomLevelKnownLevels,
+            Themes = ConstDataManager.I.Data.grandCarnivalThemeElements,
             HasSmallPresents = run.hasSmallPresents, WinCount = record.GetPace(), FirstStage = left.Length == 0 ? 1 : stage,
             IsFree = (level, _) => record.allStarArenaPlayData?.ContainsReleaseLevel(level) != true,
             WasJustPlayed = level => record.allStarArenaPlayData?.previousLevels.Contains(level) == true,
@@ -73,6 +74,11 @@ public static class GrandCarnivalRules
         static List<int> GetPresentLevels(ALevelCategoryPlayData.StageData stage) =>
             stage.levelDataList.FindAll(static data => data.rewardID != 0).ConvertAll(static data => data.stageLevel);
     }
+
+    /// What all levels of a wagon have among their goals; 0 for nothing.
+    public static int FindTheme(PlayerRecord record, ALevelCategoryPlayData.StageData stage) =>
+        Array.Find(ConstDataManager.I.Data.grandCarnivalThemeElements,
+            theme => stage.levelDataList.TrueForAll(level => LevelFiles.HasGoal(record.levelGroupID, level.releaseLevel, theme)));
 
     /// Whether there is a level left to play, or to be paid for.
     public static bool IsGrandCarnivalPlaying(PlayerView player) =>

@@ -31,7 +31,13 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     Template _level = null!;
     readonly List<UIGrandCarnivalLevel> _levelList = [];
 
+    /// On both signs of the wagon.
+    readonly List<Node> _themes = [];
+
     public int Stage { get; private set; }
+
+    /// What its levels ask for, all of them; 0 for nothing.
+    public int Theme { get; private set; }
 
     /// Only the open wagon can be played.
     public bool IsOpen
@@ -45,6 +51,8 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         Stage = stage.stage;
         _openedStageText.Value = _doneStageText.Value = StringDataManager.I.GetString("event_dungeon.title.stage", Stage);
         _done.Active = Stage < run.currStage;
+        Theme = GrandCarnivalRules.FindTheme(Global.Player!.Record, stage);
+        foreach (var theme in _themes) theme.Active = Theme != 0 && !_done.Active;
         _playText.Value = StringDataManager.I.GetString("common.title_level", run.currLevel);
         _closedStageText.Value = Stage == 1 ? StringDataManager.I.GetString("event_dungeon.title.locked.stage_1")
             : StringDataManager.I.GetString("event_dungeon.title.locked.stage", Stage - 1);

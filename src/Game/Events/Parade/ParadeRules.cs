@@ -157,6 +157,10 @@ public static class ParadeRules
     /// Whether a wagon is left that asks for something else than money.
     public static bool HasWagonToPlayFor(PlayerView player) => player.Record.GetCurrentWagon() is { missionID: not 0 };
 
+    /// Of this parade.
+    public static int CountOpenedWagons(PlayerRecord record) =>
+        GetWagons(record).TakeWhile(row => row.ID != record.paradeID).Count(static row => row.missionID != 0);
+
     /// What is for sale comes beside them.
     public static int CountWagonsToPlayFor(NeverEndingParadeData wagon) => GetWagonsWith(wagon).Count(static row => row.missionID != 0);
 

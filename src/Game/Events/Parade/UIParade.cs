@@ -20,6 +20,9 @@ public sealed class UIParade : APopup
     Node _grandPrize = null!;
     Text _buttonText = null!, _priceText = null!, _overText = null!, _askText = null!;
     readonly List<Node> _cheers = [];
+
+    /// All of it, small.
+    UIParadeTrain _train = null!;
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
 
@@ -90,6 +93,7 @@ public sealed class UIParade : APopup
         if (_isPassing && first < rows.Length && Global.Player!.Record.paradeMission?.GetRow() is { } mission)
             _askText.Key = mission.GetMissionTypeData()!.paradeWordsID;
         if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
+        _train.SetInfo(ParadeRules.CountOpenedWagons(Global.Player!.Record), rows.Count(static row => row.missionID != 0));
         _button.Active = true;
         _buttonText.Value = IsOver ? StringDataManager.I.GetString("common.button_continue")
             : IsOpen ? StringDataManager.I.GetString("common.button_claim") : PrePlay.NextLevelName;
@@ -167,6 +171,7 @@ public sealed class UIParade : APopup
         if (isSame || IsOver) return;
         _track.Parent!.Require<ScrollView>().NormalizedPosition = Vector2.UnitY;
         _moveTweener.Restart();
+        _train.CheerLast();
         World.Sounds.Play("sfx_neverEndingParade_cardMove");
     }
 

@@ -15,14 +15,15 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
     protected override float GetProgress(PlayerView player) =>
         ParadeRules.HasWagonToPlayFor(player) ? player.Record.paradeMission.GetPartDone() : 1;
 
-    /// For an open wagon, for a new parade, and now and then as long as one can be won: nobody is called for what is only for sale.
-    protected override int GetAlertCount(PlayerView player)
+    protected override int GetAlertCount(PlayerView player) => ParadeRules.HasEarnedWagon(player) ? 1 : 0;
+
+    /// To a new parade, and now and then as long as a wagon can be won: nobody is called for what is only for sale.
+    protected override bool Invites(PlayerView player)
     {
-        if (ParadeRules.HasEarnedWagon(player)) return 1;
-        if (!ParadeRules.HasWagonToPlayFor(player)) return 0;
+        if (!ParadeRules.HasWagonToPlayFor(player)) return false;
         var (opened, pause) = (Global.Notes!.lastOpenedParadeTicks,
             ConstDataManager.I.Data.neverEndingLobbyTimeBasedIconBadgeCooltime * TimeSpan.TicksPerMinute);
-        return opened < player.Record.paradeStartTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause ? 1 : 0;
+        return opened < player.Record.paradeStartTicks || pause > 0 && GameTimeManager.UtcNow.Ticks - opened >= pause;
     }
 
     /// While it passes, it also invites by itself, once something has been done for the next wagon.

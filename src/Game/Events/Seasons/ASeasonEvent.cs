@@ -94,8 +94,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     /// How many things wait for the player in the popup.
     public abstract int RewardCount { get; }
 
-    /// The number on its sign.
-    public virtual int AlertCount => RewardCount;
+    /// Nobody has looked for some time, and something can still be had.
+    public virtual bool Invites => false;
 
     /// What this device remembers of this run.
     protected PlayerNotes.SeasonHistory? History => Global.Notes?.GetOrCreateContentEventHistory(ID, StartTicks);

@@ -25,9 +25,8 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
 
     public override int RewardCount => IsStarted ? WrappedFrames.Count(frame => frame.IsFreeItem && IsReady(frame)) : 0;
 
-    /// Also when nobody has looked for some time.
-    public override int AlertCount => Math.Max(RewardCount, IsStarted && WrappedFrames.Any(IsReady) && History is { } history
-        && GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealIconBadgeCooltime) ? 1 : 0);
+    public override bool Invites => IsStarted && WrappedFrames.Any(IsReady) && History is { } history
+        && GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealIconBadgeCooltime);
 
     /// What can be unwrapped now. After the last day, parts that levels were won for still wait.
     IEnumerable<ContentsEventFrameDealData> ReadyFrames =>

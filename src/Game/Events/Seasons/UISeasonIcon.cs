@@ -29,7 +29,8 @@ public sealed class UISeasonIcon : AUILobbyIcon
     static bool IsBetween => !Array.Exists(DataManager.I.GetAllContentEventDatas(), static row => row.IsInTime(GameTimeManager.Now));
 
     protected override long GetEndTicks(PlayerView player) => _next?.GetStartTicksInUtc() ?? _season!.EndTicks;
-    protected override int GetAlertCount(PlayerView player) => _season?.AlertCount ?? 0;
+    protected override int GetAlertCount(PlayerView player) => _season?.RewardCount ?? 0;
+    protected override bool Invites(PlayerView player) => _season?.Invites is true;
 
     protected internal override bool IsNew(PlayerView player) => _season?.IsNew is true;
 
@@ -45,7 +46,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
     {
         base.SetInfo(player);
         if (Node.Active) (_icon.Picture, _lock.Active) = ((_next ?? _season!.EventData).Icon, _next is not null);
-        MarkAlerts(Node.Active && Sign.AlertCount > 0 ? _season!.EventData.alertType : AlertType.Always);
+        MarkAlerts(Node.Active && (Sign.AlertCount > 0 || Invites(player)) ? _season!.EventData.alertType : AlertType.Always);
     }
 
     /// Also those of events that are over, which may have been marked when the game was closed.

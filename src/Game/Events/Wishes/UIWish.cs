@@ -11,6 +11,10 @@ public sealed class UIWish : APopup
     UIRewardRow _nextReward = null!;
     Node _next = null!, _time = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
 
+    /// What is wished for with the face of who does, and then the visitor who has it.
+    Node _wished = null!, _visitor = null!;
+    Image _thing = null!;
+
     static PlayerRecord.MissionData Wish => Global.Player!.Wish!;
     static MissionData Row => Wish.GetRow()!;
     static string Title => StringDataManager.I.GetString(Row.missionContentsType == MissionContentsType.PowerUpDay
@@ -56,10 +60,12 @@ public sealed class UIWish : APopup
         _elseText.Value = canClaim && GoalAhead.FindTaskBeside<WishProgress>(Global.Player!) is { State.Task: var task }
             ? StringDataManager.I.GetString("daily_quest.else", task) : "";
         _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
+        (_wished.Active, _visitor.Active, _thing.Picture) = (!isDone, isDone, Row.GetIcon());
     }
 
     /// As the letter says it that comes with the prize, or has come.
-    static string Thanks => Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
+    public static string Thanks =>
+        Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
 
     static string WordsOf(string part) => Say(Row.SenderID.Replace(".title", part));
 

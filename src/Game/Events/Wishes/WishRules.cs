@@ -81,6 +81,11 @@ public static class WishRules
     public static PlayerRecord.MissionData? GetOpenWish(this PlayerView player) => player.IsOpenContents(ContentsOpenType.SingleQuest)
         && !player.IsAbusingState() && player.Wish is { isRewarded: false } wish ? wish : null;
 
+    /// Whoever was given what they wished for stays at the fair until the next wish comes. Nobody has wished for the one that is spent from the
+    /// beginning.
+    public static PlayerRecord.MissionData? GetWishCameTrue(PlayerRecord record) => record.IsOpenContents(ContentsOpenType.SingleQuest)
+        && record.wish is { isRewarded: true, addedTicks: > 0 } wish && wish.GetRow() is not null ? wish : null;
+
     /// Nothing was done for it yet.
     public static bool IsPureSingleQuestState(this PlayerView player) => player.Wish is { isRewarded: false, progress: 0 };
 }

@@ -124,6 +124,9 @@ public sealed class ConstData : AData
     public int grandCarnivalRandomLevelNearCurrLevelThreshold;
     public int grandCarnivalRandomLevelMinReleaseLevel;
     public int grandCarnivalRandomLevelKnownLevels;
+
+    /// One of these is among the goals of all levels of a wagon, if there are enough of them. Wagons take turns.
+    public int[] grandCarnivalThemeElements = [];
     public int allStarArenaRandomLevelNearCurrLevelThreshold;
     public int allStarArenaRandomLevelMinReleaseLevel;
     public int allStarArenaRoundMax;

@@ -19,12 +19,7 @@ public abstract partial class AElement
     }
 
     /// Touch tweens work round the middle of all cells that it covers.
-    void BindView(ElementTweeners tweeners, ElementView view)
-    {
-        var middle = Vector2.Zero;
-        foreach (var offset in GetCoordOffsetList()) middle += new Vector2(offset.x, offset.y) / GetCoordOffsetList().Count;
-        tweeners.SetViewTransform(view.Node, middle);
-    }
+    void BindView(ElementTweeners tweeners, ElementView view) => tweeners.SetViewTransform(view.Node, Middle);
 
     public void DestroyView()
     {
@@ -35,6 +30,19 @@ public abstract partial class AElement
     public void ResetView() => View = null;
     public virtual void UpdateView() { }
     public virtual void UpdateAfterInitBoard() { }
+
+    /// Makes another view look as this element does now.
+    public void ShowOn(ElementView view)
+    {
+        var own = View;
+        View = view;
+        UpdateView();
+        View = own;
+    }
+
+    /// The middle of all cells that it covers, from its own.
+    public Vector2 Middle => GetCoordOffsetList().Aggregate(Vector2.Zero, static (sum, offset) => sum + new Vector2(offset.x, offset.y))
+        / GetCoordOffsetList().Count;
 
     public void Show()
     {

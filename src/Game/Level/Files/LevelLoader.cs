@@ -95,6 +95,9 @@ public sealed class LevelLoader : Component, ILevelFiles
         LoadBuildExceptBriefData(fileGroup, fileLevel) is not { } level || level.propertyData.ContainsElement(pieceID)
         || level.boardData.ContainsElement(pieceID) || level.firstSpawnData.ContainsElement(pieceID);
 
+    public bool HasGoal(int fileGroup, int fileLevel, int elementID) =>
+        LoadBuildBriefData(fileGroup, fileLevel)?.briefData.ContainsElement(elementID) is true;
+
     static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
 
     /// Everything of this kind in a folder; nothing without a bundle.

@@ -124,14 +124,28 @@ public sealed partial class InGameGoalManager : Component
     }
 
     /// How much work is left: a ring with five letters needs five hits, a sleeping bear several, and what lies under ice those of the ice, too.
-    int CountHitsLeft(GoalInfo goal) => goal.remainingCount + Board.Elements
-        .Where(element => element.ID == goal.ID || element.GroupGoalID == goal.ID).Select(element => CountHitsLeft(element) - 1)
+    int CountHitsLeft(GoalInfo goal) => goal.remainingCount + ThingsOf(goal).Select(element => CountHitsLeft(element) - 1)
         .Order().Take(goal.remainingCount).Sum();
+
+    IEnumerable<AElement> ThingsOf(GoalInfo goal) =>
+        Board.Elements.Where(element => element.ID == goal.ID || element.GroupGoalID == goal.ID);
 
     public int CountHitsLeft(AElement element) => element.CountHitsLeft()
         + (element is ABaseElement && Board.GetCoverElement(element.Coord) is { } cover && !cover.IsValidBEBoosterHit() ? cover.CountHitsLeft() : 0);
 
     public int CountHitsLeft() => OpenGoals.Sum(CountHitsLeft);
+
+    /// One tap in the right place wins: no power-up has to be made first, and nothing has to sink.
+    public bool IsOneTapLeft => OpenGoals is [{ remainingCount: 1 } goal] && CountHitsLeft(goal) == 1
+        && (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true || ThingsOf(goal).Any(static thing =>
+            thing.IsValidMatchHitType(MatchHitType.Normal) || thing.IsValidMatchHitType(MatchHitType.Color)
+                || thing is ACoverElement cover && cover.IsValidBEMatch()));
+
+    /// The one thing that a goal still wants, if there is no other on the board.
+    public AElement? FindLastThing(GoalInfo goal) => goal.remainingCount == 1 && ThingsOf(goal).Take(2).ToArray() is [var thing] ? thing : null;
+
+    /// Whether what is missing can become more while one looks away.
+    public bool IsGrowing => OpenGoals.Exists(goal => ThingsOf(goal).Any(static thing => thing.IsValidSpread()));
 
     public bool HasGoal()
     {

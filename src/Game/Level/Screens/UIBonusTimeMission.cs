@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The task of the week while the moves that are left are spent: what the level has done for it, and what the moves add.
+/// The fair task while the moves that are left are spent: what the level has done for it, and what the moves add.
 /// That flies to it at the end.
 public sealed class UIBonusTimeMission : Component
 {

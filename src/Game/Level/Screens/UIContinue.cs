@@ -6,8 +6,8 @@ public sealed class UIContinue : APopup
     /// Boosters in hand that would bring all that is missing cost nothing more.
     public sealed record Param(Action<bool, int> onExit, int continueCount, Func<List<int>> FindLastHope, Action<int> OnBooster);
 
-    /// So little is missing that it is worth saying.
-    const int MostForFew = 5;
+    /// A single tap would win. It comes often, and so has other words each time.
+    static readonly string[] oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
     /// What a move is likely to bring.
     const int LikelyForMove = 3;
@@ -29,7 +29,7 @@ public sealed class UIContinue : APopup
     Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!;
     Node _offer = null!, _boardView = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
-    /// How the one thing is won that is missing; a kind word for who knows it; or that the moves will hardly be enough.
+    /// How the one thing is won that is missing; for who knows it, when the next film comes, or a kind word; or that the moves will hardly be enough.
     Text _howText = null!;
 
     /// It costs more than before, but brings more along.
@@ -71,6 +71,8 @@ public sealed class UIContinue : APopup
         ShowOffer();
         // Who loses the first level of an evening is offered nothing from the shop.
         _hasLadder = Global.Notes?.lastLossTicks > GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks;
+        // Nor does who can pay for more moves: they look at what is missing.
+        _hasLadder &= IsTooDear;
         if (_hasLadder) _stepUp.SetInfo(ShowOffer);
         ShowSequence(IsShopInVain || IsOutOfReach && !_inHand.Active ? ContinueSequence.Second : ContinueSequence.First);
         // Nobody has spoken of giving up yet.
@@ -130,14 +132,24 @@ public sealed class UIContinue : APopup
             _boosters[i].SetInfo(new(PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
         }
         foreach (var goals in _goals) goals.SetInfo(_level.GoalManager);
-        // One bear may still want two hits: that is not "only" one.
-        var (things, hits) = (_level.GoalManager.GetRemainGoalTotal(), _level.GoalManager.CountHitsLeft());
-        var remaining = things == 1 && hits > 1 ? StringDataManager.I.GetString("continue.remain_hits", hits)
-            : StringDataManager.I.GetString(hits == things && things <= MostForFew ? "continue.remain_few" : "continue.remain", things);
-        foreach (var text in _remainTexts) text.Value = remaining;
+        foreach (var text in _remainTexts) text.Value = Remaining;
         ShowHow();
         ShowBoostersInHand();
         FitPanel();
+    }
+
+    /// One bear may still want two hits, and honey grows on in moves that were paid for.
+    string Remaining
+    {
+        get
+        {
+            var goals = _level.GoalManager;
+            var (things, hits) = (goals.GetRemainGoalTotal(), goals.CountHitsLeft());
+            if (goals.IsGrowing) return StringDataManager.I.GetString("continue.remain_growing", things);
+            if (goals.IsOneTapLeft) return StringDataManager.I.GetString(oneTap[(_level.StartInfo.releaseLevel + _param.continueCount) % oneTap.Length]);
+            return things == 1 && hits > 1 ? StringDataManager.I.GetString("continue.remain_hits", hits)
+                : StringDataManager.I.GetString("continue.remain", things);
+        }
     }
 
     void ShowHow()
@@ -148,11 +160,13 @@ public sealed class UIContinue : APopup
             return;
         }
         var goalID = UIRemainingGoals.FindLast(_level.GoalManager);
-        _howText.Node.Active = goalID != 0 && _continueSequence == ContinueSequence.First;
-        if (!_howText.Node.Active) return;
         // Rounds of the arena come to everybody unseen.
-        var isKnown = UIRemainingGoals.IsKnown(goalID) && _level.StartInfo.levelCategoryID != LevelCategory.ALLSTARARENA;
-        _howText.Key = isKnown ? "continue.known" : DataManager.I.GetElementGoalData(goalID)?.descriptionID ?? "";
+        var isKnown = goalID == 0 || UIRemainingGoals.IsKnown(goalID) && _level.StartInfo.levelCategoryID != LevelCategory.ALLSTARARENA;
+        var minutes = isKnown && _level.FindContinueData(1) is not null ? Videos.MinutesLeft(ADManager.SUFFIX_G1) : 0;
+        _howText.Node.Active = (goalID != 0 || minutes > 0) && _continueSequence == ContinueSequence.First;
+        if (!_howText.Node.Active) return;
+        if (minutes > 0) _howText.Value = StringDataManager.I.GetString("continue.next_video", minutes);
+        else _howText.Key = isKnown ? "continue.known" : DataManager.I.GetElementGoalData(goalID)?.descriptionID ?? "";
     }
 
     void ShowBoostersInHand()

@@ -11,6 +11,7 @@ public sealed class UILevelFail : APopup
     const float CloseCall = 0.1f, Few = 3, Many = 5;
 
     Text _titleText = null!;
+    Text? _leaveText = null;
 
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILevelDifficultyBonusInfo _levelDifficultyBonusInfo = null!;
@@ -44,6 +45,8 @@ public sealed class UILevelFail : APopup
         var missing = _level.GoalManager.CountHitsLeft();
         var close = Math.Clamp(CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount), Few, Many);
         _titleText.Key = missing <= close ? "lose.title_close" : "lose.title";
+        // Who loses one of the first levels has not been there yet.
+        if (Global.Player is { LastLobbyUpdateTicks: 0 }) _leaveText?.Key = "lose.to_fair";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket
             ? ("ui/ticket", "rewards/unlimited_tickets") : ("ui/heart", "rewards/unlimited_hearts");

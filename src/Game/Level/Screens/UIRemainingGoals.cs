@@ -22,8 +22,14 @@ public sealed class UIRemainingGoals : Component
             && lesson.highlightElementIDList.Intersect(elementIDs).Any());
     }
 
-    /// The numbers that stand above the board, too.
-    public void SetInfo(InGameGoalManager goals) => Show([.. goals.OpenGoals.Select(static goal => (goal.ID, goal.remainingCount))]);
+    /// The numbers that stand above the board, too. The last thing of a kind is shown as it is there, if it takes several hits.
+    public void SetInfo(InGameGoalManager goals)
+    {
+        var open = goals.OpenGoals;
+        Show([.. open.Select(static goal => (goal.ID, goal.remainingCount))]);
+        for (var i = 0; i < open.Count; i++)
+            if (goals.FindLastThing(open[i]) is BE_Common { IsHitOften: true } thing) _slots[i].ShowAsItStands(thing);
+    }
 
     public void SetInfo(IReadOnlyList<InGameLevelSubData_Brief.GoalData> goals) => Show([.. goals.Select(static goal => (goal.ID, goal.count))]);
 

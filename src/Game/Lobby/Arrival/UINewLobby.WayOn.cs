@@ -56,7 +56,8 @@ public sealed partial class UINewLobby
         _goesToLevel &= !PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
             .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition));
         if (!(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
-        var touched = World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>())?.Node.FindUp<UIButton>();
+        var touched = UISlidingParts.WhereTheyBelong(Node, () => World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>()))
+            ?.Node.FindUp<UIButton>();
         // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
         if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)
             || LeadsTo(touched, PopupManager.I.GetCurrPopupData()?.PopupID)) return;

@@ -1,40 +1,73 @@
 namespace Fernwick;
 
-/// The ropes of the fair with the signs of all contents that are open. They close up where one is missing.
+/// The ropes of the fair with the signs of all contents that are open: first what waits for the player. They take their places when the player
+/// comes in, and keep them as long as the player is there.
 public sealed class UILobbySigns : Component
 {
-    const int MostLit = 3;
-    const float RestSeconds = 4, DropSeconds = 0.04f, SignStep = 202, RopeAboveFirst = 190, RopeLength = 1200;
+    const int MostLarge = 3;
+    const float RestSeconds = 4, DropSeconds = 0.04f, RopeAboveFirst = 190, RopeLength = 1200;
 
     readonly List<Node> _ropes = [];
+
+    /// When they last took their places, and whether all has come in since.
+    int _day;
+    bool _isSettled;
 
     /// Where offers stand.
     Node _counter = null!;
     AUILobbyIcon[] _icons = [];
-    readonly List<UILobbySign> _lit = [];
 
-    protected override void OnCreate() => _icons = [.. _ropes.Append(_counter).SelectMany(static place => place.FindAll<AUILobbyIcon>(true))];
+    /// Those of each rope, in the order of the template.
+    AUILobbyIcon[][] _hanging = [];
 
-    protected override void OnEnable() => StartRoutine(ProcessSwing());
+    protected override void OnCreate()
+    {
+        _hanging = [.. _ropes.Select(static rope => rope.FindAll<AUILobbyIcon>(true).ToArray())];
+        _icons = [.. _hanging.SelectMany(static icons => icons), .. _counter.FindAll<AUILobbyIcon>(true)];
+    }
+
+    protected override void OnEnable()
+    {
+        _day = 0;
+        StartRoutine(ProcessSwing());
+    }
 
     /// While things still come in, what is new waits for its turn.
     public void SetInfo(PlayerView player, bool isArriving)
     {
-        foreach (var icon in _icons)
+        var isFirst = _day == 0;
+        var places = isFirst ? [] : Array.FindAll(_icons, static icon => icon.Node.Active).Select(static icon => (icon.Sign, icon.Sign.Place)).ToArray();
+        foreach (var icon in _icons) icon.SetInfo(player);
+        _isSettled &= _day == Calendar.Today;
+        if (!_isSettled) Hang();
+        foreach (var rope in _ropes) CutToLength(rope);
+        (_day, _isSettled) = (Calendar.Today, _isSettled || !isArriving);
+        foreach (var icon in _icons) if (icon.Node.Active) icon.Sign.Await(isArriving && icon.IsNew(player));
+        foreach (var (sign, place) in places) sign.GlideFrom(place);
+    }
+
+    /// What can be taken comes before what only invites, and what ends first before what has time.
+    void Hang()
+    {
+        var large = _hanging.SelectMany(static icons => icons).Where(static icon => icon.Node.Active && icon.Sign.IsCalling)
+            .OrderBy(static icon => icon.Sign.AlertCount == 0).ThenBy(static icon => icon.Sign.EndTicks).Take(MostLarge).ToHashSet();
+        foreach (var icons in _hanging)
         {
-            icon.SetInfo(player);
-            if (icon.Node.Active) icon.Sign.Await(isArriving && icon.IsNew(player));
+            foreach (var icon in icons) icon.Sign.Hang(large.Contains(icon));
+            var order = icons.OrderBy(static icon => !icon.Sign.IsLarge).ThenBy(static icon => !icon.Sign.IsCalling).ToArray();
+            for (var i = 0; i < order.Length; i++) if (order[i].Node.Index != i) order[i].Node.Index = i;
         }
-        foreach (var rope in _ropes)
-        {
-            var signs = rope.FindAll<AUILobbyIcon>(false).Count;
-            rope.Child("rope")!.Require<Image>().FillAmount = signs == 0 ? 0 : (RopeAboveFirst + (signs - 1) * SignStep) / RopeLength;
-        }
-        _lit.Clear();
-        // What ends first is most urgent.
-        _lit.AddRange(_icons.Where(static icon => icon.Node.Active && icon.Sign.AlertCount > 0).Select(static icon => icon.Sign)
-            .OrderBy(static sign => sign.EndTicks == 0 ? long.MaxValue : sign.EndTicks).Take(MostLit));
-        foreach (var icon in _icons) icon.Sign.IsLit = _lit.Contains(icon.Sign);
+    }
+
+    /// They close up where one is missing.
+    static void CutToLength(Node rope)
+    {
+        rope.Find<ColumnLayout>()!.Rebuild();
+        var signs = rope.FindAll<UILobbySign>(false);
+        rope.Child("rope")!.Require<Image>().FillAmount =
+            signs.Count == 0 ? 0 : (RopeAboveFirst + TopOf(signs[0]) - TopOf(signs[^1])) / RopeLength;
+
+        static float TopOf(UILobbySign sign) => sign.Node.Position.Y + sign.Node.Rect!.Size.Y / 2;
     }
 
     /// For automatic players: opens what has something for them to do. False when only levels are left.
@@ -45,7 +78,7 @@ public sealed class UILobbySigns : Component
         return sign is not null;
     }
 
-    /// The signs drop in from the roof; later those that are lit swing by turns.
+    /// The signs drop in from the roof; later those that are large swing by turns.
     IEnumerator<Wait> ProcessSwing()
     {
         foreach (var icon in _icons)
@@ -57,7 +90,8 @@ public sealed class UILobbySigns : Component
         for (var next = 0; ; next++)
         {
             yield return Wait.Seconds(RestSeconds);
-            if (_lit.Count > 0) _lit[next % _lit.Count].Swing();
+            var large = Array.FindAll(_icons, static icon => icon.Node.Active && icon.Sign is { IsLarge: true, IsCalling: true });
+            if (large.Length > 0) large[next % large.Length].Sign.Swing();
         }
     }
 }

@@ -37,7 +37,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         _addedTimeText.Value = SayDay(daysAgo);
         _keptSinceText.Value = !item.IsKept ? "" : daysAgo < DaysTold ? SayDay(daysAgo) : StringDataManager.I.GetString("inbox.earlier");
         var letterID = Letters.FindTextID(item.Source, item.Letter.number);
-        // Each task of the week is done for somebody at the fair.
+        // Each fair task is done for somebody at the fair.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
         _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.AddedTicks % HostWords}");
         // The face that asked for it, whoever else has written.

@@ -19,7 +19,7 @@ public sealed class UIEnterMergeModeIcon : Component
         // Nobody is called to build where all is built.
         _energy.Node.Active = isOpen;
         _name.Key = isBuilt ? "merge_board.islands" : "merge_board.build";
-        _picture.Picture = Picture.Get(isBuilt ? UINewEpisode.PictureOf(Global.Player!.MergeData!.currentEpisodeID) : "icons/merge_board");
+        _picture.Picture = Picture.Get(isOpen ? UINewEpisode.PictureOf(Global.Player!.MergeData!.currentEpisodeID) : "icons/merge_board");
     }
 
     /// Energy that came back flies to the counter.

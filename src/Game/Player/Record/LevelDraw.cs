@@ -28,6 +28,9 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 
     /// Those before it are there already.
     public int FirstStage { get; init; } = 1;
+
+    /// The levels of a stage have one of these among their goals, where there are enough of them. Each run begins with another one.
+    public int[] Themes { get; init; } = [];
     public Func<bool> IsFull { get; init; } = static () => false;
 
     /// Whether other runs leave the level free.
@@ -41,6 +44,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID)
             .FindAll(place => place.stage >= FirstStage && place.winCount <= WinCount);
         var known = Math.Min(KnownLevels, record.level / 2);
+        FillWithThemes(places, level => record.level - level > known && !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
         FillFromLists(places, level => record.level - level > known && !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
         if (known > 0) FillFromLists(places, level => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
         FillFromLists(places, level => !run.ContainsReleaseLevel(level));
@@ -61,10 +65,40 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         Log.Info("Protocol", $"{run}");
     }
 
+    static int[][] Lists => Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),
+        static row => row.randomLevelList);
+
+    /// A stage has its theme in all of its levels, or none.
+    void FillWithThemes(List<LevelCategoryStageLevelData> places, Func<int, bool> mayTake)
+    {
+        var lists = Lists;
+        if (lists.Length == 0 || Themes.Length == 0) return;
+        var first = (int)(run.UID * (uint)places.Count % (uint)Themes.Length);
+        var themes = Themes[first..].Concat(Themes[..first]).ToList();
+        foreach (var stage in places.GroupBy(static place => place.stage).Select(static stage => stage.ToArray()).ToArray())
+        {
+            var levels = new List<int>();
+            var theme = themes.Find(theme =>
+            {
+                levels.Clear();
+                return Array.TrueForAll(stage, place =>
+                {
+                    if (FindInLists(place, lists, level => mayTake(level) && !levels.Contains(level)
+                        && LevelFiles.HasGoal(record.levelGroupID, level, theme)) is not { } level) return false;
+                    levels.Add(level);
+                    return true;
+                });
+            });
+            if (theme == 0) continue;
+            themes.Remove(theme);
+            foreach (var (place, level) in stage.Zip(levels)) Add(place, level);
+            places.RemoveAll(stage.Contains);
+        }
+    }
+
     void FillFromLists(List<LevelCategoryStageLevelData> places, Func<int, bool> mayTake)
     {
-        var lists = Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),
-            static row => row.randomLevelList);
+        var lists = Lists;
         if (lists.Length == 0) return;
         for (var i = 0; i < places.Count && !IsFull(); i++)
         {

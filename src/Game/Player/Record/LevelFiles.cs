@@ -8,6 +8,9 @@ public interface ILevelFiles
 
     /// Whether such pieces lie or fall in the level. True for one that nobody knows.
     bool HasPiece(int fileGroup, int fileLevel, int pieceID);
+
+    /// False for a level that nobody knows.
+    bool HasGoal(int fileGroup, int fileLevel, int elementID);
 }
 
 /// Players count levels in the order of their release. The file that a level lies in has a group and a number of its own.
@@ -30,6 +33,13 @@ public static class LevelFiles
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
         return HasWhatIsWanted(fileGroup, fileLevel, mission) ? GetDifficultyBonusRate(levelGroup, level) : 0;
+    }
+
+    /// Whether the element is among the goals of the level.
+    public static bool HasGoal(int levelGroup, int level, int elementID)
+    {
+        var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
+        return World.Current.Find<ILevelFiles>()?.HasGoal(fileGroup, fileLevel, elementID) is true;
     }
 
     static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)

@@ -10,7 +10,8 @@ public static class PrePlay
     /// A level that was left before the last visit ended needs no card: the player is in the middle of it.
     static bool GoesOnIn(int levelCategoryID) => LobbyState.I?.GoOnInLevel?.Invoke(levelCategoryID) is true;
 
-    /// Offers the player's current level. Whoever has won all of them is led to where there still are some.
+    /// Offers the player's current level. Whoever has won all of them is led to where there still are some. From a window, its button has been
+    /// touched as that of the fair.
     public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false, bool goesOn = false)
     {
         if (Global.Player is not { } player || GoesOnIn(LevelCategory.MAIN)) return;
@@ -23,7 +24,7 @@ public static class PrePlay
         var param = new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,
-            impatientInput = Global.Notes?.impatientInput ?? true, goesOn = goesOn,
+            impatientInput = Global.Notes?.impatientInput ?? true, goesOn = goesOn || replacePopup,
         };
         if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
         else PopupManager.I.Push(PopupID.PrePlay, param, comesByItself: comesByItself);

@@ -4,8 +4,6 @@ namespace Fernwick;
 /// seen closed; anything less is read in one line, and flies to where it is counted. So does all of it for who is off to the next level.
 public sealed class SharedBox : IDisposable
 {
-    const int MostNamed = 2;
-
     readonly UnseenReward _prizes = new();
     readonly HashSet<string> _titles = [];
     readonly List<Picture> _givers = [];
@@ -34,14 +32,14 @@ public sealed class SharedBox : IDisposable
         _prizes.Add(reward);
     }
 
-    /// A box says who gives it, a line for each. Its ribbon has room for two: more stand below it. What levels have brought is
-    /// read in the same line as small prizes, or before the box. Waits until all has arrived.
+    /// A box says who gives it: one of them on its ribbon, several of them below it. What levels have brought is read in the same line as small
+    /// prizes, or before the box. Waits until all has arrived.
     public Wait Show(GameRewardData gains)
     {
         Dispose();
         if (!Opens) return Tell(gains.CloneWithCombine(_prizes.Sum), _givers);
-        var (title, words) = _titles.Count <= MostNamed ? (string.Join('\n', _titles), _words)
-            : (StringDataManager.I.GetString("common.reward_title"), string.Join(", ", _titles));
+        var (title, words) = _titles.Count == 1 ? (_titles.Single(), _words)
+            : (StringDataManager.I.GetString("common.reward_title"), string.Join(" + ", _titles));
         return UIReward.ShowPaid(title, _prizes.Sum, new() { Box = _type, After = Tell(gains, []), IsClaimed = true, Words = words });
     }
 

@@ -13,8 +13,11 @@ public abstract class AUILobbyIcon : Component
     /// From 0 to 1 along the rim; less than 0 for none.
     protected virtual float GetProgress(PlayerView player) => -1;
 
-    /// How many things wait for the player there. The sign is lit for them.
+    /// How many things can be taken there. Only they have a red number.
     protected virtual int GetAlertCount(PlayerView player) => 0;
+
+    /// Whether there is something to join, to begin or to look at.
+    protected virtual bool Invites(PlayerView player) => false;
 
     /// The player's place among others; 0 for none.
     protected virtual int GetRank(PlayerView player) => 0;
@@ -25,7 +28,7 @@ public abstract class AUILobbyIcon : Component
     /// Whether such a reward is kept there: then it flies to the sign.
     public virtual bool Keeps(RewardIconType type) => false;
 
-    /// Whether the player has yet to be told of it: then its sign arrives only with the step that tells, and is lit until they have looked.
+    /// Whether the player has yet to be told of it: then its sign arrives only with the step that tells, and calls until they have looked.
     protected internal virtual bool IsNew(PlayerView player) => false;
 
     /// Whether it leads to levels, also for those who have won all of the road.
@@ -66,7 +69,7 @@ public abstract class AUILobbyIcon : Component
     {
         Node.Active = IsOpen(player);
         if (!Node.Active) return;
-        var alerts = Math.Max(GetAlertCount(player), IsNew(player) ? 1 : 0);
-        Sign.SetInfo(GetEndTicks(player), GetProgress(player), alerts, GetRank(player), GetCaption(player));
+        Sign.SetInfo(GetEndTicks(player), GetProgress(player), GetAlertCount(player), Invites(player) || IsNew(player), GetRank(player),
+            GetCaption(player));
     }
 }

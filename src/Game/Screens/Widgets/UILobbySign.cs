@@ -1,17 +1,21 @@
 namespace Fernwick;
 
-/// A sign on a rope of the fair. It is lit when something waits for the player there.
+/// A sign of the fair. Where something waits for the player it is large and lit; what only goes on hangs as a charm, with no more than its picture.
 public sealed class UILobbySign : Component
 {
-    const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f;
+    const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f, GlideSeconds = 0.35f;
 
-    /// Of what only waits for its next time.
-    const float DoneSize = 0.8f;
+    /// Of a charm, and how much of the rope it takes: enough for a finger.
+    internal const float CharmSize = 0.56f;
+    const float CharmHeight = 112, Height = 196, CharmRankSize = 1.4f;
 
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
 
-    /// All is done there, and the time is that of what comes next.
-    Node _done = null!;
+    /// A charm waits for its turn to be large.
+    Node _dot = null!;
+
+    /// What only a large one says.
+    readonly List<Group> _details = [];
     UIGauge _gauge = null!;
     UICountdown _countdown = null!;
     UINumberBadge _alertBadge = null!, _rankBadge = null!;
@@ -24,14 +28,14 @@ public sealed class UILobbySign : Component
     long _arrivedTicks = -1, _hungOutFrame;
 
     public long EndTicks { get; private set; }
+
+    /// How many things can be taken there.
     public int AlertCount { get; private set; }
 
-    /// Only a few may be lit at once.
-    public bool IsLit
-    {
-        get => _lit.Active;
-        set => (_lit.Active, _quiet.Active) = (value, !value);
-    }
+    /// Something waits there, be it only an invitation.
+    public bool IsCalling { get; private set; }
+
+    public bool IsLarge { get; private set; } = true;
 
     protected override void OnCreate() => _countdown.Ended += OnEnded;
     protected override void OnEnable() => _hungOutFrame = World.Clock.Frame;
@@ -44,26 +48,48 @@ public sealed class UILobbySign : Component
         Node.Require<AUILobbyIcon>().SetInfo(player);
     }
 
-    internal void SetInfo(long endTicks, float progress, int alertCount, int rank, string caption)
+    internal void SetInfo(long endTicks, float progress, int alertCount, bool invites, int rank, string caption)
     {
-        (EndTicks, AlertCount) = (endTicks, alertCount);
+        (EndTicks, AlertCount, IsCalling) = (endTicks, alertCount, alertCount > 0 || invites);
         if (caption == "") _countdown.SetEnd(endTicks);
         else _countdown.Say(caption);
         _progress.Active = progress >= 0;
         if (progress >= 0) _gauge.SetValue(progress);
-        SetDone(progress >= 1 && alertCount == 0);
-        _alertBadge.SetNumber(alertCount);
         _rankBadge.SetNumber(alertCount > 0 ? 0 : rank);
+        ShowCall();
     }
 
-    void SetDone(bool isDone)
+    void ShowCall()
     {
-        if (_done.Active == isDone) return;
-        _done.Active = isDone;
-        if (!_isAwaited) _swinging.Scale = new(Size);
+        (_lit.Active, _quiet.Active) = (IsLarge && IsCalling, !IsLarge || !IsCalling);
+        _alertBadge.SetNumber(IsLarge ? AlertCount : 0);
+        _dot.Active = IsCalling && !IsLarge;
+        _rankBadge.Node.Scale = new(IsLarge ? 1 : CharmRankSize);
+        foreach (var detail in _details) detail.Alpha = IsLarge ? 1 : 0;
     }
 
-    float Size => _done.Active ? DoneSize : 1;
+    float Size => IsLarge ? 1 : CharmSize;
+
+    /// Only a few are large at once.
+    internal void Hang(bool isLarge)
+    {
+        IsLarge = isLarge;
+        Node.Rect!.Size = Node.Rect.Size with { Y = isLarge ? Height : CharmHeight };
+        if (!_isAwaited) _swinging.Scale = new(Size);
+        ShowCall();
+    }
+
+    /// Where it is seen, and how large.
+    internal (Vector2 Position, Vector2 Scale) Place => (_swinging.WorldPosition, _swinging.Scale);
+
+    /// Nothing jumps while the player looks.
+    internal void GlideFrom((Vector2 Position, Vector2 Scale) last)
+    {
+        if (last == Place || last.Scale == Vector2.Zero || _swinging.Scale == Vector2.Zero) return;
+        (_swinging.WorldPosition, _swinging.Scale) = last;
+        _swinging.MoveAnchoredTo(Vector2.Zero, GlideSeconds).Ease(Ease.InOutQuad);
+        _swinging.ScaleTo(Size, GlideSeconds).Ease(Ease.InOutQuad);
+    }
 
     /// Something has arrived, or wants to be seen.
     public Tween Swing()
@@ -90,7 +116,7 @@ public sealed class UILobbySign : Component
     {
         var isUnseen = _isAwaited || _hungOutFrame == World.Clock.Frame;
         (_isAwaited, _arrivedTicks) = (false, EndTicks);
-        return StartRoutine(ProcessArrive(isUnseen ? 0 : HopScale));
+        return StartRoutine(ProcessArrive(isUnseen ? 0 : Size * HopScale));
     }
 
     IEnumerator<Wait> ProcessArrive(float scale)

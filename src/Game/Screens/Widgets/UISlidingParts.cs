@@ -33,7 +33,7 @@ public sealed class UISlidingParts : Component
     }
 
     /// In a wide window the parts stand far from its sides.
-    Vector2 PlaceOf(Vector2 home, Vector2 way, bool isIn) =>
+    static Vector2 PlaceOf(Vector2 home, Vector2 way, bool isIn) =>
         isIn ? home : home + way * (Way + Math.Abs(way.X) * (UIManager.I.ScreenWidth - UIManager.I.ScreenSafeAreaWidth) / 2);
 
     /// At once.
@@ -42,6 +42,22 @@ public sealed class UISlidingParts : Component
         _isOut = !isIn;
         World.Tweens.Kill(this);
         foreach (var (node, home, way) in _parts) node.AddRect().AnchoredPosition = PlaceOf(home, way, isIn);
+    }
+
+    /// Looks at a screen as if its parts had come or gone already: a finger aims at the place of a button, not at what slides past there.
+    public static T WhereTheyBelong<T>(Node screen, Func<T> look)
+    {
+        var places = new List<(UIRect rect, Vector2 now)>();
+        foreach (var parts in screen.FindAll<UISlidingParts>(false))
+            foreach (var (node, home, way) in parts._parts)
+            {
+                var rect = node.AddRect();
+                places.Add((rect, rect.AnchoredPosition));
+                rect.AnchoredPosition = PlaceOf(home, way, !parts._isOut);
+            }
+        var seen = look();
+        foreach (var (rect, now) in places) rect.AnchoredPosition = now;
+        return seen;
     }
 
     public Wait Slide(bool isIn)

@@ -24,14 +24,13 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
         Offers.IsActiveLobbyDealPackage(player, out var id) ? DataManager.I.GetShopItemData(id) : null;
 
     /// When nobody has looked for some time.
-    protected override int GetAlertCount(PlayerView player) =>
+    protected override bool Invites(PlayerView player) =>
         Global.Notes is { lastForcedShownLobbyDealPackageTicks: > 0, isClickedAlertInThisTime: false } notes
-        && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime)
-        ? 1 : 0;
+        && GameTimeManager.HasPassed(notes.lastForcedShownLobbyDealPackageTicks, ConstDataManager.I.Data.lobbyDealPackageIconBadgeCooltime);
 
     public override void OnBtn()
     {
-        if (Sign.AlertCount > 0) Global.ChangeNotes(static notes => notes.isClickedAlertInThisTime = true);
+        if (Sign.IsCalling) Global.ChangeNotes(static notes => notes.isClickedAlertInThisTime = true);
         Show();
         SetInfo(Global.Player!);
     }

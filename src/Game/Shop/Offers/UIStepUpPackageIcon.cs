@@ -15,9 +15,9 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon, IForcedOffer
         StepUpRules.IsStepUpInCycle(GameTimeManager.UtcNow, out _, out var end) ? GameTimeManager.ToUtc(end.Ticks) : 0;
 
     /// When nobody has looked for some time.
-    protected override int GetAlertCount(PlayerView player) =>
+    protected override bool Invites(PlayerView player) =>
         ConstDataManager.I.Data.stepUpPackageIconBadgeCooltime is > 0 and var minutes
-        && GameTimeManager.HasPassed(Global.Notes?.lastForcedShownStepUpPackageTicks ?? 0, minutes) ? 1 : 0;
+        && GameTimeManager.HasPassed(Global.Notes?.lastForcedShownStepUpPackageTicks ?? 0, minutes);
 
     public override void SetInfo(PlayerView player)
     {

@@ -13,7 +13,13 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser)
     IRewardedAd? _rewardedAd;
     bool _isRequested, _isDestroyed;
 
+    /// Of the real clock, when the next try comes.
+    double _nextTry;
+
     public bool IsLoaded => _rewardedAd is not null && !_isRequested;
+
+    /// 0 if there is nothing to wait for.
+    public double SecondsLeft => _isRequested ? Math.Max(0, _nextTry - MainThreadHelper.I.World.Clock.RealNow) : 0;
 
     /// Tells, too, when the first try is over.
     public void LoadAd(Action? onTried = null) => advertiser.Load(unitID, ad =>
@@ -70,7 +76,7 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser)
     void LoadLater(float seconds)
     {
         if (_isRequested || _isDestroyed) return;
-        _isRequested = true;
+        (_isRequested, _nextTry) = (true, MainThreadHelper.I.World.Clock.RealNow + seconds);
         Drop();
         MainThreadHelper.I.RunRoutine(Load());
 

@@ -6,6 +6,9 @@ public static class Videos
     /// Whether the player is offered a film here.
     public static bool CanWatchVideo(string place) => Global.Player?.CanShowAdsContents() is true && ADManager.I?.CanShow(place) is true;
 
+    /// Until there is one again, where one has been seen. 0 if there is no such wait.
+    public static int MinutesLeft(string place) => Global.Player?.CanShowAdsContents() is true ? ADManager.I?.MinutesLeft(place) ?? 0 : 0;
+
     /// The shop's own gift, every few hours.
     public static bool CanWatchLobbyVideo(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD) && IsLobbyVideoDue(player);

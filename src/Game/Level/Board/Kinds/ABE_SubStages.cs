@@ -9,6 +9,8 @@ public abstract class ABE_SubStages : BE_Common
     protected abstract int SubStageMax { get; }
     protected abstract int RemainSubStages { get; }
 
+    public override bool IsHitOften => true;
+
     public override int GetMaxGoalCount() => _subStageGoal ? SubStageMax : base.GetMaxGoalCount();
     public override int CountHitsLeft() => _subStageGoal ? base.CountHitsLeft() : base.CountHitsLeft() - 1 + RemainSubStages;
     public override int GetRemainGoalCount() => _subStageGoal ? RemainSubStages : base.GetRemainGoalCount();

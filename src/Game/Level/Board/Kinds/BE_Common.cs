@@ -120,6 +120,9 @@ public partial class BE_Common : ABaseElement
 
     // ---- its view
 
+    /// Who looks at it sees how much of it is left.
+    public virtual bool IsHitOften => StartStage > 1;
+
     public override void UpdateView() => UpdateViewStage();
 
     public void UpdateViewStage()

@@ -1,0 +1,24 @@
+namespace Fernwick;
+
+/// With each wagon that was opened the parade passes through the fair, and is longer by that one.
+public sealed class FairParade : AFairKeepsake
+{
+    /// From one side of the fair, where nobody sees it, to the other.
+    const float Way = 2400, Seconds = 9;
+
+    UIParadeTrain _train = null!;
+
+    protected override void Show(PlayerRecord record) { }
+
+    protected override void Welcome(PlayerRecord record, PlayerRecord before)
+    {
+        var opened = ParadeRules.CountOpenedWagons(record);
+        if (record.paradeStartTicks != before.paradeStartTicks || opened <= ParadeRules.CountOpenedWagons(before)) return;
+        World.Tweens.Kill(this, complete: true);
+        _train.Node.Active = true;
+        _train.SetInfo(opened, opened);
+        _train.Node.Rect!.AnchoredPosition = new(Way / 2, 0);
+        _train.Roll(Way, Seconds).Id(this).OnComplete(() => _train.Node.Active = false);
+        Node.Sequence().Id(this).AppendWait(Seconds / 2).Append(_train.CheerLast);
+    }
+}

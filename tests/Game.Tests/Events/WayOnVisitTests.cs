@@ -1,0 +1,32 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// Touches that come while the fair itself is still coming.
+public sealed class WayOnVisitTests
+{
+    /// The level's button comes up past the places of the others.
+    [Fact]
+    public void Who_comes_home_from_the_island_and_touches_the_inbox_at_once_gets_the_inbox()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(25, ContentsOpenType.PrePlayBooster);
+        visitor.LookAround();
+        var inbox = visitor.Find("inbox")!.Rect!.WorldBox.Center;
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Wait(2);
+        visitor.Tap("powerUps");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Press(Key.Escape);
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true });
+        visitor.Tap("home");
+        visitor.Until(() => visitor.Find("play") is { } play && play.Rect!.WorldBox.Contains(inbox));
+        visitor.Tap(inbox);
+        visitor.Wait(2);
+        Assert.Equal((PopupID.None, PanelID.LobbyInbox), (Visitor.Popup, visitor.World.Root.Find<UINewLobby>()!.GetFocusedPanelID()));
+        Assert.Empty(visitor.Errors);
+    }
+}
