@@ -329,7 +329,7 @@ public class LeagueVisitTests
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 30, ContentsOpenType.DailyBonus);
         Global.ChangeNotes(static notes => notes.worldRankingLastShownRanking = 90);
-        var passed = StringDataManager.I.GetString("league.passed", "");
+        var passed = StringDataManager.I.GetString("contest.passed", "");
         var isTold = false;
         for (var wins = 0; !isTold && wins < 4; wins++)
         {

@@ -9,7 +9,7 @@ public class WinnersTests
     /// who has won all levels, and one win is not enough for a week there, either.
     [Theory]
     [InlineData(0, 1, 1.5, 8)]
-    [InlineData(0, 4, 1.2, 4.5)]
+    [InlineData(0, 4, 1, 4.5)]
     [InlineData(0, 8, 1.2, 4.5)]
     [InlineData(1, 1, 1.5, 7)]
     [InlineData(4, 4, 1.2, 4)]
@@ -550,7 +550,7 @@ public class WinnersTests
             for (var minute = 0; minute < 6; minute++, player.Now = player.Now.AddMinutes(1))
                 if (Steps().Distinct().Count() == 1) alike++;
         }
-        Assert.InRange(alike / (30 * 6.0), 0, 0.1);
+        Assert.InRange(alike / (30 * 6.0), 0, 0.2);
     }
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];

@@ -23,7 +23,8 @@ public static class ArenaChampion
         if (trophies <= champion.currentTrophy) return;
         // Ahead and behind by turns, and ahead before the last round and after it.
         var isSooner = (LastRound - rounds) % 2 == 1 || rounds >= LastRound;
-        (champion.currentTrophy, champion.lastUpdateTicks) = (trophies, isOver ? arena.arenaEndTicks - 1 : arena.lastUpdateTicks + (isSooner ? -1 : 1));
+        (champion.currentTrophy, champion.lastUpdateTicks) =
+            (trophies, isOver ? arena.arenaEndTicks - 1 : arena.lastUpdateTicks + (isSooner ? -1 : 1));
     }
 
     static bool WinsFinal(PlayerRecord.AllStarArenaData arena, int trophies) =>

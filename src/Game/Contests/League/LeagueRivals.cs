@@ -60,12 +60,13 @@ static class LeagueRivals
         var end = since.AddDays(DaysOfFewPassing);
         // The same ones whenever somebody looks: who would be furthest by then.
         var mayPass = InOrder(competitors).Where(static one => !one.Item.wasAheadAtWin)
-            .OrderByDescending(one => LeagueChase.IsIn(league, one.Item)).ThenByDescending(one => FindScore(one.Item, one.Index, end) - one.Item.startScore)
+            .OrderByDescending(one => LeagueChase.IsIn(league, one.Item))
+            .ThenByDescending(one => FindScore(one.Item, one.Index, end) - one.Item.startScore)
             .Take(MostPassing).Select(static one => one.Item.GetID()).ToHashSet();
         foreach (var (i, rival) in InOrder(competitors))
         {
             if (rival.lockUpdate) continue;
-            var (mine, score) = (rival.startScore + won, Math.Min(FindScore(rival, i, now), NewcomersLeague.FindMost(record.contests, rival)));
+            var (mine, score) = (rival.startScore + won, FindScore(rival, i, now));
             // Then the others don't all pass at once, either.
             if (won > 0 && !rival.wasAheadAtWin && !mayPass.Contains(rival.GetID()))
                 score = Math.Min(score, mine - 1 + (int)(starsOfDay * Math.Max(0, (now - end).TotalDays)));
@@ -99,8 +100,9 @@ static class LeagueRivals
                 * double.Lerp(LeastPartOfLead, 1, Competitors.LuckOf($"{rival.GetID()} ahead after {won}"));
             var score = Math.Min(Math.Min(ScoreAt(now), last + (int)Math.Ceiling(haste * MostOfDay * starsOfDay * Math.Max(1, days))),
                 Math.Max(last, mine + (int)(starsOfDay * lead)));
-            return now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine
-                ? Math.Min(score, (before + mine) / 2) : score;
+            if (now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine)
+                score = Math.Min(score, (before + mine) / 2);
+            return Math.Min(score, NewcomersLeague.FindMost(record.contests, rival));
 
             // In whole stars on both sides: so no win of the player's costs anybody a part of one.
             int ScoreAt(DateTime time) => last + StarsUntil(time) - StarsUntil(since);

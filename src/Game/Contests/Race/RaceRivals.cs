@@ -9,7 +9,7 @@ static class RaceRivals
     static readonly (double Least, double Most)[] ways = [(9.2, 13.2), (0.6, 1.8), (0.8, 2), (1, 2.5)];
 
     /// So much less for each step of the company.
-    const double WayOfCompany = 0.45;
+    const double WayOfCompany = 0.6;
 
     /// Whoever has not won for so many races meets slower ones.
     const int RacesToEaseOff = 2;
@@ -38,14 +38,15 @@ static class RaceRivals
         contests.GetPonyRaceTotalClearCount() + PartOfLostTry * contests.ponyRaceData.lostTries;
 
     /// The player has just entered the race, or won a level or lost one. What they win during the next one is seen at its moment, by the next win at the
-    /// latest. They never get on all together: the last one waits for a level in which another one rests.
+    /// latest. They never get on all together: one of the last waits for the next level.
     public static void PlayOn(PlayerRecord record, bool hasWon)
     {
         var (race, time, now) = (record.contests.ponyRaceData, TimeOf(record.contests), GameTimeManager.UtcNow.Ticks);
         if (record.contests.IsOverLevelPonyRace()) return;
         var running = DrawFor(race, race.GetCompetitorList() ?? []).Where(static item => IsRunning(item.Racer)).ToList();
         if (hasWon) foreach (var (racer, _) in running) racer.gainComesTicks = Math.Min(racer.gainComesTicks, now);
-        var due = running.FindAll(item => item.Steps[StepsOf(item.Racer)] <= time + 1);
+        var due = running.FindAll(item => item.Steps[StepsOf(item.Racer)] <= time + 1)
+            .OrderBy(item => item.Steps[StepsOf(item.Racer)] > time - 1);
         foreach (var (place, (racer, steps)) in due.Take(ways.Length - 1).Index())
         {
             var moment = steps[StepsOf(racer)] - time;
