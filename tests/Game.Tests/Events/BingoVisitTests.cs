@@ -88,22 +88,21 @@ public sealed class BingoVisitTests
         int CountOpen() => visitor.World.Root.FindAll<UIBingoMissionBoardCell>(false).Count(static cell => cell.Node.Find("icon")!.Active);
     }
 
-    /// Its time is that of the next board.
     [Fact]
-    public void The_sign_of_a_finished_board_has_a_tick()
+    public void The_sign_of_a_finished_board_calls_nobody()
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.Bingo);
         visitor.LookAround();
-        Assert.False(IsTicked());
+        Assert.True(IsCalling());
         Visitor.ChangeRecord(static record => (record.bingoMissionData!.rewardedLineList, record.bingoMissionData.rewardedTicks) =
             ([1, 2, 3], GameTimeManager.UtcNow.Ticks));
         visitor.ComeIn();
         visitor.LookAround();
-        Assert.True(IsTicked());
+        Assert.False(IsCalling());
 
-        bool IsTicked() => visitor.Find("bingo")!.Find("done")!.Active;
+        bool IsCalling() => visitor.Find("bingo")!.Require<UILobbySign>().IsCalling;
     }
 
     /// The day ends, or the clock is put right, while the player thinks about the answer.

@@ -472,7 +472,7 @@ public sealed class NewDayVisitTests
             visitor.LookAround();
             Assert.Empty(visitor.World.Root.FindAll<UIBasicMissionIcon>(false));
         }
-        calendar.Now = calendar.Now.AddDays(1);
+        calendar.Now = calendar.Now.AddDays(4);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionData.UID, Visitor.Player.BasicMissionData.currentMissionData!.progress));
 
