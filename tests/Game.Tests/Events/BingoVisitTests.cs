@@ -89,20 +89,20 @@ public sealed class BingoVisitTests
     }
 
     [Fact]
-    public void The_sign_of_a_finished_board_calls_nobody()
+    public void The_ring_round_the_sign_of_a_finished_board_is_full()
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.Bingo);
         visitor.LookAround();
-        Assert.True(IsCalling());
+        Assert.False(IsFull());
         Visitor.ChangeRecord(static record => (record.bingoMissionData!.rewardedLineList, record.bingoMissionData.rewardedTicks) =
             ([1, 2, 3], GameTimeManager.UtcNow.Ticks));
         visitor.ComeIn();
         visitor.LookAround();
-        Assert.False(IsCalling());
+        Assert.True(IsFull());
 
-        bool IsCalling() => visitor.Find("bingo")!.Require<UILobbySign>().IsCalling;
+        bool IsFull() => visitor.Find("bingo")!.Find("fill")!.Require<Image>().FillAmount == 1;
     }
 
     /// The day ends, or the clock is put right, while the player thinks about the answer.
