@@ -58,10 +58,11 @@ sealed class Contestant : IDisposable
 
     /// The rank in a league of somebody who has won so many levels a day in the one before, and now wins so many; or has come
     /// for the first time, and goes on as until now.
-    public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false, int? dayOff = null)
+    public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false, int? dayOff = null,
+        int company = 0)
     {
         var monday = new DateTime(2027, 1, 4, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));
-        using var player = ComeToLeague(monday, before > 0 ? 1 + 10 * random.NextDouble() : now, before, random, hasWonAll);
+        using var player = ComeToLeague(monday, before > 0 ? 1 + 10 * random.NextDouble() : now, before, random, hasWonAll, company);
         for (var day = 0; day < 6; day++)
         {
             if (day != dayOff) player.WinLevels((int)(now + random.NextDouble()));
@@ -73,12 +74,13 @@ sealed class Contestant : IDisposable
     }
 
     /// In the league before this one they have won so many levels a day; with none, this is their first.
-    public static Contestant ComeToLeague(DateTime now, double usualPace, double before, Random random, bool hasWonAll)
+    public static Contestant ComeToLeague(DateTime now, double usualPace, double before, Random random, bool hasWonAll, int company = 0)
     {
         var player = new Contestant(now, usualPace, 20 + random.Next(20), random);
         if (hasWonAll) RuleWorld.Record.level = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel + 1;
         var league = RuleWorld.Record.contests.forestLeagueData;
         (league.attendedCount, league.lastLeagueStars) = before > 0 ? (2, (int)(before * StarsOfLevel * 6)) : (0, 0);
+        league.company = company;
         Global.UpdatePlayer(RuleWorld.Record);
         player.EnterLeague();
         return player;
@@ -139,9 +141,10 @@ sealed class Contestant : IDisposable
 
     /// The rank in an arena of somebody who enters it some hours after its beginning, plays so many rounds a day, as many in all as in the last one, and
     /// wins with this chance. Also how many trophies the others have by then, and at its end.
-    public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random, int rounds = 5)
+    public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random, int rounds = 5,
+        int champion = 0)
     {
-        using var player = ComeToArena(random.Next(400, 800), hours, random, rounds);
+        using var player = ComeToArena(random.Next(400, 800), hours, random, rounds, champion);
         var arena = Global.ContestManager.AllStarArena;
         int[] atFirst = [];
         for (var (day, left) = (0, rounds); !Contests.IsEndedAllStarArena(); day++)
@@ -187,6 +190,46 @@ sealed class Contestant : IDisposable
         levelCategoryID = LevelCategory.ALLSTARARENA, releaseLevelGroupID = 1, releaseLevel = 20, fileLevelGroupID = 1, fileLevel = 20,
         applyContents = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
     });
+
+    /// The places of somebody who plays ten contests of a kind, so many wins a day, each against the company that the last one has led to.
+    public static int[] PlayInARow(ContentsOpenType contest, int winsADay, int seed)
+    {
+        var (random, company, without, ranks) = (new Random(seed), 0, 0, new int[10]);
+        for (var i = 0; i < ranks.Length; i++)
+        {
+            (ranks[i], var places) = contest switch
+            {
+                ContentsOpenType.PonyRace => (PlayRace(winsADay, company, without, random), 5),
+                ContentsOpenType.ForestLeague => (PlayLeague(winsADay, winsADay, random, company: company), 10),
+                _ => (PlayArena(10, 5, 0.75, random, champion: company).Rank, 14),
+            };
+            (company, without) = (Company.After(company, ranks[i], places), ranks[i] == 1 ? 0 : without + 1);
+        }
+        return ranks;
+    }
+
+    /// The same in a race, with so many wins a day.
+    static int PlayRace(int winsADay, int company, int without, Random random)
+    {
+        var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+        using var player = new Contestant(friday, winsADay, 20 + random.Next(20), random) { MinutesForLevel = 2.5 };
+        (RuleWorld.Record.contests.ponyRaceData.company, RuleWorld.Record.contests.ponyRaceData.racesWithoutVictory) = (company, without);
+        Global.UpdatePlayer(RuleWorld.Record);
+        player.EnterRace();
+        for (var day = 0; !Contests.IsEndedPonyRace(); day++)
+        {
+            player.Now = friday.AddDays(day);
+            Look();
+            for (var win = 0; win < winsADay && !Contests.IsEndedPonyRace(); win++)
+            {
+                player.WinLevels(1);
+                Look();
+            }
+        }
+        return Contests.CalculatePonyRaceRanking();
+
+        void Look() => Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+    }
 
     /// The same in a race. Who plays ten levels in a row says so with no end of parts.
     public static int PlayRace(double usualPace, double part, Random random)

@@ -16,7 +16,7 @@ public sealed class CrowdTests : IDisposable
         var rules = new Fernwick.CloudServer.LeagueRules(null);
         var fields = typeof(PlayerDocument).GetFields().Where(static field => field.Name
             is not (nameof(PlayerDocument.userUID) or nameof(PlayerDocument.gainToCome) or nameof(PlayerDocument.gainComesTicks)
-                or nameof(PlayerDocument.scoreAtWin)));
+                or nameof(PlayerDocument.scoreAtWin) or nameof(PlayerDocument.wasAheadAtWin)));
         Assert.All(fields, field => Assert.True(rules.Knows(CloudForm.GetCloudFieldID<PlayerDocument>(field.Name)), field.Name));
     }
 
@@ -90,7 +90,10 @@ public sealed class CrowdTests : IDisposable
     [Fact]
     public void Who_gets_as_far_as_the_player_at_the_same_time_stands_behind()
     {
-        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1)) { NeverLoses = true };
+        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1))
+        {
+            NeverLoses = true, MinutesForLevel = 0.01,
+        };
         var race = Global.ContestManager.PonyRace;
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,
@@ -127,13 +130,15 @@ public sealed class CrowdTests : IDisposable
         static List<string> Racers() => RuleWorld.Record.contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }
 
+    /// But the champion, who plays beside the player.
     [Fact]
     public void Rivals_in_the_arena_have_as_many_trophies_here_as_for_everybody_else()
     {
         using var player = Contestant.ComeToArena(440, 10, new(1));
         player.Now = player.Now.AddDays(1);
         Assert.True(player.Fetch(Global.ContestManager.AllStarArena));
-        var (crowd, rivals) = (new Crowd(["Ann"], 120), Contestant.Contests.allStarData.competitorList);
+        var (crowd, rivals) = (new Crowd(["Ann"], 120), Contestant.Contests.allStarData.competitorList.ToList());
+        Assert.True(rivals.Remove(ArenaChampion.Find(Contestant.Contests.allStarData)!));
         Assert.True(rivals.Count > 5);
         Assert.All(rivals, rival => Assert.Equal(crowd.Find(rival.GetID(), player.Now)!["12"], (long)rival.currentTrophy));
     }

@@ -48,7 +48,7 @@ public class LeagueVisitTests
     }
 
     [Fact]
-    public void Who_writes_a_name_on_the_way_to_the_next_level_sees_it_on_the_table_first()
+    public void Who_joins_on_the_way_to_the_next_level_gets_that_level()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 46, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
@@ -61,9 +61,6 @@ public class LeagueVisitTests
         visitor.Tap(new Vector2(20, 20));
         visitor.Tap("next");
         visitor.JoinFirst(PopupID.ForestLeagueStart);
-        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeaguePlay);
-        visitor.Wait(10);
-        visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         Assert.Empty(visitor.Errors);
     }
@@ -332,7 +329,7 @@ public class LeagueVisitTests
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 30, ContentsOpenType.DailyBonus);
         Global.ChangeNotes(static notes => notes.worldRankingLastShownRanking = 90);
-        var passed = StringDataManager.I.GetString("league.passed", "");
+        var passed = StringDataManager.I.GetString("contest.passed", "");
         var isTold = false;
         for (var wins = 0; !isTold && wins < 4; wins++)
         {

@@ -92,7 +92,7 @@ public class RaceVisitTests
         {
             var race = record.contests.ponyRaceData;
             (race.currentLevel, race.winnersStreak) = (race.startLevel + mine, 1);
-            foreach (var (i, racer) in race.competitorList.Index()) racer.currentLevel = racer.startLevel + others[i];
+            foreach (var (i, racer) in race.competitorList.Index()) (racer.currentLevel, racer.gainToCome) = (racer.startLevel + others[i], 0);
         });
         PopupManager.I.Push(PopupID.PonyRace);
         visitor.Wait(0.1f);
@@ -199,6 +199,8 @@ public class RaceVisitTests
         visitor.JoinFirst(PopupID.PonyRacePlay);
         visitor.Meet(PopupID.PonyRace);
         visitor.Tap("close");
+        Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList
+            .ForEach(static racer => (racer.currentLevel, racer.gainToCome) = (racer.startLevel, 0)));
         Assert.Equal(StringDataManager.I.GetString("pony_race.lead", 1), NewsOfWin());
         Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList[0].currentLevel += 5);
         visitor.LeaveResult();

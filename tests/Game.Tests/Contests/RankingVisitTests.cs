@@ -119,7 +119,7 @@ public class RankingVisitTests
         list.ShowClimb(80);
         visitor.Wait(1);
         Assert.True(list.IsRankChanging);
-        rows = [.. rows[..2], .. rows[3..5], rows[2] with { Rank = 5 }];
+        rows = [.. rows[..2], .. rows[3..5], rows[2] with { Rank = 5 }, .. rows[5..20]];
         list.SetInfo(rows, rows[4]);
         visitor.Wait(4);
         Assert.Equal(distance, Distance(4), 1f);

@@ -9,7 +9,7 @@ public class WinnersTests
     /// who has won all levels, and one win is not enough for a week there, either.
     [Theory]
     [InlineData(0, 1, 1.5, 8)]
-    [InlineData(0, 4, 1.2, 4.5)]
+    [InlineData(0, 4, 1, 4.5)]
     [InlineData(0, 8, 1.2, 4.5)]
     [InlineData(1, 1, 1.5, 7)]
     [InlineData(4, 4, 1.2, 4)]
@@ -266,6 +266,37 @@ public class WinnersTests
         }
     }
 
+    /// Whoever led in the evening is among the first three until two days have passed, in any company. Then the others don't pass all at once.
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(10, 3)]
+    public void Nobody_falls_from_the_first_place_behind_the_third_overnight(int wins, int company)
+    {
+        var random = new Random(1);
+        for (var i = 0; i < Malice.Times(10); i++)
+        {
+            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = Contestant.ComeToLeague(monday, 8, wins, random, false, company);
+            for (var day = 1; day < 5; day++)
+            {
+                player.WinLevels(wins);
+                var evening = Rank();
+                foreach (var hours in new[] { 1, 12, day == 4 ? 47 : 24 })
+                {
+                    player.Now = monday.AddDays(day - 1).AddHours(hours + 2);
+                    Assert.InRange(Rank(), 1, evening + 2);
+                }
+                player.Now = monday.AddDays(day).AddHours(2.5);
+            }
+
+            int Rank()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+                return Contestant.Contests.CalculateForestLeagueRanking();
+            }
+        }
+    }
+
     /// Nobody wins more until the next evening than the player does in one, and in the morning the best is ahead by half of that at most.
     [Theory]
     [InlineData(8)]
@@ -519,7 +550,7 @@ public class WinnersTests
             for (var minute = 0; minute < 6; minute++, player.Now = player.Now.AddMinutes(1))
                 if (Steps().Distinct().Count() == 1) alike++;
         }
-        Assert.InRange(alike / (30 * 6.0), 0, 0.1);
+        Assert.InRange(alike / (30 * 6.0), 0, 0.2);
     }
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
@@ -633,42 +664,60 @@ public class WinnersTests
         }
     }
 
-    /// A good player wins three races in four in one go, and fewer over days, and has a prize else; and wins nearly always after two races without a
-    /// victory. Many are neck and neck, nobody stands still, and no lead stays the same for long.
+    /// Each pony wins one level at most while the player wins one, and never all of them do. Nobody stands still, nor waits before the finish. A good
+    /// player wins about every second race and has a prize else, the oftener the weaker the company is.
     [Theory]
-    [InlineData(10, 0, 0.5, 0.85)]
-    [InlineData(3, 0, 0.3, 0.75)]
-    [InlineData(10, 2, 0.7, 1)]
-    public void Rivals_run_a_race_of_their_own(int winsADay, int without, double leastFirst, double mostFirst)
+    [InlineData(10, 0, 0, 0.6, 1)]
+    [InlineData(3, 0, 0, 0.5, 1)]
+    [InlineData(10, 3, 0, 0.2, 0.7)]
+    [InlineData(10, 3, 2, 0.5, 1)]
+    public void Rivals_run_a_race_at_a_steady_pace(int winsADay, int company, int without, double leastFirst, double mostFirst)
     {
-        var (firsts, close, races) = (0, 0, Malice.Times(30));
+        var (firsts, waits, races) = (0, 0, Malice.Times(30));
         for (var seed = 1; seed <= races; seed++)
         {
             var random = new Random(seed);
             var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
             using var player = new Contestant(friday, 5, 12 + random.Next(50), random) { NeverLoses = true, MinutesForLevel = 2 };
-            RuleWorld.Record.contests.ponyRaceData.racesWithoutVictory = without;
+            var race = RuleWorld.Record.contests.ponyRaceData;
+            (race.company, race.racesWithoutVictory) = (company, without);
             player.EnterRace();
-            var (leads, gap) = (new List<int>(), 0);
             for (var win = 1; win <= 10; win++)
             {
-                if (random.Next(10) == 0) player.LoseLevel();
+                var before = Look();
                 player.WinLevels(1);
-                Assert.True(player.Fetch(Global.ContestManager.PonyRace));
-                leads.Add(win - Steps().Max());
-                if (gap == 0 && Steps().Max() == 10) gap = 11 - win;
+                var gains = Look().Zip(before, static (now, then) => now - then).ToArray();
+                Assert.All(gains, static gain => Assert.InRange(gain, 0, 1));
+                Assert.Contains(0, gains);
+                if (before.Max() == 9 && Steps().Max() == 9) waits++;
                 if (win % winsADay == 0 && win < 10) player.Now = player.Now.AddHours(22);
             }
             var place = Contestant.Contests.CalculatePonyRaceRanking();
             Assert.InRange(place, 1, 3);
             Assert.InRange(Steps().Min(), 3, 10);
-            for (var win = 3; win < 10; win++)
-                Assert.True(leads.GetRange(win - 3, 4).Distinct().Count() > 1, $"Race {seed}: {string.Join(' ', leads)}");
             if (place == 1) firsts++;
-            if ((place == 1 ? leads[^1] : gap) <= 1) close++;
+
+            int[] Look()
+            {
+                Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+                return Steps();
+            }
         }
         Assert.InRange(firsts / (double)races, leastFirst, mostFirst);
-        Assert.InRange(close / (double)races, 0.2, 0.9);
+        Assert.InRange(waits / (double)races, 0, 0.5);
+    }
+
+    /// Whoever plays steadily wins about four contests of ten, and hardly ever misses the podium three times running.
+    [Theory]
+    [InlineData(ContentsOpenType.PonyRace, 3)]
+    [InlineData(ContentsOpenType.PonyRace, 20)]
+    [InlineData(ContentsOpenType.ForestLeague, 8)]
+    [InlineData(ContentsOpenType.AllStarArena, 5)]
+    public void The_company_fits_whoever_plays_steadily(ContentsOpenType contest, int winsADay)
+    {
+        var ranks = Enumerable.Range(1, Malice.Times(2)).Select(seed => Contestant.PlayInARow(contest, winsADay, seed)).ToArray();
+        Assert.InRange(ranks.Average(static row => row.Count(static rank => rank == 1)), 2, 7.5);
+        Assert.InRange(ranks.Average(static row => row.Count(static rank => rank <= 3)), 6, 10);
     }
 
     /// Who wins each round at the first try stands first, however late. Who loses some has a fair chance of a chest.
@@ -692,32 +741,32 @@ public class WinnersTests
         });
     }
 
-    /// A champion needs a second try, too. So who never does is always first, and who does once is beaten about every second time.
+    /// The last round decides: the champion has as many trophies before it, and slips there if all others were won at the first try.
     [Theory]
-    [InlineData(0, 1, 1, 1)]
-    [InlineData(4, 1, 1, 1)]
-    [InlineData(2, 2, 0.3, 0.8)]
-    [InlineData(4, 2, 0.2, 0.7)]
-    public void Who_has_won_arenas_is_beaten_only_after_a_lost_try(int champion, int triesForSecond, double leastFirst, double mostFirst)
+    [InlineData(0, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
+    [InlineData(3, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
+    [InlineData(0, new[] { 1, 2, 1, 1, 1 }, 0.6, 1)]
+    [InlineData(3, new[] { 1, 2, 1, 1, 1 }, 0.1, 0.7)]
+    [InlineData(3, new[] { 1, 1, 1, 1, 2 }, 0, 0)]
+    public void The_last_round_decides_an_arena(int company, int[] tries, double leastFirst, double mostFirst)
     {
-        var ranks = Enumerable.Range(0, Malice.Times(20))
-            .Select(i => Contestant.PlayArena([1, triesForSecond, 1, 1, 1], champion, 400 + 7 * i)).ToArray();
+        var ranks = Enumerable.Range(0, Malice.Times(15)).Select(i => Contestant.PlayArena(tries, company, 400 + 7 * i)).ToArray();
         Assert.InRange(ranks.Count(static rank => rank == 1) / (double)ranks.Length, leastFirst, mostFirst);
         Assert.All(ranks, static rank => Assert.InRange(rank, 1, 3));
     }
 
     [Fact]
-    public void A_champion_grows_with_each_victory_and_two_arenas_without_one_undo_it()
+    public void The_company_grows_with_a_victory_and_goes_down_behind_the_middle()
     {
-        var (strength, seen) = (0, new List<int>());
-        foreach (var rank in new[] { 5, 1, 2, 7, 1, 1, 1, 2, 4 }) seen.Add(strength = ArenaChampion.GetStrength(strength, rank));
-        Assert.Equal([0, 2, 1, 0, 2, 4, 4, 3, 2], seen);
+        var (company, seen) = (0, new List<int>());
+        foreach (var rank in new[] { 6, 1, 2, 5, 1, 1, 1, 6, 10 }) seen.Add(company = Company.After(company, rank, 10));
+        Assert.Equal([0, 1, 1, 1, 2, 3, 3, 2, 1], seen);
     }
 
     [Fact]
     public void Another_player_is_no_champion()
     {
-        using var player = Contestant.ComeToArena(440, 10, new(1), lastRounds: 5, champion: 4);
+        using var player = Contestant.ComeToArena(440, 10, new(1), lastRounds: 5, champion: 3);
         var other = new Competitor { deviceID = "A", currentTrophy = 3 };
         ArenaChampion.PlayOn(Contestant.Contests.allStarData, [other], rounds: 3);
         Assert.Equal(3, other.currentTrophy);

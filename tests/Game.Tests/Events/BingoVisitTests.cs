@@ -88,22 +88,21 @@ public sealed class BingoVisitTests
         int CountOpen() => visitor.World.Root.FindAll<UIBingoMissionBoardCell>(false).Count(static cell => cell.Node.Find("icon")!.Active);
     }
 
-    /// Its time is that of the next board.
     [Fact]
-    public void The_sign_of_a_finished_board_has_a_tick()
+    public void The_ring_round_the_sign_of_a_finished_board_is_full()
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.Bingo);
         visitor.LookAround();
-        Assert.False(IsTicked());
+        Assert.False(IsFull());
         Visitor.ChangeRecord(static record => (record.bingoMissionData!.rewardedLineList, record.bingoMissionData.rewardedTicks) =
             ([1, 2, 3], GameTimeManager.UtcNow.Ticks));
         visitor.ComeIn();
         visitor.LookAround();
-        Assert.True(IsTicked());
+        Assert.True(IsFull());
 
-        bool IsTicked() => visitor.Find("bingo")!.Find("done")!.Active;
+        bool IsFull() => visitor.Find("bingo")!.Find("fill")!.Require<Image>().FillAmount == 1;
     }
 
     /// The day ends, or the clock is put right, while the player thinks about the answer.

@@ -450,7 +450,7 @@ public sealed class NewDayVisitTests
     [InlineData(true)]
     public void A_basket_makes_room_for_the_next_one_whether_it_was_half_full_or_emptied(bool isEmptied)
     {
-        var calendar = new MovedClock(new(2027, 1, 7, 12, 0, 0));
+        var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.BasicMission);
@@ -472,7 +472,7 @@ public sealed class NewDayVisitTests
             visitor.LookAround();
             Assert.Empty(visitor.World.Root.FindAll<UIBasicMissionIcon>(false));
         }
-        calendar.Now = calendar.Now.AddDays(1);
+        calendar.Now = calendar.Now.AddDays(3);
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionData.UID, Visitor.Player.BasicMissionData.currentMissionData!.progress));
 

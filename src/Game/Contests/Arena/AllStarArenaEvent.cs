@@ -29,7 +29,10 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
             contest.totalAllStarArenaPlayCount++;
             // The result of the round tells the place.
             if (contest.IsPlayingAllStarArena() && record.allStarArenaPlayData is { } run)
+            {
+                if (!run.IsFinished()) contest.allStarData.trophiesBeforeFinal = contest.allStarData.currentTrophy + run.remainObtainedStar;
                 ArenaChampion.PlayOn(contest.allStarData, contest.allStarData.competitorList, run.currRound - 1);
+            }
         }
         level.Afterwards(static () => Global.ContestManager.AllStarArena.Fetch(FetchData.AfterLevel));
     }

@@ -5,9 +5,6 @@ public sealed class AllStarArenaMatching : AMatching
     /// Whoever wins so many levels has time for a round.
     const double LevelsForRound = 3;
 
-    /// Who keeps up with the player needs no longer for a round of theirs.
-    const double MostMinutesBehind = 6;
-
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override List<Competitor> Present => Contests.allStarData.GetCompetitorList() ?? [];
@@ -76,9 +73,10 @@ public sealed class AllStarArenaMatching : AMatching
 
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
+        var champion = ArenaChampion.Find(Contests.allStarData)?.GetID();
         foreach (var document in documents)
         {
-            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival) continue;
+            if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival || rival.GetID() == champion) continue;
             if (document.currentLevel < rival.currentLevel) continue;
             if (document.allStarArenaLastCycleStartTicks == rival.allStarArenaLastCycleStartTicks && document.currentTrophy > rival.currentTrophy)
                 (rival.currentTrophy, rival.lastUpdateTicks) = (document.currentTrophy, TimeOfTrophies(document));
@@ -86,22 +84,7 @@ public sealed class AllStarArenaMatching : AMatching
             rival.HearName(document);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
-        KeepUp(competitors);
+        if (Player.AllStarArenaPlayData is { } run) ArenaChampion.PlayOn(Contests.allStarData, competitors, run.currRound - 1);
         Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
-    }
-
-    /// Who will have most trophies of the invented ones wins them beside the player, a round soon after each of the player's. Only the last one stays
-    /// for later: until then it is open who wins. In the end they have what they would have had anyway. A champion has a way of their own.
-    static void KeepUp(List<Competitor> competitors)
-    {
-        if (Player.AllStarArenaPlayData is not { } run) return;
-        var (arena, played) = (Contests.allStarData, run.currRound - 1);
-        ArenaChampion.PlayOn(arena, competitors, played);
-        if (arena.championStrength > 0 || ArenaChampion.FindStrongest(arena, competitors) is not var (strongest, end)) return;
-        var minutes = MostMinutesBehind * Competitors.LuckOf($"{strongest.GetID()} round {played}");
-        if (ContestManager.SyncedUtcNow < new DateTime(arena.lastUpdateTicks).AddMinutes(minutes)) played--;
-        var trophies = ArenaChampion.ResultOf(arena, strongest, Math.Min(played, end.Rounds - 1)).Trophies;
-        // Of equals, the player was there first.
-        if (trophies > strongest.currentTrophy) (strongest.currentTrophy, strongest.lastUpdateTicks) = (trophies, arena.lastUpdateTicks + 1);
     }
 }

@@ -66,7 +66,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
-        arena.championStrength = ArenaChampion.GetStrength(arena.championStrength, rank);
+        arena.championStrength = Company.After(arena.championStrength, rank, arena.competitorList.Count + 1);
         if (rank == ContestManager.WINNER_RANK) arena.arenaWinCount++;
         return response;
     }

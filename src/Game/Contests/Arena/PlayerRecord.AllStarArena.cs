@@ -24,8 +24,11 @@ public sealed partial class PlayerRecord
         /// Won in the last arena that was paid for.
         [Field(17)] public int lastRounds;
 
-        /// Grows with the player's victories; 0 without a champion.
+        /// How strong the champion is: see Company.
         [Field(18)] public int championStrength;
+
+        /// Won by the player until the last round.
+        [Field(19)] public int trophiesBeforeFinal;
 
         static ConstData Constants => ConstDataManager.I.Data;
 
@@ -36,7 +39,7 @@ public sealed partial class PlayerRecord
         /// After the end of an arena.
         public void ResetArena()
         {
-            (prevTrophy, currentTrophy) = (currentTrophy, 0);
+            (prevTrophy, currentTrophy, trophiesBeforeFinal) = (currentTrophy, 0, 0);
             prevArenaCompetitorIDList = [.. (GetCompetitorList() ?? []).Select(competitor => competitor.deviceID ?? "")];
             competitorList = [];
             sequence = AllStarArenaSequence.None;

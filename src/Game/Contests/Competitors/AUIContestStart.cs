@@ -9,6 +9,12 @@ public abstract class AUIContestStart : APopup
     protected UICountdown _timer = null!;
     Routine? _ready;
 
+    /// An invitation can be closed beside it, also one that has come by itself: its sign still invites. But a hasty hand has to see it first.
+    const double SecondsToSee = 1;
+    double _seenSince;
+
+    public override bool HearsMargin => CloseAtMarginClick && World.Clock.RealNow >= _seenSince + SecondsToSee;
+
     protected abstract AMatching Matching { get; }
 
     /// The invitation may have been open for longer than the contest.
@@ -21,6 +27,7 @@ public abstract class AUIContestStart : APopup
     protected abstract Wait Enter();
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
+    protected override void OnEnable() => _seenSince = World.Clock.RealNow;
 
     /// It has nothing to invite to any more. Who is just joining in is told so afterwards.
     void OnEnded()

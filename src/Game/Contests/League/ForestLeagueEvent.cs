@@ -34,6 +34,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
         LeagueChase.CountWin(league, league.GetTotalScore() - stars);
+        foreach (var rival in league.competitorList) rival.wasAheadAtWin = rival.GetLeagueStars() > league.GetTotalScore();
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }

@@ -63,11 +63,9 @@ public sealed class ForestLeagueStep : AContestStep
 
     IEnumerator<Wait> ProcessStart(bool isAsked)
     {
-        var isNamed = Contests.HasNickName();
         yield return Wait.For(Invite<UIForestLeagueLobbyIcon>(PopupID.ForestLeagueStart, isAsked));
         if (Stage != ForestLeagueStage.Running) yield break;
-        // Who has just written a name for the board wants to see it there.
-        if (isAsked || !isNamed || !Arrival.GoesOn) yield return Wait.For(ProcessTable(Show(Standings)));
+        if (isAsked || !Arrival.GoesOn) yield return Wait.For(ProcessTable(Show(Standings)));
     }
 
     /// Who has nothing won yet is invited to play instead.

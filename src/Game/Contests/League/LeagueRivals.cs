@@ -8,6 +8,9 @@ static class LeagueRivals
     /// The first one wins so many of the player's days on each, and each other one such a part of what the one before does.
     const double BestPace = 1.28, PartOfNext = 0.92;
 
+    /// All are so much faster with each step of the company.
+    const double PaceOfCompany = 0.13;
+
     /// In a good week all are so much faster than in a bad one. So whoever goes on as ever is not first each time, and an evening's lead that is soon
     /// lost in one week lasts in another.
     const double LuckOfWeek = 0.6;
@@ -28,6 +31,9 @@ static class LeagueRivals
 
     /// So not all of them get that far.
     const double LeastPartOfLead = 0.6;
+
+    /// Until the player has been away for so many days, no more than so many pass: who led in the evening is among the first three in the morning.
+    const int MostPassing = 2, DaysOfFewPassing = 2;
 
     /// They take nobody's day for less.
     const double LeastStarsOfDay = 1.75;
@@ -51,10 +57,19 @@ static class LeagueRivals
         var starsOfDay = FindStarsOfDay(record, since);
         var now = new DateTime(Math.Min(GameTimeManager.UtcNow.Ticks, lastDay.AddDays(1).Ticks));
         var scores = new List<(Competitor, int)>();
+        var end = since.AddDays(DaysOfFewPassing);
+        // The same ones whenever somebody looks: who would be furthest by then.
+        var mayPass = InOrder(competitors).Where(static one => !one.Item.wasAheadAtWin)
+            .OrderByDescending(one => LeagueChase.IsIn(league, one.Item))
+            .ThenByDescending(one => FindScore(one.Item, one.Index, end) - one.Item.startScore)
+            .Take(MostPassing).Select(static one => one.Item.GetID()).ToHashSet();
         foreach (var (i, rival) in InOrder(competitors))
         {
             if (rival.lockUpdate) continue;
-            var (mine, score) = (rival.startScore + won, Math.Min(FindScore(rival, i), NewcomersLeague.FindMost(record.contests, rival)));
+            var (mine, score) = (rival.startScore + won, FindScore(rival, i, now));
+            // Then the others don't all pass at once, either.
+            if (won > 0 && !rival.wasAheadAtWin && !mayPass.Contains(rival.GetID()))
+                score = Math.Min(score, mine - 1 + (int)(starsOfDay * Math.Max(0, (now - end).TotalDays)));
             if (LeagueChase.IsIn(league, rival) && now - since < FindPause(rival, won))
             {
                 var next = LeagueChase.FindNext(league, rival);
@@ -74,18 +89,20 @@ static class LeagueRivals
         }
         return scores;
 
-        int FindScore(Competitor rival, int i)
+        int FindScore(Competitor rival, int i, DateTime now)
         {
             var (last, mine) = (Math.Max(rival.startScore, rival.scoreAtWin), rival.startScore + won);
-            var pace = starsOfDay * (1 + LuckOfWeek * (Competitors.LuckOf($"week {league.leagueStartTicks}") - 0.5))
+            var haste = 1 + PaceOfCompany * league.company;
+            var pace = haste * starsOfDay * (1 + LuckOfWeek * (Competitors.LuckOf($"week {league.leagueStartTicks}") - 0.5))
                 * BestPace * Math.Pow(PartOfNext, i + Competitors.LuckOf(rival.GetID()));
             var days = (now - since).TotalDays;
             var lead = Math.Max(MostAheadInMorning, MostAheadAfterDay + MoreForDayOff * (days - 1))
                 * double.Lerp(LeastPartOfLead, 1, Competitors.LuckOf($"{rival.GetID()} ahead after {won}"));
-            var score = Math.Min(Math.Min(ScoreAt(now), last + (int)Math.Ceiling(MostOfDay * starsOfDay * Math.Max(1, days))),
+            var score = Math.Min(Math.Min(ScoreAt(now), last + (int)Math.Ceiling(haste * MostOfDay * starsOfDay * Math.Max(1, days))),
                 Math.Max(last, mine + (int)(starsOfDay * lead)));
-            return now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine
-                ? Math.Min(score, (before + mine) / 2) : score;
+            if (now > lastDay && ScoreAt(since > lastDay ? since : lastDay) is var before && before < mine)
+                score = Math.Min(score, (before + mine) / 2);
+            return Math.Min(score, NewcomersLeague.FindMost(record.contests, rival));
 
             // In whole stars on both sides: so no win of the player's costs anybody a part of one.
             int ScoreAt(DateTime time) => last + StarsUntil(time) - StarsUntil(since);

@@ -47,6 +47,9 @@ public sealed partial class PlayerRecord
         [Field(28)] public int chaseWins;
         [Field(29)] public int chasePassedAt;
 
+        /// How strong the others are: see Company.
+        [Field(30)] public int company;
+
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
 

@@ -16,7 +16,8 @@ public sealed class UIForestLeagueStart : AUIContestStart
         _timer.SetEnd(ContestManager.ToGameTicks(end.Ticks));
         _reward.SetInfo(StartReward);
         _streak.SetInfo();
-        _txtDescription.Key = _streak.Node.Active ? "league.streak_desc" : "league.start_desc";
+        _txtDescription.Key = Global.Player!.Contests.forestLeagueData.company > 0 ? "contest.company"
+            : _streak.Node.Active ? "league.streak_desc" : "league.start_desc";
     }
 
     protected override bool IsOpen => ForestLeagueStandings.GetForestLeagueStage(Global.Player!) == ForestLeagueStage.Open;

@@ -31,7 +31,8 @@ public sealed class UILeagueNews : Component
         var ahead = next is var (_, place) ? standings[place - 1] : me;
         (_portrait.Picture, _contest.Picture) = (ahead.Portrait, Picture.Get("icons/arena"));
         (_prize.Picture, _prize.Node.Active) = (ahead.Prize, ahead.Prize is not null && ahead.Prize != me.Prize);
-        _txtNews.Value = next is var (missing, rank) ? StringDataManager.I.GetString("contest.next_trophy", missing, rank)
+        _txtNews.Value = AllStarArenaStandings.DescribeFinal(player) is { } final ? final
+            : next is var (missing, rank) ? StringDataManager.I.GetString("contest.next_trophy", missing, rank)
             : player.AllStarArenaPlayData!.IsFinished()
                 ? me.Score >= ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe")
                     : StringDataManager.I.GetString("all_star_arena.leads", AllStarArenaProgress.DescribeTimeLeft(player))
@@ -75,7 +76,7 @@ public sealed class UILeagueNews : Component
         var (old, now) = (ranking.GetStandings(before), ranking.GetStandings(after));
         if (now.Count == 0 || PlaceIn(now) >= PlaceIn(old) || FindRivals(old, now).FirstOrDefault() is not { } passed) return false;
         (_portrait.Picture, _contest.Picture) = (passed.Portrait, Picture.Get("icons/ranking"));
-        _txtNews.Value = StringDataManager.I.GetString("league.passed", passed.NickName) + "\n" + GlobalRanking.DescribeNext(after, now);
+        _txtNews.Value = StringDataManager.I.GetString("contest.passed", passed.NickName) + "\n" + GlobalRanking.DescribeNext(after, now);
         return true;
     }
 

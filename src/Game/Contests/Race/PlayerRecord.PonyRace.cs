@@ -25,9 +25,8 @@ public sealed partial class PlayerRecord
         /// Since the last first place.
         [Field(15)] public int racesWithoutVictory;
 
-        /// By how many levels the player has led with the last win, or lacked them if less than 0, and with how many wins in a row.
-        [Field(16)] public int lead;
-        [Field(17)] public int winsWithLead;
+        /// How strong the others are: see Company.
+        [Field(18)] public int company;
 
         static ConstData Constants => ConstDataManager.I.Data;
 
@@ -38,7 +37,7 @@ public sealed partial class PlayerRecord
         /// After the end of a race.
         public void ResetRace()
         {
-            (startLevel, currentLevel, startedArenaPlayCount, lostTries, winsWithLead) = (0, 0, 0, 0, 0);
+            (startLevel, currentLevel, startedArenaPlayCount, lostTries) = (0, 0, 0, 0);
             competitorList = [];
             sequence = PonyRaceSequence.None;
             var race = accumulatedAttendedCount;

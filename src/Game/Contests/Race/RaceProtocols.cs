@@ -28,6 +28,7 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
         if (race.raceStartTicks == 0 || race.raceStartTicks != own.raceStartTicks)
             (race.raceStartTicks, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTicks, 0, []);
         race.cycleAttendedCount++;
+        RaceRivals.PlayOn(record, hasWon: false);
         return new ResponseParam { record = record };
     }
 }
@@ -63,6 +64,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.racesWithoutVictory = 0;
         }
         else (race.winnersStreak, race.racesWithoutVictory) = (0, race.racesWithoutVictory + 1);
+        race.company = Company.After(race.company, rank, ConstDataManager.I.Data.ponyRaceParticipationMax);
         record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static place => place.rewardID));
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;

@@ -17,6 +17,9 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     /// Who has no nickname can choose one here.
     Node _join = null!;
+
+    /// Who the others are, as long as no real player is among them and nothing else stands there.
+    Node _animals = null!;
     UIVictories _victories = null!;
     UIPanel _panel = null!;
     readonly List<Text> _worldTexts = [], _countryTypeTexts = [];
@@ -85,7 +88,8 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         if (isNew && standings.Count == 0) ShowWord("contest.nobody");
         _join.Active = player.IsOpenContents(ContentsOpenType.PonyRace) && !player.Contests.HasNickName();
         var hasWon = _victories.Node.Active = _victories.SetInfo(player.Contests) && !_join.Active;
-        _panel.Stretch(_join.Active ? -LengthOfJoin : hasWon ? -LengthOfVictories : 0);
+        _animals.Active = CloudLink.I is { IsAlone: true } && !_join.Active && !hasWon;
+        _panel.Stretch(_join.Active || _animals.Active ? -LengthOfJoin : hasWon ? -LengthOfVictories : 0);
         var seen = _isWorld ? notes.worldRankingLastShownRanking : notes.countryRankingLastShownRanking;
         _board.SetInfo(standings, me is null ? null : me with
         {

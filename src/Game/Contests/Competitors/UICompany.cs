@@ -1,0 +1,21 @@
+namespace Fernwick;
+
+/// The name of a contest on its ribbon, with the step of the company that the player meets there: the second one is a II.
+public sealed class UICompany : Component
+{
+    static readonly string[] steps = ["", " II", " III", " IV"];
+
+    readonly ContentsOpenType contest = ContentsOpenType.ForestLeague;
+
+    protected override void OnEnable()
+    {
+        if (Global.Player?.Contests is not { } contests) return;
+        var (name, company) = contest switch
+        {
+            ContentsOpenType.PonyRace => ("pony_race.title", contests.ponyRaceData.company),
+            ContentsOpenType.AllStarArena => ("all_star_arena.title", contests.allStarData.championStrength),
+            _ => ("league.title", contests.forestLeagueData.company),
+        };
+        Node.Require<Text>().Value = StringDataManager.I.GetString(name) + steps[Math.Clamp(company, 0, Company.Strongest)];
+    }
+}
