@@ -20,9 +20,11 @@ public sealed partial class TutorialManager
         if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckEnabledPage", TutorialConditionType.Page, $"{page.PageID}"));
     }
 
+    /// One without lessons of its own doesn't keep those away of the next, which may open in front of it at once.
     void OnPushedPopup(PopupData popup)
     {
-        if (IsEnabled && !IsRunning)
+        if (IsEnabled && !IsRunning && DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Any(lesson =>
+            lesson.conditionType == TutorialConditionType.Popup && lesson.conditionValues.Contains($"{popup.PopupID}")))
             StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}", popup.Popup));
     }
 

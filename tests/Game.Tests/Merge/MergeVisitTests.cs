@@ -136,37 +136,25 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// New ones are seen once, and lie there still. The map calls for them until the player has looked at it.
+    /// The map calls for them until the player has looked at it.
     [Fact]
-    public void The_way_to_the_album_tells_of_pieces_until_all_are_in_place()
+    public void The_way_to_the_album_tells_of_pieces_until_they_were_seen_there()
     {
         using var visitor = VisitAt(21);
         visitor.LookAround();
-        PuzzleRules.WinEpisodePuzzlePiece(Visitor.Player.ToRecord());
+        Visitor.ChangeRecord(static record => PuzzleRules.WinEpisodePuzzlePiece(record));
         visitor.ComeIn();
         visitor.LookAround();
         Assert.Equal(["1", "1"], Counts());
         GoToMap(visitor);
         Assert.Equal(["1"], Counts());
-        Global.ChangeNotes(static notes => (notes.notShownDirection_EpisodePuzzlePieceList, notes.lastShownTooltip_EpisodePuzzleID) = ([2], 1));
-        LookAtPuzzle(1, 0, 2, 4);
-        Assert.Equal(["3"], Counts());
-        LookAtPuzzle(0, 1, 2, 3);
+        PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
+        visitor.Wait(3);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        Assert.Equal(1, Visitor.Player.GetEpisodePuzzleData(1)!.CountLoosePieces());
         Assert.Empty(Counts());
         Assert.Empty(visitor.Errors);
-
-        void LookAtPuzzle(params int[] cells)
-        {
-            Visitor.ChangeRecord(record =>
-            {
-                var puzzle = record.GetEpisodePuzzleData(1)!;
-                (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells, .. Enumerable.Repeat(-1, 12)], 12);
-            });
-            PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
-            visitor.Wait(3);
-            visitor.Press(Key.Escape);
-            visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-        }
 
         IEnumerable<string> Counts() => visitor.World.Root.FindAll<UIPuzzleBadge>(false)
             .SelectMany(static badge => badge.Node.FindAll<Text>(false)).Select(static text => text.Value);

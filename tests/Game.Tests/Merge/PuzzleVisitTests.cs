@@ -16,11 +16,13 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Empty(visit.Errors);
     }
 
-    void Open(params int[] cells)
+    void Open(params int[] cells) => Open(cells, 12);
+
+    void Open(int[] cells, int paid)
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
         var puzzle = record.GetEpisodePuzzleData(1)!;
-        (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells], 12);
+        (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells], paid);
         Global.UpdatePlayer(record);
         PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
         visit.Wait(0.6f);
@@ -32,10 +34,18 @@ public sealed class PuzzleVisitTests : IDisposable
         return board.WorldPoint(new((cell % 4 + 0.5f) / 4, 1 - (cell / 4 + 0.5f) / 4));
     }
 
+    List<UIEpisodePuzzlePiece> Loose => visit.World.Root.FindAll<UIEpisodePuzzlePiece>(false);
+
     void Drag(int from, int to)
     {
         // The hand holds a piece below its middle.
         visit.Drag(On(from), On(to) - On(from), 6);
+        visit.Wait(0.8f);
+    }
+
+    void Tap(int cell)
+    {
+        visit.Tap(On(cell));
         visit.Wait(0.8f);
     }
 
@@ -47,22 +57,51 @@ public sealed class PuzzleVisitTests : IDisposable
             .Find(static text => text.Key == "episode_puzzle.hint_title"));
     }
 
+    /// So the picture shines through round them.
     [Fact]
-    public void Pieces_are_dragged_and_touched_into_place()
+    public void Loose_pieces_cover_nothing_beside_their_cells()
+    {
+        Open([.. Enumerable.Range(1, 15), 0]);
+        Assert.Equal(16, Loose.Count);
+        foreach (var piece in Loose)
+        {
+            var cell = Box.FromCorners(On(piece.Cell) - (On(5) - On(0)) / 2, On(piece.Cell) + (On(5) - On(0)) / 2).Expand(1);
+            var (picture, shape) = (piece.Node.Find("picture")!, piece.Node.Find("picture")!.Find<Cutout>()!.Bounds);
+            Assert.True(cell.Contains(picture.ToWorld(shape.Min)) && cell.Contains(picture.ToWorld(shape.Max)));
+        }
+    }
+
+    [Fact]
+    public void Pieces_are_dragged_into_any_cell_but_those_that_are_done()
     {
         Open(1, 0, 2, 4, 3, 5, 6, 7, 8, 9, 10, 11, 12, 13, 15, -1);
         Drag(0, 1);
         Assert.Equal([0, 1], Cells[..2]);
         Drag(2, 3);         // it is at home, and stays
-        Assert.Equal([2, 4, 3], Cells[2..5]);
         Drag(3, 0);         // nobody makes room at home
         Assert.Equal([2, 4, 3], Cells[2..5]);
+        Drag(4, 15);        // not its own cell either
+        Assert.Equal([2, 4, -1], Cells[2..5]);
+        Assert.Equal([15, 3], Cells[14..]);
+    }
 
-        visit.Tap(On(14));
-        visit.Wait(0.3f);
-        visit.Tap(On(15));
-        visit.Wait(0.8f);
-        Assert.Equal([-1, 15], Cells[14..]);
+    [Fact]
+    public void A_touched_piece_goes_where_the_next_touch_says_and_its_own_cell_glows()
+    {
+        Open(-1, 2, 3, 1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1);
+        Assert.Null(visit.Find("home"));
+        Tap(1);
+        Assert.NotNull(visit.Find("home"));
+        Tap(1);             // back again
+        Assert.Null(visit.Find("home"));
+        Assert.Equal([-1, 2, 3, 1], Cells[..4]);
+        Tap(1);
+        Tap(0);             // an empty cell
+        Assert.Equal([2, -1, 3, 1], Cells[..4]);
+        Tap(2);
+        Tap(3);             // they change places, and one is at home
+        Assert.Equal([2, -1, 1, 3], Cells[..4]);
+        Assert.Equal([1, 2], Loose.Select(static piece => piece.Index).Order());
     }
 
     /// A touch beside the cell that a lesson points at doesn't put the piece down.
@@ -71,11 +110,7 @@ public sealed class PuzzleVisitTests : IDisposable
     {
         Open(1, -1, -1, -1, 3, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1);
         visit.World.Root.Find<UIEpisodePuzzleBoard>()!.OnlyCell = 1;
-        foreach (var cell in (int[])[0, 4, 2, 1])
-        {
-            visit.Tap(On(cell));
-            visit.Wait(0.8f);
-        }
+        foreach (var cell in (int[])[0, 4, 2, 1]) Tap(cell);
         Assert.Equal([-1, 1, -1, -1, 3], Cells[..5]);
     }
 
@@ -152,17 +187,30 @@ public sealed class PuzzleVisitTests : IDisposable
 
     /// Only its own place was free. Who closes the puzzle gets what it brings, too.
     [Theory, InlineData(true), InlineData(false)]
-    public void The_last_piece_waits_beside_its_hole_for_the_players_hand(bool isLaid)
+    public void The_last_piece_lies_in_its_hole_until_the_player_presses_it_in(bool isLaid)
     {
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [10]);
         Open([.. Enumerable.Range(0, 16)]);
-        visit.Wait(4);
+        visit.Wait(30);
         Assert.Equal(PopupID.EpisodePuzzle, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
         Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
-        if (isLaid) Drag(9, 10);
+        if (isLaid)
+        {
+            Tap(10);
+            Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
+            Tap(10);
+        }
         else visit.Press(Key.Escape);
         visit.Wait(6);
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Night_falls_in_the_picture_of_an_island_that_was_built_once_more(bool isBuiltAgain)
+    {
+        if (isBuiltAgain) Visitor.ChangeRecord(static record => record.islandsBuiltAgain.Add(1));
+        Open([.. Enumerable.Range(0, 16)], 16);
+        Assert.Equal((isBuiltAgain, isBuiltAgain), (visit.Find("night") is not null, visit.Find("golden") is not null));
     }
 
     [Fact]

@@ -331,33 +331,31 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// From the album into the puzzle, and there a piece into its place: by two taps. Who taps the hand away finds the rest inside the puzzle.
+    /// The way to the album leads on to the puzzle. There it is over after the first piece, whichever that is.
     [Theory, InlineData(false), InlineData(true)]
-    public void The_jigsaw_is_taught_inside_its_popup(bool tapsAside)
+    public void The_jigsaw_is_taught_with_its_first_piece(bool takesAnother)
     {
         using var visitor = Come();
         visitor.GoTo(7, ContentsOpenType.Merge);
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EpisodePuzzleMakePiece, new APuzzleProtocol.RequestParam { episodePuzzleID = 1 });
+        for (var pieces = 0; pieces < 2; pieces++)
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EpisodePuzzleMakePiece, new APuzzleProtocol.RequestParam { episodePuzzleID = 1 });
         visitor.Until(static () => BehaviorTreeManager.I.IsShowing);
         visitor.Wait(1);
         visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         visitor.Wait(0.5f);
-        PopupManager.I.Push(PopupID.EpisodeAlbum);
-        if (tapsAside)
+        UIEpisodeAlbum.Open();
+        if (takesAnother)
         {
             visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
-            visitor.Wait(1);
-            visitor.Tap(Vector2.One);
-            visitor.Until(static () => IsOver(3011) && !TutorialManager.IsBehaviorTreeRunning);
-            Assert.False(BehaviorTreeManager.I.IsShowing);
-            if (Visitor.Popup != PopupID.EpisodeAlbum) PopupManager.I.Push(PopupID.EpisodeAlbum);
-            visitor.Wait(1);
-            visitor.Tap(visitor.World.Root.Find<UIEpisodeAlbum>()!.GetAlbumBoardUnitCell(1)!.Node);
+            visitor.Tap(visitor.World.Root.FindAll<UIEpisodePuzzlePiece>(false)[^1].Node);
+            visitor.Wait(0.5f);
+            visitor.Tap(visitor.World.Root.Find<UIEpisodePuzzle>()!.Node.Find<UIEpisodePuzzleBoard>()!.HomeOfSelected!.Value);
+            visitor.Until(static () => IsOver(3012));
         }
-        else FollowFinger(visitor, static () => IsOver(3011));
-        FollowFinger(visitor, static () => IsOver(3012));
-        Assert.Equal(1, Visitor.Player.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
+        else FollowFinger(visitor, static () => IsOver(3012));
+        visitor.Wait(1);
+        Assert.InRange(Visitor.Player.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount(), 1, 2);
         Assert.Empty(visitor.Errors);
     }
 

@@ -9,7 +9,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     UINumberBadge _newPieceBadge = null!;
     UIIslandStars _stars = null!;
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
-    Node _mist = null!, _lock = null!, _clearText = null!, _readyMark = null!, _loose = null!;
+    Node _mist = null!, _lock = null!, _clearText = null!, _loose = null!, _golden = null!;
 
     /// Pieces that have been seen, but lie where they don't belong.
     Text _looseText = null!;
@@ -29,13 +29,12 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");
         _stars.SetInfo(ID);
+        _golden.Active = isClear && player.Record.CountIslandStars(ID) > 0;
 
         var newPieces = ID == player.FarthestEpisodeID ? Global.Notes!.notShownDirection_EpisodePuzzlePieceList : [];
         _newPieceBadge.SetNumber(newPieces.Count);
-        // All pieces are there, and wait for their places.
-        _readyMark.Active = isOpen && !isClear && newPieces.Count == 0 && player.IsPuzzlePieceAllCollected(ID);
         var loose = isOpen ? player.GetEpisodePuzzleData(ID)!.CountLoosePieces() : 0;
-        _loose.Active = loose > 0 && newPieces.Count == 0 && !_readyMark.Active;
+        _loose.Active = loose > 0 && newPieces.Count == 0;
         _looseText.SetNumber(loose);
         if (isOpen) _board.SetInfo(ID, newPieces);
         if (isClear) _sticker.SetInfo(ID);

@@ -30,7 +30,7 @@ public sealed class IslandGiftProgress : AWaitingProgress
 /// Pieces of a puzzle that are still to be laid.
 public sealed class PuzzleProgress : AWaitingProgress
 {
-    protected override int Count(PlayerView player) => player.CountLoosePieces();
+    protected override int Count(PlayerView player) => player.FindPuzzleWithLoosePieces()?.CountLoosePieces() ?? 0;
 
-    public override void Open() => PopupManager.I.Push(PopupID.EpisodeAlbum);
+    public override void Open() => PopupManager.I.Push(PopupID.EpisodePuzzle, Global.Player!.FindPuzzleWithLoosePieces()!.episodeID);
 }

@@ -8,7 +8,7 @@ public sealed class UIEpisodeIslandView : APopup
     const float HopSeconds = 1.6f;
 
     int _episode;
-    Text _islandTitle = null!;
+    Text _islandTitle = null!, _words = null!;
     UIMergeIsland _island = null!;
     UIIslandStars _stars = null!;
 
@@ -43,6 +43,8 @@ public sealed class UIEpisodeIslandView : APopup
         var record = Global.Player!.Record;
         var canChoose = EpisodeRules.CanBuildAgain(record);
         foreach (var part in _choice) part.Active = canChoose;
+        _words.Value = StringDataManager.I.GetString(canChoose && record.CountIslandStars(episode) == 0
+            ? "episode_roadmap.island_view.again" : "episode_roadmap.island_view.hint");
         if (canChoose) _prize.SetInfo(RewardItems.ItemsIn(EpisodeRules.GetRewardForBuildingAgain(record, episode)));
     }
 

@@ -17,6 +17,9 @@ public sealed class UIEpisodePuzzle : APopup
     /// One for each reward.
     readonly List<RewardBoxType> _rewardBoxTypes = [];
 
+    /// Round the picture of an island that was built once more.
+    Node _golden = null!;
+
     /// New pieces come from here.
     Node _pieceSource = null!;
 
@@ -36,7 +39,7 @@ public sealed class UIEpisodePuzzle : APopup
         _puzzleBoard.Fitted += _progressInfo.CountPiece;
         _puzzleBoard.Moved += response =>
         {
-            ShowHints(response.puzzlePieceIndexListInCell);
+            ShowHints(response.puzzlePieceIndexListInCell, false);
             ShowProgress(response.achievedRewardIDList, []);
         };
     }
@@ -63,6 +66,7 @@ public sealed class UIEpisodePuzzle : APopup
     void ShowClear(bool isClear)
     {
         (_inProgress.Active, _clear.Active, _sticker.Node.Active) = (!isClear, isClear, isClear);
+        _golden.Active = isClear && Global.Player!.Record.CountIslandStars(EpisodeID) > 0;
         if (isClear) _sticker.SetInfo(EpisodeID);
     }
 
@@ -71,16 +75,16 @@ public sealed class UIEpisodePuzzle : APopup
         List<int> newPieces = Global.Player!.FarthestEpisodeID == EpisodeID
             ? [.. Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Intersect(response.puzzlePieceIndexListInCell)] : [];
         _puzzleBoard.SetInfo(EpisodeID, newPieces);
-        ShowHints(response.puzzlePieceIndexListInCell);
+        ShowHints(response.puzzlePieceIndexListInCell, newPieces.Count > 0);
         _progressInfo.SetInfo(EpisodeID, newPieces.Count(piece => response.puzzlePieceIndexListInCell[piece] == piece),
             response.achievedRewardIDList);
         ShowProgress(response.achievedRewardIDList, newPieces);
     }
 
-    /// Only what helps now: a piece may lie in a wrong place, or be missing.
-    void ShowHints(List<int> pieceInCell)
+    /// Only what helps now: a piece may lie loose, or be missing.
+    void ShowHints(List<int> pieceInCell, bool hasNewPieces)
     {
-        _swapHint.Active = pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
+        _swapHint.Active = hasNewPieces || pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
         _mergeHint.Active = pieceInCell.Contains(Numbers.INVALID_INDEX);
     }
 
@@ -92,8 +96,17 @@ public sealed class UIEpisodePuzzle : APopup
         for (var i = 0; i < rewardIDs.Count; i++)
         {
             if (DataManager.I.GetRewardData(rewardIDs[i]) is not { } reward) continue;
-            var title = StringDataManager.I.GetString(i == rewardIDs.Count - 1 ? "common.grand_reward_exclamation" : "common.reward_title");
-            shown = UIReward.Show(title, reward, new() { Box = _rewardBoxTypes[i], After = shown });
+            var isLast = i == rewardIDs.Count - 1;
+            var title = StringDataManager.I.GetString(isLast ? "common.grand_reward_exclamation" : "common.reward_title");
+            // Nothing on the way keeps the player from the next piece.
+            shown = UIReward.Show(title, reward, new()
+            {
+                Box = _rewardBoxTypes[i],
+                After = shown,
+                IsClaimed = !isLast,
+                DressBox = isLast ? UIReward.Celebrate : null,
+                Places = isLast || UIReward.IsWorthALook(reward) ? null : _progressInfo.PlacesOf(i, reward),
+            });
         }
     }
 

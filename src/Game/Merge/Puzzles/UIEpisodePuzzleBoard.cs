@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The puzzle of an episode. Pieces in place lie there as one picture; the others are dragged, or touched one after the other, until they fit.
+/// The puzzle of an episode. Pieces in place lie there as one picture; the others are dragged, or touched and then their new cell, until they fit.
 public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
 {
     const string Place = "sfx_memoryPuzzle_piece_commonPlace", WrongPlace = "sfx_memoryPuzzle_piece_incorrectPlace",
@@ -9,13 +9,16 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Between two new pieces that come one after the other.
     const float ArrivalStep = 0.16f;
 
-    /// So long the last piece waits for the player's hand. Then it finds home by itself.
-    const float SecondsForHand = 20;
-
     Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
+
+    /// Glows where the selected piece belongs.
+    Cutout _home = null!;
 
     /// The whole of it, which shines through the holes.
     Image _framePicture = null!;
+
+    /// Falls in the picture of an island that was built once more.
+    Node _night = null!;
     Node _pieceParent = null!;
     string _piecePath = "";
 
@@ -25,7 +28,18 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     JigsawCut _cut;
 
     /// In the hand, or touched and waiting for the touch that says where it goes.
-    UIEpisodePuzzlePiece? _selected, _held;
+    UIEpisodePuzzlePiece? Selected
+    {
+        get;
+        set
+        {
+            field = value;
+            _home.Node.Active = value is not null;
+            if (value is not null) _home.Outline = _cut.GetOutline([value.Index]);
+        }
+    }
+
+    UIEpisodePuzzlePiece? _held;
     bool _isJustSelected;
     Vector2 _grip;
 
@@ -34,8 +48,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Pieces are on their way.
     public bool IsSettling => _pieces.Exists(static piece => piece.IsSettling);
 
-    /// The last piece, whose place alone was free. It is recorded there, and lies beside it until the player lays it down.
-    UIEpisodePuzzlePiece? LastPiece => _pieces.Find(piece => !piece.IsInPlace && _cells[piece.Index] == piece.Index);
+    /// The last piece, whose place alone was free. It is recorded there, and lies in it loosely until the player presses it in.
+    UIEpisodePuzzlePiece? LastPiece => _pieces.Find(static piece => piece.Cell == piece.Index && !piece.IsFitting);
     public bool HasLastPiece => LastPiece is not null;
 
     /// A piece is in the hand, or waits for the touch that says where it goes.
@@ -65,6 +79,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         _pieceInPlace.Whole = Node.Rect.Box;
         var isComplete = newPieces.Count == 0 && Global.Player.IsPuzzleCompleteWithFinalReward(episodeID);
         _holes.Node.Active = _pieceInPlace.Node.Active = !isComplete;
+        _night.Active = isComplete && Global.Player.Record.CountIslandStars(episodeID) > 0;
         if (isComplete) return;
         for (var cell = 0; cell < _cells.Count; cell++)
             if (_cells[cell] != Numbers.INVALID_INDEX && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))
@@ -76,7 +91,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     {
         foreach (var piece in _pieces) piece.Node.Destroy();
         _pieces.Clear();
-        (BoardID, _selected, _held) = (0, null, null);
+        (BoardID, Selected, _held) = (0, null, null);
         _target.Node.Active = false;
     }
 
@@ -100,6 +115,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// The middle of a cell, counted from the upper left one.
     public Vector2 GetWorldPos(Coord coord) => Node.ToWorld(_cut.GetPlace(coord.x + coord.y * _cut.Width));
 
+    public Vector2? HomeOfSelected => Selected is { } piece ? Node.ToWorld(_cut.GetPlace(piece.Index)) : null;
+
     // ---- pieces that were found since the last visit
 
     /// They come from there, one after the other.
@@ -109,35 +126,31 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         var isWhole = _cells.Index().All(static cell => cell.Item == cell.Index);
         foreach (var index in newPieces)
         {
-            var cell = index == newPieces[^1] && isWhole ? FindBeside(index) : _cells.IndexOf(index);
-            var piece = AddPiece(index, cell, _pieceParent.ToLocal(worldFrom));
+            var piece = AddPiece(index, _cells.IndexOf(index), _pieceParent.ToLocal(worldFrom));
             piece.Lift();
             World.Sounds.Play(Move);
-            routines.Add(StartSettling(piece));
+            routines.Add(StartSettling(piece, isLoose: isWhole && index == newPieces[^1]));
             yield return Wait.Seconds(ArrivalStep);
         }
         foreach (var routine in routines) yield return routine;
     }
 
-    int FindBeside(int cell) => cell % _cut.Width > 0 ? cell - 1 : cell + 1;
-
     public IEnumerator<Wait> ProcessWaitForHand()
     {
-        for (var end = World.Clock.Now + SecondsForHand; HasLastPiece && (World.Clock.Now < end || _held is not null);) yield return Wait.NextFrame;
-        FitLastPiece();
+        while (HasLastPiece) yield return Wait.NextFrame;
     }
 
     public void FitLastPiece()
     {
         if (LastPiece is not { } piece) return;
-        (_selected, _held, piece.Cell) = (null, null, piece.Index);
+        (Selected, _held) = (null, null);
         piece.Lift();
         StartSettling(piece);
     }
 
     // ---- by hand
 
-    UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsInPlace);
+    UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsFitting);
 
     /// Wherever in its cell it was touched.
     UIEpisodePuzzlePiece? FindPiece(PointerPress press) =>
@@ -147,7 +160,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     void SelectPiece(UIEpisodePuzzlePiece piece)
     {
-        (_selected, _isJustSelected) = (piece, true);
+        (Selected, _isJustSelected) = (piece, true);
         piece.Lift();
         World.Sounds.Play(Move);
         Taken?.Invoke();
@@ -156,7 +169,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     public void OnPointerDown(PointerPress press)
     {
         _isJustSelected = false;
-        if (_selected is null && FindPiece(press) is { } piece) SelectPiece(piece);
+        if (Selected is null && FindPiece(press) is { } piece) SelectPiece(piece);
     }
 
     public void OnPointerUp(PointerPress press) { }
@@ -164,16 +177,16 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// The first touch takes a piece up, the second one says where it goes.
     public void OnPointerClick(PointerPress press)
     {
-        if (!_isJustSelected && _selected is { } piece) Drop(piece, _cut.GetCell(Node.ToLocal(press.Position)));
+        if (!_isJustSelected && Selected is { } piece) Drop(piece, _cut.GetCell(Node.ToLocal(press.Position)));
     }
 
     public void OnBeginDrag(PointerPress press)
     {
         _held = FindPiece(press);
         if (_held is null) return;
-        if (_selected != _held)
+        if (Selected != _held)
         {
-            if (_selected is not null) PieceTurnBack(_selected);
+            if (Selected is not null) PieceTurnBack(Selected);
             SelectPiece(_held);
         }
         // The finger holds it below the middle, so that it is seen.
@@ -207,7 +220,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
             piece.MoveTo(_cut.GetPlace(piece.Cell));
             return;
         }
-        _selected = null;
+        Selected = null;
         if (piece == LastPiece && cell == piece.Index) FitLastPiece();
         else if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
         else MovePiece(piece, cell);
@@ -240,21 +253,25 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         }, _ => PieceTurnBack(piece));
     }
 
-    Routine StartSettling(UIEpisodePuzzlePiece piece) => piece.StartRoutine(ProcessSettle(piece));
+    /// In its own cell it becomes a part of the picture, unless it is to lie there loosely.
+    Routine StartSettling(UIEpisodePuzzlePiece piece, bool isLoose = false)
+    {
+        piece.IsFitting = piece.Cell == piece.Index && !isLoose;
+        return piece.StartRoutine(ProcessSettle(piece));
+    }
 
-    /// Glides to its cell. In its own one it becomes a part of the picture.
     IEnumerator<Wait> ProcessSettle(UIEpisodePuzzlePiece piece)
     {
         piece.IsSettling = true;
         yield return piece.MoveTo(_cut.GetPlace(piece.Cell));
-        if (piece != _selected)
+        if (piece != Selected)
         {
             World.Sounds.Play(Place);
-            if (piece.IsInPlace) yield return Wait.For(piece.ProcessInPlace());
+            if (piece.IsFitting) yield return Wait.For(piece.ProcessInPlace());
             else piece.LayDown();
         }
         piece.IsSettling = false;
-        if (!piece.IsInPlace) yield break;
+        if (!piece.IsFitting) yield break;
         _pieces.Remove(piece);
         ShowPiecesInPlace([]);
         piece.Node.Destroy();

@@ -5,9 +5,6 @@ public sealed class UIEpisodePuzzlePiece : Component
 {
     const float Glide = 0.2f;
 
-    /// Loose pieces lie askew, one to the left and the next to the right: nobody takes them for a part of the picture.
-    const float Tilt = 9, TiltSeconds = 0.09f;
-
     Cutout _picture = null!, _shadow = null!;
     ClipPlayer _clips = null!;
     Tween _move;
@@ -21,22 +18,19 @@ public sealed class UIEpisodePuzzlePiece : Component
     /// On its way there, or still shown when it has found its place.
     public bool IsSettling { get; set; }
 
-    public bool IsInPlace => Cell == Index;
+    /// It becomes a part of the picture, and no hand can take it any more.
+    public bool IsFitting { get; set; }
 
     public void Init(int index, Picture picture, JigsawCut cut)
     {
         Index = index;
         _picture.Outline = _shadow.Outline = cut.GetOutline(index);
         (_picture.Picture, _picture.Whole) = (picture, cut.GetWhole(index));
-        Node.Rotation = Askew;
     }
-
-    float Askew => Index % 2 == 0 ? Tilt : -Tilt;
 
     public void Lift()
     {
         Node.Index = Node.Parent!.Children.Length - 1;
-        Node.RotateTo(0, TiltSeconds);
         _clips.Play("lift");
     }
 
@@ -53,11 +47,7 @@ public sealed class UIEpisodePuzzlePiece : Component
         return _move = Node.MoveTo(place, Glide).Ease(Ease.OutQuad);
     }
 
-    public void LayDown()
-    {
-        Node.RotateTo(Askew, TiltSeconds);
-        _clips.Play("layDown");
-    }
+    public void LayDown() => _clips.Play("layDown");
 
     /// It has found its place.
     public IEnumerator<Wait> ProcessInPlace()

@@ -1,18 +1,15 @@
 namespace Fernwick;
 
-/// How many pieces wait on the way to the puzzles: red as long as some are new, and then green until all lie where they belong.
+/// How many pieces the player has yet to see in the puzzle. Without any, it may still call for one that lacks none.
 public sealed class UIPuzzleBadge : Component
 {
-    UINumberBadge _new = null!;
-    Node _loose = null!;
-    Text _looseText = null!;
+    Node _pieces = null!, _alert = null!;
+    Text _countText = null!;
 
     public void SetInfo()
     {
         var count = Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0;
-        var loose = Global.Player?.CountLoosePieces() ?? 0;
-        _new.SetNumber(count);
-        _loose.Active = count == 0 && loose > 0;
-        _looseText.SetNumber(loose);
+        (_pieces.Active, _alert.Active) = (count > 0, count == 0);
+        _countText.SetNumber(count);
     }
 }

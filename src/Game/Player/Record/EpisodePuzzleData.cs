@@ -19,8 +19,13 @@ public sealed class EpisodePuzzleData
     public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.INVALID_INDEX);
     public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
 
-    /// Those that the player has yet to put where they belong.
-    public int CountLoosePieces() => GetPuzzlePieceCount() - GetPuzzlePieceInPlaceCount();
+    /// Those that the player has yet to put where they belong. The last one lies in its own cell already, until it is pressed in.
+    public int CountLoosePieces()
+    {
+        var cells = PuzzlePieceIndexListInCell;
+        var loose = cells.Where(static (piece, cell) => piece != Numbers.INVALID_INDEX && piece != cell).Count();
+        return loose == 0 && !cells.Contains(Numbers.INVALID_INDEX) && !CheckPuzzleClear_WithFinalReward() ? 1 : loose;
+    }
 
     /// Every piece in place, and every reward taken.
     public bool CheckPuzzleClear_WithFinalReward()

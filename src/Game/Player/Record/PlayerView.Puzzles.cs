@@ -19,8 +19,8 @@ public sealed partial class PlayerView
 
     public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => EpisodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
-    /// Pieces that still have to find their place.
-    public int CountLoosePieces() => EpisodePuzzleDataList.Sum(static puzzle => puzzle.CountLoosePieces());
+    /// The newest one in which pieces still have to find their place.
+    public EpisodePuzzleData? FindPuzzleWithLoosePieces() => EpisodePuzzleDataList.FindLast(static puzzle => puzzle.CountLoosePieces() > 0);
 
     public bool IsPuzzleOpen(int id) => id >= 1 && id <= FarthestEpisodeID;
     public bool IsPuzzleComplete(int id)

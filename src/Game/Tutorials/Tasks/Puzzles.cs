@@ -78,7 +78,7 @@ public sealed class UnLockEpisodePuzzlePieceGenerate : ATreeTask
 
 // ---- in its popup
 
-/// Waits for what the player does at its board.
+/// Waits for what the player does in a cell of its board; -1 -1 allows all.
 public abstract class AWaitAtPuzzleBoard : APuzzleTask
 {
     SharedTaggedTransform _puzzleBoard = null!;
@@ -135,6 +135,7 @@ public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
     }
 }
 
+/// At this cell. While the player has a piece in hand, where that one belongs.
 public sealed class ShowFingerAtEpisodePuzzlePiece : AShowFinger
 {
     SharedTaggedTransform _cellParent = null!;
@@ -142,7 +143,8 @@ public sealed class ShowFingerAtEpisodePuzzlePiece : AShowFinger
 
     protected override void OnStart()
     {
-        if (_cellParent.Require(Tree)?.Get<UIEpisodePuzzleBoard>() is { } board) Point(() => At(board.GetWorldPos(_coord.Get(Tree))));
+        if (_cellParent.Require(Tree)?.Get<UIEpisodePuzzleBoard>() is { } board)
+            Point(() => At(board.HomeOfSelected ?? board.GetWorldPos(_coord.Get(Tree))));
         else Status = TreeStatus.Failure;
     }
 }
