@@ -140,7 +140,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     public IEnumerator<Wait> ProcessWaitForHand()
     {
-        for (var end = World.Clock.Now + SecondsForHand; HasLastPiece && (World.Clock.Now < end || Selected is not null);) yield return Wait.NextFrame;
+        var end = World.Clock.Now + SecondsForHand;
+        while (HasLastPiece && (World.Clock.Now < end || Selected is not null)) yield return Wait.NextFrame;
         FitLastPiece();
     }
 
