@@ -184,7 +184,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(StringDataManager.I.GetString("continue.next_video", 30), visitor.Find("how")!.Require<Text>().Value);
     }
 
-    /// A Wednesday, when the ladder stands in the shop. Who can pay for moves looks at what is missing, and at no offer.
+    /// A Wednesday, when the ladder stands in the shop.
     [Fact]
     public void The_ladder_lies_closed_above_more_moves_and_not_at_the_first_loss_of_an_evening()
     {
@@ -193,7 +193,7 @@ public sealed class LevelScreenVisitTests
         visitor.Enter();
         visitor.GoTo(60, ContentsOpenType.StepUpPackage);
         visitor.LookAround();
-        foreach (var (hours, coins, isThere) in new[] { (0, 30, false), (1, 300, false), (1, 30, true), (12, 30, false) })
+        foreach (var (hours, coins, isThere) in new[] { (0, 30, false), (1, 300, true), (1, 30, true), (12, 30, false) })
         {
             clock.Now += TimeSpan.FromHours(hours);
             visitor.StartLevel(60);

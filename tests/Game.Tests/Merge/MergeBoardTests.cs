@@ -496,7 +496,7 @@ public class MergeBoardTests
     [Theory]
     [InlineData(Pot, false)]
     [InlineData(Bud, true)]
-    public void No_arrow_decides_which_of_two_buildings_gets_a_thing(int wishOfTheOther, bool isPointedAt)
+    public void An_arrow_gives_time_to_choose_which_of_two_buildings_gets_a_thing(int wishOfTheOther, bool isObvious)
     {
         using var visit = new Visit();
         var things = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!.mergeData.mergeBaseElementDataList;
@@ -507,7 +507,9 @@ public class MergeBoardTests
         Visit.Put((3, 1, Comb));
         Global.MergePlay.RecommendConsume(true);
         visit.Wait(3);
-        Assert.Equal(isPointedAt, Visit.Board.Cells.Exists(static cell => cell.IsRecommendArrowEnabled()));
+        Assert.Equal(isObvious, Visit.Board.Cells.Exists(static cell => cell.IsRecommendArrowEnabled()));
+        visit.Wait(12);
+        Assert.True(Visit.Board.Cells.Exists(static cell => cell.IsRecommendArrowEnabled()));
     }
 
     [Fact]

@@ -185,13 +185,13 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
 
-    /// Only its own place was free. Who closes the puzzle gets what it brings, too.
-    [Theory, InlineData(true), InlineData(false)]
-    public void The_last_piece_lies_in_its_hole_until_the_player_presses_it_in(bool isLaid)
+    /// Only its own place was free. Who closes the puzzle gets what it brings, too, and so does who only looks.
+    [Theory, InlineData(true, false), InlineData(false, true), InlineData(false, false)]
+    public void The_last_piece_lies_in_its_hole_for_the_player_to_press_it_in(bool isLaid, bool isClosed)
     {
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [10]);
         Open([.. Enumerable.Range(0, 16)]);
-        visit.Wait(30);
+        visit.Wait(12);
         Assert.Equal(PopupID.EpisodePuzzle, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
         Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
         if (isLaid)
@@ -200,7 +200,8 @@ public sealed class PuzzleVisitTests : IDisposable
             Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
             Tap(10);
         }
-        else visit.Press(Key.Escape);
+        else if (isClosed) visit.Press(Key.Escape);
+        else visit.Wait(10);
         visit.Wait(6);
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }

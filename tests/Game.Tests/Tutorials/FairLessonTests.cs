@@ -331,7 +331,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The way to the album leads on to the puzzle. There it is over after the first piece, whichever that is.
+    /// It is over after the first piece, whichever that is.
     [Theory, InlineData(false), InlineData(true)]
     public void The_jigsaw_is_taught_with_its_first_piece(bool takesAnother)
     {
@@ -344,7 +344,9 @@ public sealed class FairLessonTests : IDisposable
         visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
         visitor.Wait(0.5f);
-        UIEpisodeAlbum.Open();
+        PopupManager.I.Push(PopupID.EpisodeAlbum);
+        visitor.Wait(1);
+        visitor.Tap(visitor.World.Root.Find<UIEpisodeAlbumBoardListUnitCell>()!.Node);
         if (takesAnother)
         {
             visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());

@@ -3,10 +3,19 @@ namespace Fernwick;
 /// Before a round of the arena.
 public sealed class UIAllStarArenaPrePlay : UIPrePlay
 {
+    /// Whom to beat in the last one.
+    Text _finalText = null!;
+
     static AllStarArenaPlayData Run => Global.Player!.AllStarArenaPlayData!;
 
     public override PopupID PopupID => PopupID.AllStarArenaPrePlay;
-    protected override string Title => AllStarArenaStandings.DescribeFinal(Global.Player!) ?? StringDataManager.I.GetString("common.title_round", Run.currRound);
+    protected override string Title => StringDataManager.I.GetString("common.title_round", Run.currRound);
+
+    protected override void OnUISetInfo()
+    {
+        base.OnUISetInfo();
+        _finalText.Value = AllStarArenaStandings.DescribeFinal(Global.Player!) ?? "";
+    }
 
     protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
     {

@@ -71,8 +71,6 @@ public sealed class UIContinue : APopup
         ShowOffer();
         // Who loses the first level of an evening is offered nothing from the shop.
         _hasLadder = Global.Notes?.lastLossTicks > GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks;
-        // Nor does who can pay for more moves: they look at what is missing.
-        _hasLadder &= IsTooDear;
         if (_hasLadder) _stepUp.SetInfo(ShowOffer);
         ShowSequence(IsShopInVain || IsOutOfReach && !_inHand.Active ? ContinueSequence.Second : ContinueSequence.First);
         // Nobody has spoken of giving up yet.

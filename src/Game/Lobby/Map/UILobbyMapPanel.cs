@@ -110,5 +110,5 @@ public sealed class UILobbyMapPanel : APanelUnit
 
     void OnBtnFirst() => Jump(-1);
     void OnBtnLast() => Jump(1);
-    void OnBtnOpenAlbumPopup() => UIEpisodeAlbum.Open();
+    void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
 }

@@ -14,13 +14,6 @@ public sealed class UIEpisodeAlbum : APopup
 
     public override PopupID PopupID => PopupID.EpisodeAlbum;
 
-    /// With the puzzle in front of it in which pieces lie loose.
-    public static void Open()
-    {
-        PopupManager.I.Push(PopupID.EpisodeAlbum);
-        if (Global.Player!.FindPuzzleWithLoosePieces() is { } puzzle) PopupManager.I.Push(PopupID.EpisodePuzzle, puzzle.episodeID);
-    }
-
     protected override void OnUIInit() => _albumBoardList.ScrollView.Moved += _ => RefreshBtnCount();
 
     protected override void OnUISetInfo()

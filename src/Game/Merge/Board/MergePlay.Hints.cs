@@ -6,6 +6,9 @@ public sealed partial class MergePlay
     /// Seconds until something is pointed at that a building wants.
     const float ConsumeHintDelay = 2;
 
+    /// And where the player has a choice between buildings.
+    const float ChoiceHintDelay = 12;
+
     static readonly (Coord, Coord) NoPair = (Coord.none, Coord.none);
 
     MergeBoardCell? _lastRecommendCell, _lastRecommendPairCell, _lastRecommendSiteCell, _lastRecommendConsumeElementCell;
@@ -277,8 +280,9 @@ public sealed partial class MergePlay
     IEnumerator<Wait> ProcessRecommendConsume()
     {
         if (_lastRecommendConsumeElementCell is not null || _lastRecommendSiteCell is not null) yield break;
-        if (FindConsumable(isObvious: true) is not var (cell, _)) yield break;
-        yield return Wait.Seconds(ConsumeHintDelay);
+        var obvious = FindConsumable(isObvious: true);
+        if ((obvious ?? FindConsumable()) is not var (cell, _)) yield break;
+        yield return Wait.Seconds(obvious is null ? ChoiceHintDelay : ConsumeHintDelay);
         while (IsLessonShowing) yield return Wait.NextFrame;
         if (!cell.Exists() || cell.MergeBaseElement is not { } element || FindSiteFor(element) is not { } goalCell) yield break;
         ShowReady(cell, goalCell);

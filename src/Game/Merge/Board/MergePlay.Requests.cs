@@ -50,17 +50,15 @@ public sealed partial class MergePlay
 
     // ---- a tap
 
-    /// A building for which all lies there takes it. Whoever taps one of a hinted pair means the other one.
+    /// Whoever taps one of a hinted pair means the other one. A building for which all lies there takes it, too.
     public void CheckTouchArea(Coord touchCoord)
     {
-        if (MergeInfo.GetMergeBaseElementData(touchCoord) is { } site && MergeRules.FindAllFor(MergeInfo, site) is { Count: > 0 } things
-            && things.TrueForAll(static thing => MergeInputController.IsValidCoord(thing.coord)))
-        {
-            foreach (var thing in things) DragBoardActionByProtocol(thing.coord, site.coord);
-            return;
-        }
+        var site = MergeInfo.GetMergeBaseElementData(touchCoord);
+        var things = site is null ? [] : MergeRules.FindAllFor(MergeInfo, site);
         var (hinted, partner) = _lastRecommendCoordPair;
         Touch(touchCoord, touchCoord == hinted ? partner : touchCoord == partner ? hinted : Coord.none);
+        if (!things.TrueForAll(static thing => MergeInputController.IsValidCoord(thing.coord))) return;
+        foreach (var thing in things) DragBoardActionByProtocol(thing.coord, site!.coord);
     }
 
     /// It merges, also where a building wants such things, as long as enough are left.

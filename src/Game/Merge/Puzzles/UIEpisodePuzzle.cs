@@ -105,7 +105,6 @@ public sealed class UIEpisodePuzzle : APopup
                 After = shown,
                 IsClaimed = !isLast,
                 DressBox = isLast ? UIReward.Celebrate : null,
-                Places = isLast || UIReward.IsWorthALook(reward) ? null : _progressInfo.PlacesOf(i, reward),
             });
         }
     }

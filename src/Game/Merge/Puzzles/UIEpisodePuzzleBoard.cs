@@ -9,6 +9,9 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     /// Between two new pieces that come one after the other.
     const float ArrivalStep = 0.16f;
 
+    /// So long the last piece waits for the player's hand. Then it is pressed in by itself.
+    const float SecondsForHand = 20;
+
     Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
 
     /// Glows where the selected piece belongs.
@@ -137,7 +140,9 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     public IEnumerator<Wait> ProcessWaitForHand()
     {
-        while (HasLastPiece) yield return Wait.NextFrame;
+        var end = World.Clock.Now + SecondsForHand;
+        while (HasLastPiece && (World.Clock.Now < end || Selected is not null)) yield return Wait.NextFrame;
+        FitLastPiece();
     }
 
     public void FitLastPiece()

@@ -45,10 +45,6 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
 
     public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].Glance();
 
-    /// Where the parts of a reward come out of its present.
-    public Dictionary<RewardIconType, Vector2> PlacesOf(int index, GameRewardData reward) =>
-        RewardItems.ItemsIn(reward).ToDictionary(static item => item.Type, _ => _rewardInfos[index].Node.WorldPosition);
-
     /// When the gauge has come there, the presents open that it has reached.
     public IEnumerator<Wait> ProcessOpen()
     {

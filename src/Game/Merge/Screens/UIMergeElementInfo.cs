@@ -254,12 +254,13 @@ public sealed class UIMergeElementInfo : Component
         _detailInfoObject.Active = true;
     }
 
-    /// How it grows, unless something else is more urgent.
+    /// What to do with its things and what for, unless something else is more urgent.
     static string DescribeSpawner(MergeSpawnerUserData spawner, bool isResting)
     {
-        var isOfUse = Rules.IsOfUse(MergeInfo, spawner);
-        return StringDataManager.I.GetString(!isOfUse ? NotNeeded : isResting ? MergePlay.SpawnerRests
-            : UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner) ? $"{Texts}desc.4" : "merge_board.stall_grows");
+        if (!Rules.IsOfUse(MergeInfo, spawner)) return StringDataManager.I.GetString(NotNeeded);
+        if (isResting) return StringDataManager.I.GetString(MergePlay.SpawnerRests);
+        var text = StringDataManager.I.GetString($"{Texts}desc.4");
+        return UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner) ? text : $"{text}\n{StringDataManager.I.GetString("merge_board.stall_grows")}";
     }
 
     void ShowPrice()

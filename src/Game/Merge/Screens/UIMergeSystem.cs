@@ -184,7 +184,7 @@ public sealed partial class UIMergeSystem : Component
         else UIEpisodeIslandView.OpenChoice();
     }
 
-    void OnBtnOpenAlbumPopup() => UIEpisodeAlbum.Open();
+    void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
     void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
     void OnBtnOutFromRewardInventory() => MergePlay.OutFromRewardInventory(_btnRewardInventory.WorldPosition);

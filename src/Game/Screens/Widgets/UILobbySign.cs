@@ -11,7 +11,7 @@ public sealed class UILobbySign : Component
 
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
 
-    /// A charm waits for its turn to be large.
+    /// What calls without a number.
     Node _dot = null!;
 
     /// What only a large one says.
@@ -63,7 +63,7 @@ public sealed class UILobbySign : Component
     {
         (_lit.Active, _quiet.Active) = (IsLarge && IsCalling, !IsLarge || !IsCalling);
         _alertBadge.SetNumber(IsLarge ? AlertCount : 0);
-        _dot.Active = IsCalling && !IsLarge;
+        _dot.Active = IsCalling && !(IsLarge && AlertCount > 0);
         _rankBadge.Node.Scale = new(IsLarge ? 1 : CharmRankSize);
         foreach (var detail in _details) detail.Alpha = IsLarge ? 1 : 0;
     }
