@@ -130,7 +130,7 @@ public sealed class SeasonVisitTests
 
     [Theory]
     [InlineData(25, "Level 22")]
-    [InlineData(26, "Level 24")]
+    [InlineData(26, "Level 29")]
     public void The_fair_announces_the_event_that_is_on(int day, string level)
     {
         using var visitor = VisitAt(21, new(2027, 12, day, 12, 0, 0));

@@ -12,7 +12,7 @@ public sealed class LastHopeTests
     {
         var visitor = new Visitor(folder);
         visitor.Enter();
-        visitor.GoTo(30);
+        visitor.GoTo(43);
         Visitor.ChangeRecord(record =>
         {
             record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, darts);
