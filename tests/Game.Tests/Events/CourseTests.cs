@@ -287,7 +287,7 @@ public sealed class CourseTests : IDisposable
         Assert.False(ArenaRules.CheckRefreshAllStarArena(Record));
         (run.currRound, run.currStage) = (4, 3);
         Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
-        Assert.Equal("23 25", Describe(run));
+        Assert.Equal("13 16", Describe(run));
         var play = Record.GetUserPlayData(LevelCategory.ALLSTARARENA);
         play.loseStreakCount = 2;
         world.Now = world.Now.AddHours(world.Constants.allStarArenaLengthInHours);

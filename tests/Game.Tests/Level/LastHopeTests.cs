@@ -16,6 +16,7 @@ public sealed class LastHopeTests
         Visitor.ChangeRecord(record =>
         {
             record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, darts);
+            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.PARTYBLOWER, blowers);
             record.rewardedUserAssetData.SetBoosterData(BoosterIDs.BOWLING, balls);
         });
         visitor.StartLevel();

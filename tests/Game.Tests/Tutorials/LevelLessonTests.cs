@@ -216,8 +216,7 @@ public sealed class LevelLessonTests : IDisposable
     public void Who_makes_a_candy_wheel_by_luck_reads_once_what_it_does()
     {
         using var visitor = Come(3);
-        visitor.Tap(Finger(visitor)!.WorldPosition);
-        visitor.Until(static () => IsOver(1003) && !IsLessonRunning);
+        BehaviorTreeManager.I.Stop();
         List<int> told = [];
         for (var wheel = 0; wheel < 2; wheel++)
         {
