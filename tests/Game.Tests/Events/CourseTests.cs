@@ -283,11 +283,11 @@ public sealed class CourseTests : IDisposable
         world.Connect();
         Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
         var run = Record.allStarArenaPlayData!;
-        Assert.Equal("8 10 15 / 20 22", Describe(run));
+        Assert.Equal("7 8 6 / 10 11", Describe(run));
         Assert.False(ArenaRules.CheckRefreshAllStarArena(Record));
         (run.currRound, run.currStage) = (4, 3);
         Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
-        Assert.Equal("23 25", Describe(run));
+        Assert.Equal("13 16", Describe(run));
         var play = Record.GetUserPlayData(LevelCategory.ALLSTARARENA);
         play.loseStreakCount = 2;
         world.Now = world.Now.AddHours(world.Constants.allStarArenaLengthInHours);

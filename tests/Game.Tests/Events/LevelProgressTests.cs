@@ -219,7 +219,7 @@ public class LevelProgressTests
             rising!(mission, count, place);
         };
         Assert.Empty(LookAtPause(visitor));
-        for (var moves = 0; moves < 13; moves++) visitor.TapBoard();
+        for (var moves = 0; moves < 6; moves++) visitor.TapBoard();
         visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
 
         var mission = DataManager.I.GetMissionData(Visitor.Player.BasicMissionData.currentMissionData!.ID)!;
@@ -250,7 +250,7 @@ public class LevelProgressTests
 
     [Theory]
     [InlineData(0)]
-    [InlineData(13)]
+    [InlineData(6)]
     public void While_lives_have_no_limit_leaving_asks_only_if_something_gathered_is_lost(int moves)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));

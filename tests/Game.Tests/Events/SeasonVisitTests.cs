@@ -130,7 +130,7 @@ public sealed class SeasonVisitTests
 
     [Theory]
     [InlineData(25, "Level 22")]
-    [InlineData(26, "Level 24")]
+    [InlineData(26, "Level 29")]
     public void The_fair_announces_the_event_that_is_on(int day, string level)
     {
         using var visitor = VisitAt(21, new(2027, 12, day, 12, 0, 0));
@@ -289,7 +289,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void A_level_that_began_in_time_counts_for_an_event_that_has_ended()
     {
-        using var visitor = VisitAt(42, new(2027, 12, 25, 23, 0, 0));
+        using var visitor = VisitAt(41, new(2027, 12, 25, 23, 0, 0));
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");

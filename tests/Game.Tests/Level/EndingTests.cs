@@ -90,7 +90,7 @@ public class EndingTests
         const int Lanterns = 15, YellowPieces = 451;
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(40, ContentsOpenType.BasicMission);
+        visitor.GoTo(48, ContentsOpenType.BasicMission);
         visitor.LookAround();
         Visitor.ChangeRecord(static record =>
             (record.basicMissionData.ID, record.basicMissionData.currentMissionData!.ID) = (Lanterns, YellowPieces));

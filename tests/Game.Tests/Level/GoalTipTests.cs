@@ -26,9 +26,9 @@ public class GoalTipTests
 
     /// A pot, a piece in a net that has no neighbour, and a basket that only stands in the way.
     [Theory]
-    [InlineData(14, "S", "goal.stone_pot")]
+    [InlineData(24, "S", "goal.stone_pot")]
     [InlineData(10, "v", "goal.vine_net")]
-    [InlineData(28, "T", "goal.balloon_basket")]
+    [InlineData(39, "T", "goal.balloon_basket")]
     public void Whoever_taps_in_vain_hears_how_it_is_won(int number, string sign, string expected)
     {
         using var visitor = new Visitor();
@@ -42,7 +42,7 @@ public class GoalTipTests
         visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
         Assert.Contains(visitor.World.Root.Find<UIInGameGoalInfoUnitTooltip>()!.Node.FindAll<Text>(), text => text.Value == name);
         // It goes by itself, or with the next move.
-        if (number == 28) visitor.Until(static () => Visitor.Popup == PopupID.None);
+        if (number == 39) visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
@@ -53,7 +53,7 @@ public class GoalTipTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(13);
+        visitor.StartLevel(19);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         var (board, camera) = (visitor.Level.Board, visitor.Level.CameraManager.Camera_Board);
         var iced = board.CellsInView.Find(cell => cell.CoverElement?.GetStage() == 1 && visitor.Level.Logic.IsValidInputTouch(cell.Coord.Up()))!;
@@ -70,7 +70,7 @@ public class GoalTipTests
     }
 
     /// The pot is new at level 5.
-    [Theory, InlineData(14, true), InlineData(24, false)]
+    [Theory, InlineData(6, true), InlineData(24, false)]
     public void Who_has_bought_moves_hears_of_the_last_thing_unless_it_is_long_known(int number, bool isExplained)
     {
         using var visitor = new Visitor();
@@ -88,7 +88,7 @@ public class GoalTipTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(14);
+        visitor.StartLevel(24);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         var (pot, board) = (LevelText.FindElementID("stone pot"), visitor.Level.Board);
         foreach (var goal in visitor.Level.GoalManager.GoalInfos) goal.remainingCount = goal.ID == pot ? missing : 0;

@@ -12,10 +12,11 @@ public sealed class LastHopeTests
     {
         var visitor = new Visitor(folder);
         visitor.Enter();
-        visitor.GoTo(30);
+        visitor.GoTo(43);
         Visitor.ChangeRecord(record =>
         {
             record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, darts);
+            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.PARTYBLOWER, blowers);
             record.rewardedUserAssetData.SetBoosterData(BoosterIDs.BOWLING, balls);
         });
         visitor.StartLevel();

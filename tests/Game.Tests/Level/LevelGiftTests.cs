@@ -37,8 +37,8 @@ public class LevelGiftTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        Change(12, static row => row.infiniteBoosterIDs = [BoosterIDs.DART]);
-        visitor.StartLevel(12);
+        Change(14, static row => row.infiniteBoosterIDs = [BoosterIDs.DART]);
+        visitor.StartLevel(14);
         var (level, own) = (visitor.Level, Visitor.Player.GetBoosterCount(BoosterIDs.DART));
         level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 0);
         for (var i = 0; i < 2; i++)

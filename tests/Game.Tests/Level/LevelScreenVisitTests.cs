@@ -44,7 +44,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void A_touch_hurries_the_news_that_the_moves_are_gone()
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         var whole = SecondsUntilTheOffer(visitor, isHurried: false);
         visitor.Tap("playOn");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -55,7 +55,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void A_higher_price_says_what_it_brings_and_brings_it()
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         Visitor.SetCoins(500);
         // Who went on once pays no more for that: it may have been for a film.
         for (var i = 0; i < 2; i++)
@@ -145,7 +145,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void The_arrows_below_the_board_go_with_the_last_firefly()
     {
-        using var visitor = EnterLevel(6);
+        using var visitor = EnterLevel(12);
         var board = visitor.Level.Board;
         foreach (var jar in board.Sinkers.ToArray())
         {
@@ -158,7 +158,7 @@ public sealed class LevelScreenVisitTests
 
     /// The pot is new at level 5. To a round of the arena, everybody is new.
     [Theory]
-    [InlineData(14, LevelCategory.MAIN, "goal.stone_pot")]
+    [InlineData(6, LevelCategory.MAIN, "goal.stone_pot")]
     [InlineData(24, LevelCategory.MAIN, "continue.known")]
     [InlineData(24, LevelCategory.ALLSTARARENA, "goal.stone_pot")]
     public void Before_moves_are_bought_only_who_is_new_to_the_last_thing_reads_how_it_is_won(int number, int category, string words)
@@ -223,7 +223,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         Visitor.SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");
@@ -284,7 +284,7 @@ public sealed class LevelScreenVisitTests
     [Theory, InlineData(2, "lose.title_close"), InlineData(9, "lose.title")]
     public void Only_a_few_missing_things_are_close(int missing, string title)
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         visitor.LackInAll(missing);
         visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
@@ -294,7 +294,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left()
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.Wait(2);
@@ -319,7 +319,7 @@ public sealed class LevelScreenVisitTests
     [Theory, InlineData(1, 0), InlineData(2, 1)]
     public void The_offer_tells_how_many_hits_the_last_thing_needs_and_shows_boosters_that_are_enough(int darts, int shown)
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         var (level, crate) = (visitor.Level, LevelText.FindElementID("crate"));
         foreach (var goal in level.GoalManager.GoalInfos) level.GoalManager.SetGoalCount(goal.ID, goal.ID == crate ? 1 : 0);
         foreach (var element in level.Board.Elements) if (element.ID == crate) element.SetStage(2);
@@ -337,7 +337,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void Boosters_that_could_not_help_are_not_held_out()
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         foreach (var goal in visitor.Level.GoalManager.GoalInfos)
             visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("firefly jar") ? 1 : 0);
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
@@ -354,7 +354,7 @@ public sealed class LevelScreenVisitTests
     [InlineData("hold, press, lift, menu, free, close", 0)]
     public void A_tap_on_the_board_waits_until_hands_are_free(string steps, int moves)
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         var (level, hold) = (visitor.Level, default(IDisposable));
         var group = level.Board.CellsInView.Find(cell => level.Logic.IsValidInputTouch(cell.Coord))!.Coord;
         var place = level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(group));
@@ -376,7 +376,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void A_double_tap_with_a_dart_makes_no_move()
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         var (level, board) = (visitor.Level, visitor.Level.Board);
         var group = board.CellsInView.Find(cell => level.Logic.IsValidInputTouch(cell.Coord))!.Coord;
         board.SetCoverElement(LevelText.FindElementID("vine net"), group);
@@ -396,7 +396,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void A_booster_touched_while_pieces_fall_is_ready_when_they_lie()
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 2);
         visitor.TapBoard();
         var (moves, dart) = (visitor.Level.GoalManager.ElapsedMoveCount, visitor.World.Root.FindAll<UIInGameBoosterButton>()[0]);
@@ -414,7 +414,7 @@ public sealed class LevelScreenVisitTests
     public void A_booster_that_would_win_is_called_for_while_there_is_time()
     {
         const int Count = 4;
-        using var visitor = EnterLevel(21);
+        using var visitor = EnterLevel(36);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, Count);
         visitor.Level.GoalManager.SetMoveCount(3);
@@ -432,7 +432,7 @@ public sealed class LevelScreenVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(30);
+        visitor.StartLevel(43);
         visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay!(DataManager.I.GetDatas<MissionData>(DataManager.Key.MissionData).First(), 12,
             visitor.Level.Board.GetWorldPos(new(column, 4)));
         var gain = visitor.World.Root.Find<UIMissionIconMoveEffect>()!.Node.Rect!.WorldBox;
@@ -445,7 +445,7 @@ public sealed class LevelScreenVisitTests
     [InlineData(2, true)]
     public void A_booster_is_called_for_at_the_last_move_where_a_tap_is_not_enough(int hits, bool isCalled)
     {
-        using var visitor = EnterLevel(30);
+        using var visitor = EnterLevel(43);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
         var (goals, crate) = (visitor.Level.GoalManager.GoalInfos, visitor.Level.GoalManager.GoalInfos[^1].ID);

@@ -51,7 +51,7 @@ public sealed class PrePlayVisitTests
     /// As soon as all has landed, the player may touch it, or the lesson or a present is there.
     [Theory]
     [InlineData(21, true, true)]
-    [InlineData(19, false, true)]
+    [InlineData(29, false, true)]
     [InlineData(25, true, false)]
     [InlineData(25, false, false)]
     public void A_board_that_looks_ready_is(int level, bool takesPowerUps, bool hasLessons)
@@ -93,7 +93,7 @@ public sealed class PrePlayVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(30, ContentsOpenType.AdsButtons);
+        visitor.GoTo(31, ContentsOpenType.AdsButtons);
         Visitor.ChangeRecord(static record => record.GetUserPlayData(LevelCategory.MAIN).loseStreakCount = 1);
         visitor.LookAround();
         visitor.Tap("play");

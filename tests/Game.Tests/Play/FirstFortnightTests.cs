@@ -43,7 +43,7 @@ public sealed class FirstFortnightTests
             if (popup is PopupID.ResourceThemeShow or PopupID.SeasonEvent1) heard.Add((arrival, popup));
         };
         visitor.Enter();
-        visitor.GoTo(31, ContentsOpenType.SeasonEvent3, ContentsOpenType.DailyBonus);
+        visitor.GoTo(32, ContentsOpenType.SeasonEvent3, ContentsOpenType.DailyBonus);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.Empty(heard);
         if (knows) visitor.Tap("decoration");

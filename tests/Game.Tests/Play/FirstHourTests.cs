@@ -43,7 +43,7 @@ public sealed class FirstHourTests : IDisposable
         using var visitor = new Visitor(folder);
         visitor.Enter();
         var lives = Visitor.Player.GetLife();
-        visitor.StartLevel(7);
+        visitor.StartLevel(9);
         var coins = Visitor.Player.GetCoin();
         visitor.MakeLastMove();
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
@@ -59,7 +59,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
         visitor.Tap("leave");
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        Assert.Equal((7, lives), (Visitor.Player.Level, Visitor.Player.GetLife()));
+        Assert.Equal((9, lives), (Visitor.Player.Level, Visitor.Player.GetLife()));
         Assert.Empty(visitor.Errors);
     }
 
@@ -90,10 +90,10 @@ public sealed class FirstHourTests : IDisposable
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
         visitor.Tap("next");
-        visitor.GoTo(30);
+        visitor.GoTo(31);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(2);
-        var gold = DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(29)!.rewardID)!.gold;
+        var gold = DataManager.I.GetRewardData(DataManager.I.GetLevelMilestoneRewardData(30)!.rewardID)!.gold;
         var coins = Visitor.Player.GetCoin() - gold;
         var purse = ((UITopBar)TopBar.I!.UITopBar!).Coin.Node.Find<Text>()!;
         Assert.Equal($"{coins}", purse.Value);
@@ -115,7 +115,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Enter();
         visitor.GoTo(21);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        var words = StringDataManager.I.GetString("milestone_reward.next", 29);
+        var words = StringDataManager.I.GetString("milestone_reward.next", 30);
         visitor.Until(() => visitor.World.Root.FindAll<Text>(false).Exists(text => text.Value == words));
         Assert.Empty(visitor.Errors);
     }
@@ -126,7 +126,7 @@ public sealed class FirstHourTests : IDisposable
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        visitor.GoTo(30);
+        visitor.GoTo(31);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
         visitor.Press(Key.Return);
         visitor.Wait(0.4f);

@@ -332,7 +332,7 @@ public sealed class NextLevelTests
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(30, ContentsOpenType.BasicMission);
+        visitor.GoTo(31, ContentsOpenType.BasicMission);
         visitor.LookAround();
         Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
         visitor.StartLevel();
@@ -348,7 +348,7 @@ public sealed class NextLevelTests
         Assert.True(PageManager.I.IsCurtainDrawn);
         var line = visitor.World.Root.Find<UIGains>(false)!.Node.FindAll<UIRewardIcon>(false).ConvertAll(static icon => icon.Item);
         Assert.Equal((Picture.Get("icons/tasks"), $"+{brought + prize}"), (line[0].Icon, line[1].Amount));
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 31 });
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 32 });
         Assert.Empty(opened);
         Assert.Equal(coins + brought + prize, Visitor.Player.GetCoin());
         Assert.Empty(visitor.Errors);
@@ -408,10 +408,10 @@ public sealed class NextLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(25, ContentsOpenType.PonyRace);
+        visitor.GoTo(31, ContentsOpenType.PonyRace);
         WinAndGoOn(visitor);
         var place = visitor.World.Input.PointerPosition;
-        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 26 } && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 32 } && !UIManager.IsDimmerEnabled());
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.BOWLING, 1);
         visitor.World.Root.Find<UIInGameBoosterInfo>()!.UpdateInfo();
         visitor.Wait(2);

@@ -94,9 +94,9 @@ public sealed class ShopVisitTests
 
     /// Once for all that stand side by side.
     [Theory]
-    [InlineData(6, "Level 8–12")]
-    [InlineData(9, "Level 12")]
-    [InlineData(12)]
+    [InlineData(6, "Level 8–14")]
+    [InlineData(9, "Level 14")]
+    [InlineData(14)]
     public void What_the_player_can_not_use_yet_says_from_which_level(int level, params string[] marks)
     {
         using var visitor = new Visitor();
@@ -192,8 +192,8 @@ public sealed class ShopVisitTests
     [Theory]
     [InlineData(5, false, "")]
     [InlineData(10, false, "ui/energy powerups/line_h powerups/area powerups/color_purple")]
-    [InlineData(14, false, "ui/energy boosters/dart boosters/party_blower powerups/line_h powerups/area powerups/color_purple")]
-    [InlineData(14, true, "")]
+    [InlineData(19, false, "ui/energy boosters/dart boosters/party_blower powerups/line_h powerups/area powerups/color_purple")]
+    [InlineData(19, true, "")]
     public void The_shelf_holds_what_the_player_can_use_unless_coins_are_missing(int level, bool isSentForCoins, string goods)
     {
         using var visitor = new Visitor();

@@ -481,7 +481,7 @@ public sealed class FairLessonTests : IDisposable
     public void A_new_booster_comes_as_a_present_once()
     {
         using var visitor = Come();
-        visitor.StartLevel(12);
+        visitor.StartLevel(14);
         var before = Visitor.Player.GetBoosterCount(1);
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
         visitor.Wait(0.5f);
@@ -501,7 +501,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.True(visitor.Level.Logic.Boosters.PutBack());
 
         // The next one points at its own place, until any booster is taken.
-        visitor.StartLevel(13);
+        visitor.StartLevel(19);
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);
@@ -597,7 +597,7 @@ public sealed class FairLessonTests : IDisposable
             visitor.Wait(0.25f);
             if (!UIManager.IsDimmerEnabled()) DoWhatIsShown(visitor);
         }
-        Assert.All([1001, 1002, 1003, 1004, 1005, 1012, 1013, 1019, 1024, 2001, 3001, 3002, 3003, 3004],
+        Assert.All([1001, 1002, 1003, 1004, 1005, 1012, 1013, 1019, 2001, 3001, 3002, 3003, 3004],
             static lesson => Assert.True(IsOver(lesson), $"{lesson}"));
         Assert.Empty(visitor.Errors);
     }

@@ -62,7 +62,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     /// Whoever has just won knows at first sight where to begin. What a lesson has to say comes first.
-    [Theory, InlineData(7, 0), InlineData(8, 1)]
+    [Theory, InlineData(8, 1), InlineData(9, 0)]
     public void A_tap_while_the_board_comes_down_waits_until_it_lies(int level, int moves)
     {
         using var visitor = new Visitor(folder) { HasLessons = true };
@@ -109,7 +109,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     /// Also after the window has changed its shape.
-    [Theory, InlineData(3), InlineData(5), InlineData(7), InlineData(11), InlineData(14), InlineData(112)]
+    [Theory, InlineData(3), InlineData(5), InlineData(17), InlineData(21), InlineData(24), InlineData(112)]
     public void The_bubble_covers_nothing_that_can_be_tapped(int level)
     {
         using var visitor = Come(level);
@@ -175,7 +175,7 @@ public sealed class LevelLessonTests : IDisposable
     {
         using var visitor = Come(3);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setbooster 1 1" });
-        visitor.StartLevel(16);
+        visitor.StartLevel(27);
         WaitForFinger(visitor);
         visitor.Tap("slot1");
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
@@ -216,8 +216,7 @@ public sealed class LevelLessonTests : IDisposable
     public void Who_makes_a_candy_wheel_by_luck_reads_once_what_it_does()
     {
         using var visitor = Come(3);
-        visitor.Tap(Finger(visitor)!.WorldPosition);
-        visitor.Until(static () => IsOver(1003) && !IsLessonRunning);
+        BehaviorTreeManager.I.Stop();
         List<int> told = [];
         for (var wheel = 0; wheel < 2; wheel++)
         {
@@ -355,7 +354,7 @@ public sealed class LevelLessonTests : IDisposable
             $"<Node><BehaviorTree><ShowFingerAtBoard coord='{coord}' elementIDList='$Blocker' /><WaitTouchBoard /></BehaviorTree></Node>");
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(7);
+        visitor.StartLevel(21);
         visitor.World.Resources = Resources.Plain.With(folder);
         var tree = Template.Get("point").Instantiate(visitor.World).Require<BehaviorTree>();
         tree.SetVariable("Blocker", new List<int> { LevelText.FindElementID("sweets machine") });
@@ -380,8 +379,8 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     /// However the other pieces lie: else the finger has nothing to point at, and only the blocker is lit.
-    [Theory, InlineData(3), InlineData(6), InlineData(7), InlineData(9), InlineData(11), InlineData(14), InlineData(16), InlineData(17),
-        InlineData(21), InlineData(31), InlineData(36), InlineData(41), InlineData(112), InlineData(126)]
+    [Theory, InlineData(3), InlineData(9), InlineData(12), InlineData(17), InlineData(21), InlineData(24), InlineData(27), InlineData(32),
+        InlineData(36), InlineData(47), InlineData(51), InlineData(55), InlineData(112), InlineData(126)]
     public void A_new_blocker_has_a_group_beside_it(int number)
     {
         const int Boards = 300;
