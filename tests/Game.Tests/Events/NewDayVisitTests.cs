@@ -382,7 +382,7 @@ public sealed class NewDayVisitTests
         IEnumerable<(string, float)> Places() => visitor.World.Root.FindAll<AUILobbyIcon>(false).Select(static icon => (icon.Node.Name, icon.Node.WorldPosition.Y));
     }
 
-    /// All that can wait does so as a charm.
+    /// All that can wait does so as a charm. Each hangs where it always does, whatever calls.
     [Theory]
     [InlineData(30)]
     [InlineData(321)]
@@ -397,9 +397,10 @@ public sealed class NewDayVisitTests
         var ropes = visitor.World.Root.Find<UILobbySigns>()!.Node.FindAll<ColumnLayout>(false)
             .Select(static rope => rope.Node.FindAll<AUILobbyIcon>(false).ConvertAll(static icon => icon.Sign)).Where(static signs => signs.Count > 0).ToArray();
         Assert.InRange(ropes.Sum(static signs => signs.Count(static sign => sign.IsLarge)), 1, 3);
+        var order = Template.Get("UI/Screens/Lobby/Signs").Model.FindAll<AUILobbyIcon>(true).ConvertAll(static icon => icon.Node.Name);
         foreach (var signs in ropes)
         {
-            Assert.Equal(signs.OrderBy(static sign => !sign.IsLarge), signs);
+            Assert.Equal(signs.OrderByDescending(static sign => sign.Node.WorldPosition.Y), signs.OrderBy(sign => order.IndexOf(sign.Node.Name)));
             Assert.All(signs, static sign => Assert.True(sign.IsLarge || !sign.Node.FindAll<UINumberBadge>(false)
                 .Exists(static badge => badge.Node.Name == "alert"), sign.Node.Name));
         }

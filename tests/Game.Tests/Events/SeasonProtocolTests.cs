@@ -331,7 +331,7 @@ public sealed class SeasonProtocolTests : IDisposable
     {
         ContentsEventData Picture(int id, int end = 2001) => new() { ID = id, folder = $"{id % 100}", startYear = 2000, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(125), Picture(126), Picture(127), Picture(221, 2100))
+        world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(125), Picture(126), Picture(127), Picture(128), Picture(221, 2100))
             .With(new ContentsEventFrameDealData { ID = 4, order = 1 }, new() { ID = 4, order = 2 });
         Record.KeepInGallery(DataManager.I.GetContentsEventData(124)!, 1);
         foreach (var id in new[] { 121, 122, 123, 124 }) Finish(id);
@@ -356,6 +356,15 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal("25 26 22 24", Shown());
         Finish(127);
         Assert.Equal("25 26 22 27", Shown());
+
+        // What was put up by hand is never taken down by itself.
+        PutUp(123, insteadOf: 125);
+        PutUp(121, insteadOf: 126);
+        PutUp(124, insteadOf: 127);
+        Finish(128);
+        Assert.Equal("23 21 22 24", Shown());
+        PutUp(128, insteadOf: 122);
+        Assert.Equal("23 21 28 24", Shown());
 
         static void Finish(int id)
         {

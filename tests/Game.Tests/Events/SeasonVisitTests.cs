@@ -548,6 +548,56 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// There is room for four.
+    [Fact]
+    public void The_word_on_a_new_picture_points_at_it()
+    {
+        using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => Finish(record, "autumn_picture", "winter_picture", "summer_grotto", "spring_honey"));
+        visitor.Wait(2);
+        Visitor.ChangeRecord(static record => Finish(record, "summer_canopy"));
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless);
+        visitor.Wait(1);
+        var bubble = visitor.World.Root.Find<UIMsgModeless>()!.Node.Rect!.WorldBox;
+        var picture = visitor.World.Root.Find<FairDecoration>()!.Node.Child("left")!.Rect!.WorldBox;
+        Assert.InRange(bubble.Min.Y - picture.Max.Y, -picture.Height / 2, picture.Height / 2);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// All places are taken by what the player has put up.
+    [Fact]
+    public void Whoever_buys_a_golden_frame_is_asked_what_makes_room_for_it()
+    {
+        using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
+        Visitor.ChangeRecord(static record =>
+        {
+            record.AddCoin_Rewarded(2000);
+            Finish(record, "autumn_picture", "winter_picture", "summer_grotto", "spring_honey");
+            foreach (var (place, row) in SeasonRules.FindAtFair(record, KeepsakeKind.Picture).Index())
+                record.SetPlaceAtFair(row!, place + 1, isChosen: true);
+            Finish(record, "summer_canopy");
+        });
+        visitor.LookAround();
+        UIGallery.OpenAt(null);
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Tap(FindCard(visitor, "summer_canopy").Find("goldenFrame")!);
+        visitor.Until(static () => Visitor.Popup == PopupID.GalleryQuestion && !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        visitor.Tap("yes");
+        visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
+        Assert.DoesNotContain(SeasonRules.FindAtFair(Visitor.Player.Record, KeepsakeKind.Picture), static row => row!.folder == "summer_canopy");
+        Assert.Empty(visitor.Errors);
+    }
+
+    static void Finish(PlayerRecord record, params string[] folders)
+    {
+        foreach (var folder in folders)
+            for (var part = 1; part <= 3; part++)
+                record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder), part);
+    }
+
     /// The gallery is longer than the screen.
     [Fact]
     public void The_shop_opens_what_lacks_the_fewest_parts()
@@ -667,7 +717,7 @@ public sealed class SeasonVisitTests
         foreach (var row in DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall)) record.KeepInGallery(row, 1);
     }
 
-    static Node FindSmallThing(Visitor visitor, int place) => visitor.World.Root.Find("garden")!.Child($"small{place}")!;
+    static Node FindSmallThing(Visitor visitor, string name) => visitor.World.Root.Find<FairDecoration>()!.Node.Parent!.Parent!.Find(name)!;
 
     static Node FindCard(Visitor visitor, string folder) => visitor.World.Root.FindAll<UIGalleryCard>()
         .First(card => ASeasonEvent.FindGallery()[card.DataIndex].EventData.folder == folder).Node;
@@ -687,9 +737,10 @@ public sealed class SeasonVisitTests
         // The gallery steps aside until it stands there.
         visitor.Until(static () => Visitor.Popup == PopupID.FairView);
         visitor.Wait(1.5f);
-        var place = FindSmallThing(visitor, 1);
+        var place = FindSmallThing(visitor, "pinwheel");
         Assert.True(place.IsActive);
-        Assert.Equal("Look how it spins! I’m quite dizzy.", visitor.World.Root.Find<UIFairView>()!.Node.Find("card")!.Child("text")!.Get<Text>()!.Value);
+        Assert.Equal("Look how it spins! I’m quite dizzy.",
+            visitor.World.Root.Find<UIFairView>()!.Node.Find("bubble")!.Child("text")!.Get<Text>()!.Value);
         Assert.False(visitor.World.Root.Find<UIGallery>()!.Node.Rect!.WorldBox.Contains(place.Rect!.WorldBox.Center));
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         Assert.True(visitor.World.Root.Find<UIGallery>()!.Node.Rect!.WorldBox.Contains(place.Rect.WorldBox.Center));
@@ -704,7 +755,7 @@ public sealed class SeasonVisitTests
             visitor.Press(Key.Escape);
             visitor.Wait(1);
         }
-        Assert.Equal("events/small_pinwheel/1", FindSmallThing(visitor, 1).Get<Image>()!.Picture!.Path);
+        Assert.Equal("events/small_pinwheel/1", FindSmallThing(visitor, "pinwheel").Get<Image>()!.Picture!.Path);
         Assert.Empty(visitor.Errors);
     }
 
@@ -717,8 +768,12 @@ public sealed class SeasonVisitTests
         Assert.Equal([150, 250], ASeasonEvent.FindGallery().Select(static season => season.EventData.coinPrice).Where(static price => price > 0));
         Visitor.ChangeRecord(OwnSmallThings);
         visitor.Wait(1);
-        var all = DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall).Select(static row => $"events/{row.folder}/1").ToArray();
-        Assert.Equal(all, all.Select((_, i) => FindSmallThing(visitor, i + 1).Get<Image>()!.Picture?.Path));
+        foreach (var folder in DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall).Select(static row => row.folder))
+        {
+            var place = FindSmallThing(visitor, folder["small_".Length..]);
+            Assert.True(place.IsActive, folder);
+            Assert.Equal($"events/{folder}/1", (place.Child("building") ?? place).Get<Image>()!.Picture?.Path);
+        }
         Assert.Empty(visitor.Errors);
     }
 
@@ -739,12 +794,16 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.FairView);
         visitor.Wait(3);
         Assert.Equal(PopupID.FairView, Visitor.Popup);
-        var place = FindSmallThing(visitor, 1);
+        var place = FindSmallThing(visitor, "pinwheel");
         Assert.Equal("events/small_pinwheel/1", place.Get<Image>()!.Picture!.Path);
+        var large = place.Rect!.WorldBox;
+        Assert.True(large.Min.Y > visitor.World.Root.Find<UIFairView>()!.Node.Find("bubble")!.Rect!.WorldBox.Max.Y, "The host stands before it");
+        Assert.DoesNotContain(visitor.World.Root.FindAll<AUILobbyIcon>(false), icon => icon.Node.Rect!.WorldBox.Contains(large.Center));
         // A touch is enough to go on, wherever it is.
-        visitor.Tap(place.Rect!.WorldBox.Center);
+        visitor.Tap(large.Center);
         visitor.Wait(1);
         Assert.Equal(PopupID.Shop, Visitor.Popup);
+        Assert.InRange(large.Width / place.Rect.WorldBox.Width, 2, 3);
         Assert.Empty(visitor.Errors);
     }
 

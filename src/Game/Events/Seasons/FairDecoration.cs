@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The first decorations that the player has finished, or those chosen in the gallery, stand on both sides of the gate. Such pictures hang on the
-/// big tent above them, and small things have a garden before the fair.
+/// big tent above them. Small things have a garden before the fair, and the dear ones an islet each in the sky.
 public sealed class FairDecoration : AFairKeepsake
 {
     /// Told of golden frames is who has so much of the price of the first.
@@ -10,26 +10,22 @@ public sealed class FairDecoration : AFairKeepsake
     /// Where things for the fair are bought or finished.
     static readonly PopupID[] counters = [PopupID.Shop, PopupID.Gallery, PopupID.SeasonPackage];
 
-    readonly List<Node> _frames = [], _goldenFrames = [];
+    readonly List<Node> _frames = [], _goldenFrames = [], _smallPlaces = [];
     readonly List<Image> _pictures = [], _decorations = [], _smallThings = [];
     Node _garden = null!;
 
     protected override void Show(PlayerRecord record)
     {
-        ShowThings(_decorations, SeasonRules.FindAtFair(record, KeepsakeKind.Decoration));
-        ShowThings(_smallThings, SeasonRules.FindAtFair(record, KeepsakeKind.Small));
-        _garden.Active = _smallThings.Exists(static thing => thing.Node.Active);
+        foreach (var (image, row) in _decorations.Zip(SeasonRules.FindAtFair(record, KeepsakeKind.Decoration))) Show(image.Node, image, row?.AtFair);
+        foreach (var (place, image, row) in _smallPlaces.Zip(_smallThings, SeasonRules.FindAtFair(record, KeepsakeKind.Small)))
+            Show(place, image, row?.AtFair);
+        _garden.Active = _smallPlaces.Exists(place => place.Active && place.Parent == _garden);
         var pictures = SeasonRules.FindAtFair(record, KeepsakeKind.Picture);
         for (var i = 0; i < _frames.Count; i++)
         {
             Show(_frames[i], _pictures[i], pictures[i]?.GetPicture("picture"));
             _goldenFrames[i].Active = pictures[i] is { } row && record.HasGoldenFrame(row);
         }
-    }
-
-    static void ShowThings(List<Image> places, ContentsEventData?[] things)
-    {
-        foreach (var (place, thing) in places.Zip(things)) Show(place.Node, place, thing?.AtFair);
     }
 
     protected override bool IsShopping => counters.Any(PopupManager.I.Contains);
@@ -45,24 +41,22 @@ public sealed class FairDecoration : AFairKeepsake
     static bool IsNewlyFramed(ContentsEventData row, PlayerRecord record, PlayerRecord before) =>
         record.HasGoldenFrame(row) && !before.HasGoldenFrame(row);
 
+    /// What is said points at the place, and so comes before anything is on its way there.
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
     {
-        var taken = Welcome(record, before, KeepsakeKind.Decoration, [.. _decorations.Select(static image => image.Node)]);
-        taken = Welcome(record, before, KeepsakeKind.Picture, _frames) ?? taken;
-        Welcome(record, before, KeepsakeKind.Small, [.. _smallThings.Select(static image => image.Node)]);
-        var bought = SeasonRules.FindAtFair(record, KeepsakeKind.Small)
-            .FirstOrDefault(row => row is not null && !SeasonRules.IsFinished(before, row));
-        var framed = Array.FindIndex(SeasonRules.FindAtFair(record, KeepsakeKind.Picture),
-            row => row is not null && IsNewlyFramed(row, record, before));
-        if (bought is not null) Say(StringDataManager.I.GetString($"{bought.mainPopupTitleStrID}.praise"), _garden, isBelow: false);
-        else if (framed >= 0) Say(UIGoldenFrameButton.GetPraise(turn: 1), _frames[framed]);
-        else if (taken is not null) Say(StringDataManager.I.GetString("gallery.can_change"), taken);
+        var news = Enum.GetValues<KeepsakeKind>().SelectMany(kind => FindNews(record, before, kind)).ToArray();
+        var told = Array.Find(news, static thing => thing.Words is not null) ?? news.FirstOrDefault();
+        if (told is not null) (PopupManager.I.GetCurrPopupData()?.Popup as UIFairView)?.LookAt(told.Place);
+        if (told?.Words is { } words) Say(words, told.Place);
         else TellOfGoldenFrames(record);
+        foreach (var thing in news)
+            if (thing.HasHung) thing.Place.Sequence().AppendWait(UIFairView.TurnSeconds).Append(() => Cheer(thing.Place));
+            else Drop(thing.Place);
     }
 
-    static void Say(string text, Node place, bool isBelow = true)
+    static void Say(string text, Node place)
     {
-        if (PopupManager.I.GetCurrPopupData()?.Popup is UIFairView view) view.Say(text, isBelow);
+        if (PopupManager.I.GetCurrPopupData()?.Popup is UIFairView view) view.Say(text);
         else UIMsgModeless.Tell(text, place, DirectionFlag.Top, nameof(FairDecoration));
     }
 
@@ -76,21 +70,29 @@ public sealed class FairDecoration : AFairKeepsake
         Say(StringDataManager.I.GetString("gallery.frame_hint"), frame);
     }
 
-    /// Where something finished has taken the place of another that the player hasn't put away.
-    Node? Welcome(PlayerRecord record, PlayerRecord before, KeepsakeKind kind, List<Node> places)
+    /// What has come to its place, or into a golden frame there, and the host's word on it.
+    sealed record News(Node Place, bool HasHung, string? Words);
+
+    IEnumerable<News> FindNews(PlayerRecord record, PlayerRecord before, KeepsakeKind kind)
     {
-        var (old, all, taken) = (SeasonRules.FindAtFair(before, kind), SeasonRules.FindAtFair(record, kind), (Node?)null);
-        foreach (var (i, place) in places.Index())
+        var (old, all) = (SeasonRules.FindAtFair(before, kind), SeasonRules.FindAtFair(record, kind));
+        foreach (var (i, place) in GetPlaces(kind).Index())
         {
             if (all[i] is not { } row) continue;
-            var (hung, isFramed) = (old.Any(row.IsSameAs), IsNewlyFramed(row, record, before));
-            if (hung && !isFramed) continue;
-            if (hung) Cheer(place);
-            else Drop(place);
-            if (!hung && old[i] is not null && (isFramed || !SeasonRules.IsFinished(before, row))) taken = place;
+            var (hasHung, isFramed, isMade) = (old.Any(row.IsSameAs), IsNewlyFramed(row, record, before), !SeasonRules.IsFinished(before, row));
+            if (hasHung && !isFramed) continue;
+            yield return new(place, hasHung, row.IsSmall && isMade ? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
+                : isFramed ? UIGoldenFrameButton.GetPraise(turn: 1)
+                : isMade && old[i] is not null ? StringDataManager.I.GetString("gallery.can_change") : null);
         }
-        return taken;
     }
+
+    IEnumerable<Node> GetPlaces(KeepsakeKind kind) => kind switch
+    {
+        KeepsakeKind.Picture => _frames,
+        KeepsakeKind.Decoration => _decorations.Select(static image => image.Node),
+        _ => _smallPlaces,
+    };
 
     public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.Kind).Any(row.IsSameAs);
 

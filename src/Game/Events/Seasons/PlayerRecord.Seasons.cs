@@ -66,12 +66,18 @@ public sealed partial class PlayerRecord
         seasonCollectionDataList.Find(collection => collection.place != 0 && row.ComesBackAs(collection.ID))?.place ?? 0;
 
     /// What keeps its place keeps its turn.
-    public void SetPlaceAtFair(ContentsEventData row, int place)
+    public void SetPlaceAtFair(ContentsEventData row, int place, bool isChosen = false)
     {
-        var turn = GetPlaceAtFair(row) == place ? GetTurnAtFair(row) : LastTurnIn(seasonCollectionDataList) + 1;
+        var stays = GetPlaceAtFair(row) == place;
+        var turn = stays ? GetTurnAtFair(row) : LastTurnIn(seasonCollectionDataList) + 1;
+        isChosen |= stays && IsChosenForFair(row);
         foreach (var collection in seasonCollectionDataList)
-            if (row.ComesBackAs(collection.ID)) (collection.place, collection.turn) = (place, turn);
+            if (row.ComesBackAs(collection.ID)) (collection.place, collection.turn, collection.isChosen) = (place, turn, isChosen);
     }
+
+    /// The player has put it up.
+    public bool IsChosenForFair(ContentsEventData row) =>
+        seasonCollectionDataList.Exists(collection => collection.isChosen && row.ComesBackAs(collection.ID));
 
     /// The lower, the longer it has been there.
     public int GetTurnAtFair(ContentsEventData row) =>

@@ -17,4 +17,7 @@ public sealed class SeasonCollectionData
 
     /// Of a picture.
     [Field(8)] public bool hasGoldenFrame;
+
+    /// The player has put it up there.
+    [Field(9)] public bool isChosen;
 }

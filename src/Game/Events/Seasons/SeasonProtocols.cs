@@ -210,7 +210,7 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
     protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
-        SeasonRules.PutUp(record, row, ((RequestParam)own).insteadOfID);
+        SeasonRules.PutUp(record, row, ((RequestParam)own).insteadOfID, isChosen: true);
         return ProtocolErrorCode.Success;
     }
 }

@@ -125,10 +125,13 @@ public static class SeasonRules
         DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
-    /// In their places. What is whole and has none takes one that is free. There is one for each small thing.
+    /// In their places. What is whole and has none takes one that is free. Each small thing has its own.
     public static ContentsEventData?[] FindAtFair(PlayerRecord record, KeepsakeKind kind)
     {
-        var places = new ContentsEventData?[kind switch { KeepsakeKind.Picture => 4, KeepsakeKind.Decoration => 3, _ => 8 }];
+        if (kind == KeepsakeKind.Small)
+            return [.. DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall)
+                .Select(row => IsFinished(record, row) && record.GetPlaceAtFair(row) >= 0 ? row : null)];
+        var places = new ContentsEventData?[kind == KeepsakeKind.Picture ? 4 : 3];
         var whole = FindWhole(record, kind).DistinctBy(static row => row.folder).ToLookup(record.GetPlaceAtFair);
         for (var i = 0; i < places.Length; i++) places[i] = whole[i + 1].FirstOrDefault();
         foreach (var row in whole[0])
@@ -145,14 +148,14 @@ public static class SeasonRules
     }
 
     /// In place of another, or where there is room.
-    public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID)
+    public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID, bool isChosen = false)
     {
         KeepPlaces(record);
         var shown = FindAtFair(record, row.Kind);
         var place = Array.FindIndex(shown, old => (old?.ID ?? 0) == insteadOfID);
         if (place < 0) return;
         if (shown[place] is { } old) record.SetPlaceAtFair(old, -1);
-        record.SetPlaceAtFair(row, place + 1);
+        record.SetPlaceAtFair(row, place + 1, isChosen);
     }
 
     /// Its place stays free for what comes next: nothing else from the gallery takes it.
@@ -164,13 +167,15 @@ public static class SeasonRules
             if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
     }
 
-    /// At once: where there is room, or in place of what has been there longest. What has a golden frame goes last.
+    /// At once: where there is room, or in place of what has been there longest. What has a golden frame goes last, and what the player has put up
+    /// never: if that is all, the new one waits in the gallery.
     public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
         var shown = FindAtFair(record, row.Kind);
         if (shown.Any(row.IsSameAs)) return;
-        var leaving = shown.MinBy(old => old is null ? (false, -1) : (record.HasGoldenFrame(old), record.GetTurnAtFair(old)));
-        PutUp(record, row, leaving?.ID ?? 0);
+        var leaving = Array.FindAll(shown, old => old is null || !record.IsChosenForFair(old));
+        if (leaving.Length == 0) record.SetPlaceAtFair(row, -1);
+        else PutUp(record, row, leaving.MinBy(old => old is null ? (false, -1) : (record.HasGoldenFrame(old), record.GetTurnAtFair(old)))?.ID ?? 0);
     }
 
     /// A decoration that has come back is made anew.

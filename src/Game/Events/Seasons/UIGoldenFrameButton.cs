@@ -41,6 +41,7 @@ public sealed class UIGoldenFrameButton : Component
             {
                 _onFramed();
                 AFairKeepsake.Cheer(_picture);
+                if (!FairDecoration.Shows(season.EventData)) UIGalleryPlaces.PutUp(season, _onFramed);
             }, error =>
             {
                 if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(price, Popup.IfHere(() => Buy(season)));

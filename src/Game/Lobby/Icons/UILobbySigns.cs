@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The ropes of the fair with the signs of all contents that are open: first what waits for the player. They take their places when the player
-/// comes in, and keep them as long as the player is there.
+/// The ropes of the fair with the signs of all contents that are open. Their order never changes, so a finger finds them: only their size tells what
+/// waits, as of when the player came in.
 public sealed class UILobbySigns : Component
 {
     const int MostLarge = 3;
@@ -9,7 +9,7 @@ public sealed class UILobbySigns : Component
 
     readonly List<Node> _ropes = [];
 
-    /// When they last took their places, and whether all has come in since.
+    /// When they last got their sizes, and whether all has come in since.
     int _day;
     bool _isSettled;
 
@@ -17,13 +17,12 @@ public sealed class UILobbySigns : Component
     Node _counter = null!;
     AUILobbyIcon[] _icons = [];
 
-    /// Those of each rope, in the order of the template.
-    AUILobbyIcon[][] _hanging = [];
+    AUILobbyIcon[] _hanging = [];
 
     protected override void OnCreate()
     {
-        _hanging = [.. _ropes.Select(static rope => rope.FindAll<AUILobbyIcon>(true).ToArray())];
-        _icons = [.. _hanging.SelectMany(static icons => icons), .. _counter.FindAll<AUILobbyIcon>(true)];
+        _hanging = [.. _ropes.SelectMany(static rope => rope.FindAll<AUILobbyIcon>(true))];
+        _icons = [.. _hanging, .. _counter.FindAll<AUILobbyIcon>(true)];
     }
 
     protected override void OnEnable()
@@ -49,14 +48,9 @@ public sealed class UILobbySigns : Component
     /// What can be taken comes before what only invites, and what ends first before what has time.
     void Hang()
     {
-        var large = _hanging.SelectMany(static icons => icons).Where(static icon => icon.Node.Active && icon.Sign.IsCalling)
+        var large = _hanging.Where(static icon => icon.Node.Active && icon.Sign.IsCalling)
             .OrderBy(static icon => icon.Sign.AlertCount == 0).ThenBy(static icon => icon.Sign.EndTicks).Take(MostLarge).ToHashSet();
-        foreach (var icons in _hanging)
-        {
-            foreach (var icon in icons) icon.Sign.Hang(large.Contains(icon));
-            var order = icons.OrderBy(static icon => !icon.Sign.IsLarge).ThenBy(static icon => !icon.Sign.IsCalling).ToArray();
-            for (var i = 0; i < order.Length; i++) if (order[i].Node.Index != i) order[i].Node.Index = i;
-        }
+        foreach (var icon in _hanging) icon.Sign.Hang(large.Contains(icon));
     }
 
     /// They close up where one is missing.

@@ -1,22 +1,31 @@
 namespace Fernwick;
 
-/// Whatever lies over the fair steps aside while something new gets its place there. Then the player is back where they were: after a while, or with
-/// a touch.
+/// Whatever lies over the fair steps aside while something new gets its place there, and the player sees that place large. Then they are back where
+/// they were: after a while, or with a touch.
 public sealed class UIFairView : APopup
 {
-    const float LookSeconds = 5, LandSeconds = 1.2f;
+    /// Until the place is in the middle.
+    public const float TurnSeconds = 0.4f;
 
-    Node _host = null!, _card = null!;
-    Text _text = null!, _cardText = null!;
+    const float LookSeconds = 5, LandSeconds = 1.2f, Zoom = 2.2f;
+
+    Node _host = null!;
+    Text _text = null!;
     float _seconds;
+
+    /// What of the page has made room.
+    List<UISlidingParts> _aside = [];
+    Node? _scenery;
 
     public override PopupID PopupID => PopupID.FairView;
 
-    protected override void OnUISetInfo() => (_host.Active, _card.Active, _seconds) = (false, false, LookSeconds);
+    protected override void OnUISetInfo() => (_host.Active, _seconds) = (false, LookSeconds);
 
     protected override void OnUIPush()
     {
         PopupManager.I.StepAside(true);
+        _aside = PageManager.I.GetCurrPageData()!.Page!.Node.FindAll<UISlidingParts>(false).FindAll(static parts => !parts.IsOut);
+        foreach (var parts in _aside) parts.Slide(false);
         ((Action)GetParam()!)();
         StartRoutine(ProcessLook());
     }
@@ -27,13 +36,33 @@ public sealed class UIFairView : APopup
         Pop();
     }
 
-    /// The host stands below the fair, or speaks from the sky while something new stands there: nothing of it is covered.
-    public void Say(string text, bool isBelow)
+    /// Brings it into the middle, or as near to it as the fair reaches.
+    public void LookAt(Node place)
     {
-        (isBelow ? _host : _card).Active = true;
-        (isBelow ? _text : _cardText).Value = text;
+        _scenery = place.FindUp<Canvas>()!.Node;
+        var (middle, farthest) = (World.Screen.Size / 2, World.Screen.Size / 2 * (Zoom - 1));
+        Turn(middle + Vector2.Clamp((middle - place.Rect!.WorldBox.Center) * Zoom, -farthest, farthest), Zoom);
+    }
+
+    void Turn(Vector2 position, float zoom)
+    {
+        if (!_scenery.Exists()) return;
+        World.Tweens.Kill(this);
+        _scenery.MoveWorldTo(position, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
+        _scenery.ScaleTo(UIManager.I.Canvas.Node.Scale.X * zoom, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
+    }
+
+    public void Say(string text)
+    {
+        _host.Active = true;
+        _text.Value = text;
         _seconds = Math.Max(LookSeconds, Reading.SecondsFor(text));
     }
 
-    protected override void OnUIPop() => PopupManager.I.StepAside(false);
+    protected override void OnUIPop()
+    {
+        Turn(World.Screen.Size / 2, 1);
+        foreach (var parts in _aside) if (parts.Exists()) parts.Slide(true);
+        PopupManager.I.StepAside(false);
+    }
 }

@@ -9,7 +9,8 @@ public sealed class UISlidingParts : Component
 
     /// Each with the place where it belongs, and the way out of sight.
     readonly List<(Node node, Vector2 home, Vector2 way)> _parts = [];
-    bool _isOut;
+
+    public bool IsOut { get; private set; }
 
     protected override void OnCreate()
     {
@@ -29,7 +30,7 @@ public sealed class UISlidingParts : Component
 
     void StayOut()
     {
-        if (_isOut) Put(false);
+        if (IsOut) Put(false);
     }
 
     /// In a wide window the parts stand far from its sides.
@@ -39,7 +40,7 @@ public sealed class UISlidingParts : Component
     /// At once.
     public void Put(bool isIn)
     {
-        _isOut = !isIn;
+        IsOut = !isIn;
         World.Tweens.Kill(this);
         foreach (var (node, home, way) in _parts) node.AddRect().AnchoredPosition = PlaceOf(home, way, isIn);
     }
@@ -53,7 +54,7 @@ public sealed class UISlidingParts : Component
             {
                 var rect = node.AddRect();
                 places.Add((rect, rect.AnchoredPosition));
-                rect.AnchoredPosition = PlaceOf(home, way, !parts._isOut);
+                rect.AnchoredPosition = PlaceOf(home, way, !parts.IsOut);
             }
         var seen = look();
         foreach (var (rect, now) in places) rect.AnchoredPosition = now;
@@ -62,7 +63,7 @@ public sealed class UISlidingParts : Component
 
     public Wait Slide(bool isIn)
     {
-        _isOut = !isIn;
+        IsOut = !isIn;
         World.Tweens.Kill(this);
         Tween last = default;
         foreach (var (node, home, way) in _parts)
