@@ -26,7 +26,7 @@ public sealed class DayPresentVisitTests
         });
     }
 
-    /// Also to who touches on towards the next level, and when the fair takes off its winter dress that night.
+    /// Who touches on gets the next level first. Also when the fair takes off its winter dress that night.
     [Theory]
     [InlineData("won")]
     [InlineData("lost")]
@@ -139,15 +139,21 @@ public sealed class DayPresentVisitTests
         {
             visitor.WinLevel(0);
             visitor.Tap("next");
-            if (end != "won in haste") return;
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-            visitor.Tap(visitor.World.Screen.Size / 2);
+            if (end == "won in haste") visitor.Tap(visitor.World.Screen.Size / 2);
+            // A new dress shows itself at the fair.
+            visitor.Until(() => Visitor.Popup == PopupID.DailyBonus || Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            if (Visitor.Popup == PopupID.DailyBonus) return;
+            visitor.WinLevel(0);
+            visitor.Tap(new Vector2(20, 20));
+            visitor.Wait(1);
+            visitor.Tap("home");
         }
     }
 
     static void AssertGivenOnce(Visitor visitor, Vector2? touched = null)
     {
-        List<PopupID> opened = [];
+        List<PopupID> opened = Visitor.Popup == PopupID.DailyBonus ? [PopupID.DailyBonus] : [];
         visitor.Opened += opened.Add;
         visitor.Until(static () => Visitor.Popup is PopupID.DailyBonus or PopupID.SingleQuest or PopupID.PrePlay);
         Assert.Equal(PopupID.DailyBonus, Visitor.Popup);
