@@ -54,7 +54,8 @@ public class LeagueVisitTests
         visitor.Meet(PopupID.ForestLeagueStart);
         visitor.Tap("close");
         // As if it had not been told yet.
-        Global.ChangeNotes(static notes => (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents) = (0, []));
+        Global.ChangeNotes(static notes =>
+            (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents, notes.hasSeenPowerUps) = (0, [], true));
         visitor.StartLevel();
         visitor.WinLevel(0);
         visitor.WaitLong(ContentsOpenType.ForestLeague);

@@ -50,6 +50,33 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor);
     }
 
+    /// Without a window.
+    [Fact]
+    public void Who_never_comes_home_gets_it_in_passing()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 22, 48, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(45, contents);
+        visitor.LookAround();
+        visitor.StartLevel();
+        clock.Now = clock.Now.AddHours(2);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        for (var level = 0; level < 6; level++)
+        {
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play || Visitor.Popup != PopupID.None);
+            if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        }
+        Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        Assert.DoesNotContain(PopupID.DailyBonus, opened);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Who has just come to the fair is greeted first. A hand that was on its way to the present's sign has what it wanted.
     [Theory, InlineData(false), InlineData(true)]
     public void On_the_way_back_from_the_island(bool isSignTouched)

@@ -11,7 +11,7 @@ public abstract class ALobbyStep : Component
     const int LongWait = 2;
 
     /// Arrivals after which even somebody who always goes on at once gets a prize.
-    const int LongWaitForPrize = 4;
+    protected const int LongWaitForPrize = 4;
 
     Welcome _welcome;
     Routine? _telling;
