@@ -50,7 +50,7 @@ public class LeagueVisitTests
     [Fact]
     public void Who_joins_on_the_way_to_the_next_level_gets_that_level()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 24, ContentsOpenType.ForestLeague);
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 26, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
         visitor.Tap("close");
         // As if it had not been told yet.
