@@ -304,7 +304,8 @@ public sealed class BingoTests : IDisposable
         for (var i = 0; i < 50; i++)
         {
             Coord[] hard = [.. BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!
-                .Where(static cell => DataManager.I.GetMissionData(cell.ID)!.difficulty == MissionDifficultyType.Hard).Select(static cell => cell.coord)];
+                .Where(static cell => DataManager.I.GetMissionData(cell.ID)!.difficulty == MissionDifficultyType.Hard)
+                .Select(static cell => cell.coord)];
             Assert.NotEqual(last, hard);
             last = hard;
         }
