@@ -26,9 +26,9 @@ public sealed class ResourceThemeStep : ALobbyStep
         // Who goes on to the next level meets the task itself, some time.
         Global.SeasonManager.HasGreeting = !Arrival.GoesOn && season is not null && task is { IsNew: true } && !HasGreeted(season);
         if (season is null || task is null || HasGreeted(season)) yield break;
-        // A day gives its present first, and then a level.
+        // A day gives its present first, and then a level. What was won comes before it, too.
         var isKnown = LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key) is not null;
-        if (task.IsNew && (Arrival.GoesOn || !isKnown && Arrival.IsMorning || IsCrowded
+        if (task.IsNew && (Arrival.GoesOn || !isKnown && Arrival.IsMorning || IsCrowded || Arrival.InPassing.Count > 0
             || DailyGreeting.IsForReturn(Arrival) || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false)) yield break;
         LocalSaveManager.I.SetObject(Key,
             new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });

@@ -50,11 +50,12 @@ public class LeagueVisitTests
     [Fact]
     public void Who_joins_on_the_way_to_the_next_level_gets_that_level()
     {
-        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 46, ContentsOpenType.ForestLeague);
+        using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 26, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
         visitor.Tap("close");
         // As if it had not been told yet.
-        Global.ChangeNotes(static notes => (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents) = (0, []));
+        Global.ChangeNotes(static notes =>
+            (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents, notes.hasSeenPowerUps) = (0, [], true));
         visitor.StartLevel();
         visitor.WinLevel(0);
         visitor.WaitLong(ContentsOpenType.ForestLeague);

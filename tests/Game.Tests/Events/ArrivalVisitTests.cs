@@ -59,6 +59,33 @@ public sealed class ArrivalVisitTests
     }
 
     [Fact]
+    public void Who_comes_home_finds_all_that_was_won_in_the_chest_behind_the_level()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.BasicMission, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+        Visitor.Fulfil(static record => record.wish!);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.Tap(new Vector2(20, 20));
+        visitor.Wait(1);
+        visitor.Tap("home");
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        string Read(string text) => visitor.World.Root.Find<UIReward>()!.Node.Find(text)!.Require<Text>().Value;
+        Assert.Equal(StringDataManager.I.GetString("milestone_reward.desc", 60), Read("boxTitle"));
+        Assert.Contains(" + ", Read("words"));
+        visitor.LookAround();
+        Assert.Equal([PopupID.Reward], opened);
+        Assert.True(Visitor.Player.Record.wish!.isRewarded);
+        Assert.False(Visitor.Player.Record.basicMissionData.currentMissionData!.IsAchieved());
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_fulfilled_wish_names_what_else_is_open_today()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
@@ -80,7 +107,7 @@ public sealed class ArrivalVisitTests
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(42, ContentsOpenType.BasicMission, ContentsOpenType.SingleQuest);
+        visitor.GoTo(42, ContentsOpenType.BasicMission, ContentsOpenType.Bingo);
         visitor.LookAround(PopupID.BasicMissionPlay);
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
@@ -90,11 +117,11 @@ public sealed class ArrivalVisitTests
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        visitor.WaitLong(ContentsOpenType.SingleQuest);
+        visitor.WaitLong(ContentsOpenType.Bingo);
         visitor.Tap("next");
-        visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
+        visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         // The few coins that have been won were read before it.
-        Assert.Equal([PopupID.SingleQuest], opened);
+        Assert.Equal([PopupID.BingoMission], opened);
         Assert.False(Visitor.Player.Record.basicMissionData.currentMissionData!.IsAchieved());
         Assert.Empty(visitor.Errors);
     }
@@ -232,8 +259,8 @@ public sealed class ArrivalVisitTests
     [Fact]
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
-        const int Levels = 18;
-        PopupID[] due = [PopupID.DailyBonus, PopupID.ForestLeagueResult, PopupID.SeasonEvent1,
+        const int Levels = 18, LevelsInHaste = 3;
+        PopupID[] due = [PopupID.ForestLeagueResult, PopupID.DailyBonus, PopupID.SeasonEvent1,
             PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
         visitor.LookAround();
@@ -253,7 +280,8 @@ public sealed class ArrivalVisitTests
             visitor.WinLevel(0);
             opened.Clear();
             visitor.Tap(new Vector2(20, 20));
-            visitor.Tap("next");
+            visitor.Wait(1);
+            visitor.Tap(level < LevelsInHaste ? "next" : "home");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.LookAround(PopupID.PrePlay);
             // Who has closed something stays. Otherwise a bubble can be read first, and who never takes anything along plays already.
@@ -266,8 +294,8 @@ public sealed class ArrivalVisitTests
             if (!IsPlaying()) visitor.Tap("play");
             visitor.Until(IsPlaying);
         }
-        // What the first wins have brought forward speaks before all news.
-        Assert.Equal(due[..3], told[..2].Append(told.Find(due[2..6].Contains)));
+        // How the league has ended is told before the next level, and the present of the day to who comes home.
+        Assert.Equal(due[..2], told[..2]);
         Assert.Empty(due.Except(told));
         Assert.Empty(visitor.Errors);
 
@@ -363,7 +391,7 @@ public sealed class ArrivalVisitTests
         {
             visitor.StartLevel();
             visitor.WinLevel(0);
-            visitor.LeaveResult();
+            visitor.LeaveResult(goesHome: true);
         }
         Assert.Contains(PopupID.BingoMission, opened);
         Assert.Empty(visitor.Errors);
@@ -502,12 +530,12 @@ public sealed class ArrivalVisitTests
     [Theory]
     [InlineData(2)]
     [InlineData(4)]
-    public void Whoever_touches_on_while_coins_are_still_told_gets_the_present_and_then_the_level(int month)
+    public void Whoever_touches_on_while_coins_are_still_told_gets_the_level_and_no_window(int month)
     {
         var clock = new MovedClock(new(2027, month, 5, 21, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
-        visitor.GoTo(23, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
+        visitor.GoTo(36, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
         visitor.StartLevel();
         clock.Now = clock.Now.AddHours(4);
         visitor.WinLevel(0);
@@ -515,9 +543,8 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("next");
         TouchOnInHaste(visitor);
-        visitor.Tap("claim");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        Assert.Equal([PopupID.DailyBonus, PopupID.Reward], opened);
+        Assert.Empty(opened);
         Assert.Empty(visitor.Errors);
     }
 

@@ -297,6 +297,20 @@ public sealed class BingoTests : IDisposable
         }
     }
 
+    [Fact]
+    public void No_two_boards_running_have_their_hard_cells_in_the_same_places()
+    {
+        Coord[] last = [];
+        for (var i = 0; i < 50; i++)
+        {
+            Coord[] hard = [.. BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!
+                .Where(static cell => DataManager.I.GetMissionData(cell.ID)!.difficulty == MissionDifficultyType.Hard)
+                .Select(static cell => cell.coord)];
+            Assert.NotEqual(last, hard);
+            last = hard;
+        }
+    }
+
     /// But never longer than until midnight.
     [Theory]
     [InlineData(RefreshMissionType.Paid, 12, 0, 30)]

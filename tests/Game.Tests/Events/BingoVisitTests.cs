@@ -35,8 +35,10 @@ public sealed class BingoVisitTests
         visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));
         visitor.Wait(1);
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-        // The pin moves on by itself, and by a touch.
-        Assert.True(Bingo.HasPlayingMission());
+        // The pin shows where it goes, and moves on by itself, and by a touch.
+        Assert.False(Bingo.HasPlayingMission());
+        visitor.Until(static () => Bingo.HasPlayingMission());
+        visitor.Wait(0.5f);
         var proposed = Bingo.playingMissionCoord;
         TouchOpenSquare(visitor);
         Assert.NotEqual(proposed, Bingo.playingMissionCoord);

@@ -26,7 +26,7 @@ public sealed class DayPresentVisitTests
         });
     }
 
-    /// Also to who touches on towards the next level, and when the fair takes off its winter dress that night.
+    /// Who touches on gets the next level first. Also when the fair takes off its winter dress that night.
     [Theory]
     [InlineData("won")]
     [InlineData("lost")]
@@ -48,6 +48,33 @@ public sealed class DayPresentVisitTests
         if (place == "island") visitor.Tap("home");
         else if (place != "fair") End(visitor, place);
         AssertGivenOnce(visitor);
+    }
+
+    /// Without a window.
+    [Fact]
+    public void Who_never_comes_home_gets_it_in_passing()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 22, 48, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(45, contents);
+        visitor.LookAround();
+        visitor.StartLevel();
+        clock.Now = clock.Now.AddHours(2);
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        for (var level = 0; level < 6; level++)
+        {
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+            visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play || Visitor.Popup != PopupID.None);
+            if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        }
+        Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        Assert.DoesNotContain(PopupID.DailyBonus, opened);
+        Assert.Empty(visitor.Errors);
     }
 
     /// Who has just come to the fair is greeted first. A hand that was on its way to the present's sign has what it wanted.
@@ -139,15 +166,21 @@ public sealed class DayPresentVisitTests
         {
             visitor.WinLevel(0);
             visitor.Tap("next");
-            if (end != "won in haste") return;
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-            visitor.Tap(visitor.World.Screen.Size / 2);
+            if (end == "won in haste") visitor.Tap(visitor.World.Screen.Size / 2);
+            // A new dress shows itself at the fair.
+            visitor.Until(() => Visitor.Popup == PopupID.DailyBonus || Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            if (Visitor.Popup == PopupID.DailyBonus) return;
+            visitor.WinLevel(0);
+            visitor.Tap(new Vector2(20, 20));
+            visitor.Wait(1);
+            visitor.Tap("home");
         }
     }
 
     static void AssertGivenOnce(Visitor visitor, Vector2? touched = null)
     {
-        List<PopupID> opened = [];
+        List<PopupID> opened = Visitor.Popup == PopupID.DailyBonus ? [PopupID.DailyBonus] : [];
         visitor.Opened += opened.Add;
         visitor.Until(static () => Visitor.Popup is PopupID.DailyBonus or PopupID.SingleQuest or PopupID.PrePlay);
         Assert.Equal(PopupID.DailyBonus, Visitor.Popup);

@@ -32,8 +32,8 @@ public sealed class NextTests
             if (Visitor.Popup == PopupID.PrePlay) visitor.Tap("play");
             visitor.Until(() => IsPlaying(visitor));
         }
-        Assert.Equal([PopupID.DailyBonus, PopupID.PrePlay, PopupID.SingleQuest, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.SeasonPackage,
-            PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade, PopupID.BingoMission], met);
+        Assert.Equal([PopupID.PrePlay, PopupID.SingleQuest, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.SeasonPackage,
+            PopupID.BasicMissionPlay, PopupID.NeverEndingParade, PopupID.BingoMission], met);
         Assert.Empty(visitor.Errors);
     }
 

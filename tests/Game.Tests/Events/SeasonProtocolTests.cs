@@ -121,6 +121,26 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal(wins, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
+    /// What lasts for two weeks asks for what is usual, also when the last parade has passed during a journey or a long evening.
+    [Theory]
+    [InlineData(new[] { 20, 20, 1 }, 6)]
+    [InlineData(new[] { 1, 1, 20 }, 2)]
+    [InlineData(new[] { 20, 1, 1 }, 2)]
+    public void A_picture_goes_by_the_middle_one_of_three_parades(int[] wins, int asked)
+    {
+        world.With(picture)
+            .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
+                new() { ID = 5, order = 1, winCount = 6, insteadOfID = 4, paceWinCount = 10 });
+        Record.lastParadeWinCount = 0;
+        foreach (var count in wins)
+        {
+            Record.paradeWinCount = count;
+            Pace.BeginParade(Record);
+        }
+        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
+        Assert.Equal(asked, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
+    }
+
     /// Also where a record is older than the choice, or the tables have lost what was chosen.
     [Theory]
     [InlineData(9, 2)]

@@ -29,15 +29,19 @@ public sealed class InboxTests
             visitor.World.Root.Find<UISurplusLifeList>()!.Node.FindAll<Text>().Select(static text => text.Value));
         Assert.Null(visitor.Find("take"));
 
-        visitor.Tap("full");
+        // A touch anywhere on the letter does what its button says.
+        var energy = Visitor.Player.Record.GetEnergy();
+        visitor.Tap(visitor.Find("full")!.Parent!.Find("words")!);
         visitor.Wait(1);
-        Assert.Equal((5, waiting), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
+        waiting--;
+        Assert.Equal((5, waiting, energy + ASurplusList.EnergyFor(1)),
+            (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count, Visitor.Player.Record.GetEnergy()));
         Record.rewardedUserAssetData.life = 3;
         Global.UpdatePlayer(Record.Clone());
         visitor.Wait(0.1f);
         Assert.Equal((true, "2"), (badge.Active, badge.Find("number")!.Require<Text>().Value));
         // The second one needn't wait for the first to arrive.
-        for (var i = 0; i < 2; i++)
+        for (var i = 1; i <= 2; i++)
             visitor.Tap(visitor.World.Root.Find<UISurplusLifeList>()!.GetUnit(i)!.Node.Find("take")!.Rect!.WorldBox.Center);
         visitor.Wait(1);
         Assert.Equal(waiting > 2, badge.Active);

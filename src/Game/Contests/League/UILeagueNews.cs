@@ -126,7 +126,7 @@ public sealed class UILeagueNews : Component
         var followed = follower is null ? null
             : StringDataManager.I.GetString("league.followed", follower.NickName, standings[place].Score - follower.Score);
         if (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank))
-            return followed is null ? (standings[place], StringDataManager.I.GetString("contest.leads")) : (follower!, followed);
+            return followed is null ? (standings[place], RankingRow.DescribeLead(standings)) : (follower!, followed);
         var next = StringDataManager.I.GetString("league.next", missing, rank);
         return (standings[place - 1], followed is null ? next : $"{next}\n{followed}");
     }

@@ -72,6 +72,11 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
         return (score - me.Score, 1 + standings.Take(place).Count(row => row.Score > score || row.Score == score && row.Extra >= me.Extra));
     }
 
+    /// How safe the first place is.
+    public static string DescribeLead(List<RankingRow> standings) =>
+        standings is [var me, var follower, ..] && me.Score > follower.Score
+            ? StringDataManager.I.GetString("contest.leads_by", me.Score - follower.Score) : StringDataManager.I.GetString("contest.leads");
+
     /// The same for whose score can't grow: the least of the extra that leads past an equal. Null where that is more than anybody can have.
     public static (long Missing, int Rank)? GetNextPlaceByExtra(List<RankingRow> standings, long most)
     {

@@ -8,13 +8,17 @@ public sealed class UINextPlace : Component
 
     Node _chase = null!, _lead = null!;
     Image _portrait = null!, _scoreIcon = null!, _prize = null!;
-    Text _txtPlace = null!, _txtMissing = null!;
+    Text _txtPlace = null!, _txtMissing = null!, _txtLead = null!;
 
     public void SetInfo(List<RankingRow> standings)
     {
         var next = RankingRow.GetNextPlace(standings);
         (_chase.Active, _lead.Active) = (next is not null, next is null);
-        if (next is not var (missing, rank)) return;
+        if (next is not var (missing, rank))
+        {
+            _txtLead.Value = RankingRow.DescribeLead(standings);
+            return;
+        }
         var (ahead, me) = (standings[rank - 1], standings.Find(static row => row.IsMe)!);
         (_portrait.Picture, _scoreIcon.Picture) = (ahead.Portrait, ahead.ScoreIcon);
         _txtPlace.Value = _showsName ? ahead.NickName ?? "" : StringDataManager.I.GetString("contest.place", rank);

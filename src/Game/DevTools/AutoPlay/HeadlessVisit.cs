@@ -217,7 +217,7 @@ public class HeadlessVisit : Touchscreen
     public void LeaveResult(bool goesHome = false)
     {
         Tap(new Vector2(20, 20));
-        if (goesHome) Wait(1);
+        if (goesHome) Wait(2.5f);
         Tap(goesHome && Find("home") is not null ? "home" : "next");
         LookAround();
     }

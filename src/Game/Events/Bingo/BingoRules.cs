@@ -101,8 +101,7 @@ public static class BingoRules
     {
         var pool = DataManager.I.GetRandomMissionDataList().FindAll(static row => row.missionContentsType == MissionContentsType.Bingo);
         var asked = MissionRules.GetKindsAskedFor(record, typeof(BingoEvent));
-        var difficulties = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData)
-            .GetRandomOrDefault()!;
+        var difficulties = DrawDifficulties(record.bingoMissionData);
         for (var i = 0; i < BOARD_SIZE * BOARD_SIZE; i++)
         {
             var difficulty = difficulties.missionDifficultyTypes[i];
@@ -118,6 +117,17 @@ public static class BingoRules
             AddCell(record, bingo, mission.ID, mission.difficulty);
             pool.RemoveAll(row => row.missionTypeID == mission.missionTypeID);
         }
+    }
+
+    /// Hard squares lie elsewhere than on the last board, and so do those that mostly stay open.
+    static BingoMissionDifficultyTableData DrawDifficulties(BingoMissionData? last)
+    {
+        MissionDifficultyType[] old = [.. (last?.missionDataList ?? [])
+            .Select(static cell => DataManager.I.GetMissionData(cell.ID)?.difficulty ?? MissionDifficultyType.Hard)];
+        var tables = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData);
+        var same = old.Length == 0 || tables.Length < 2 ? null
+            : tables.MaxBy(table => table.missionDifficultyTypes.Zip(old).Count(static cell => cell.First == cell.Second));
+        return Array.FindAll(tables, table => table != same).GetRandomOrDefault()!;
     }
 
     public static int GetRandomBingoMissionRewardID(MissionDifficultyType difficulty)

@@ -5,7 +5,7 @@ public sealed class UIBingoMission : APopup
 {
     const string DIMMER_ID = "UIBingoMission.Show", Title = "bingo.title";
 
-    float _delayBeforeProgress = 0.4f, _delayAfterCell = 0.4f, _delayAfterLine = 0.5f;
+    float _delayBeforeProgress = 0.4f, _delayAfterCell = 0.4f, _delayAfterLine = 0.5f, _delayBeforePin = 1.5f;
 
     UIBingoMissionBoard _board = null!;
     UIBingoMissionBoardCellDetail _detail = null!;
@@ -141,12 +141,18 @@ public sealed class UIBingoMission : APopup
         else _progressInfo.TellLastBox();
     }
 
-    /// On a board that was begun, the pin moves on by itself. Whoever wants another square touches it.
+    /// On a board that was begun, the pin moves on by itself, once the player has seen where to. Whoever wants another square touches it.
     void Recommend()
     {
         _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
-        if (_proposed is not null && Bingo.HasBegun()) Select(_proposed.coord);
-        else _board.ShowRecommend(_proposed);
+        _board.ShowRecommend(_proposed);
+        if (_proposed is { } cell && Bingo.HasBegun()) StartRoutine(ProcessMoveOn(cell));
+    }
+
+    IEnumerator<Wait> ProcessMoveOn(BingoMissionData.MissionData cell)
+    {
+        yield return Wait.Seconds(_delayBeforePin);
+        if (IsInFront && _proposed == cell && _detail.Shown is null) Select(cell.coord);
     }
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)

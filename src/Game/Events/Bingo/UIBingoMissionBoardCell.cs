@@ -39,7 +39,8 @@ public sealed class UIBingoMissionBoardCell : Component
         _icon.Picture = row.GetIcon();
         _countText.Value = row.missionGoalCount > 1 ? $"{row.missionGoalCount}" : "";
         IsParty = bingo.IsBingoMissionRewardedMax() && !mission.isRewarded;
-        var place = (mission.coord.x + mission.coord.y * 3) % stamps.Length;
+        // Another board has others there.
+        var place = (int)((mission.coord.x + mission.coord.y * 3 + bingo.UID) % stamps.Length);
         _stamp.Picture = Picture.Get(IsParty ? partyPictures[place] : $"events/bingo_stamp_{stamps[place]}");
         _line.Active = bingo.rewardedLineList is { } lines && (lines.Contains(mission.coord.y) || lines.Contains(~mission.coord.x));
         _last.Active = _box.Node.Active = !bingo.IsBingoMissionRewardedMax() && BingoCells.CompletesLine(bingo, mission);

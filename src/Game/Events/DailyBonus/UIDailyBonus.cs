@@ -41,16 +41,23 @@ public sealed class UIDailyBonus : APopup
 
     protected override Action? ClaimResult => IsWaiting ? OnBtnClaim : null;
 
-    void OnBtnClaim() => ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
-        new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
+    void OnBtnClaim()
     {
-        DailyBonusLogs.SendDailyBonusLog();
         var places = UIReward.PlacesIn(_today.Node);
-        Pop();
-        if (response.rewardData is null) return;
-        var reward = Global.Player!.AsPaid(response.rewardData);
-        Global.ChangeNotes(notes => notes.dailyBonuses = [.. notes.dailyBonuses.TakeLast(_cards.Count - 1), reward]);
-        UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward,
-            new() { Box = RewardBoxType.DailyReward, IsClaimed = true, Places = places });
-    }, _ => Pop());
+        Claim(() => Pop(), places);
+    }
+
+    /// It goes off from its card, for who has seen that.
+    public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null) =>
+        ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
+            new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
+        {
+            DailyBonusLogs.SendDailyBonusLog();
+            onAnswered();
+            if (response.rewardData is null) return;
+            var reward = Global.Player!.AsPaid(response.rewardData);
+            Global.ChangeNotes(notes => notes.dailyBonuses = [.. notes.dailyBonuses.TakeLast(DailyBonusRules.DaysOfWeek - 1), reward]);
+            UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward,
+                new() { Box = RewardBoxType.DailyReward, IsClaimed = true, Places = places });
+        }, _ => onAnswered());
 }

@@ -102,6 +102,10 @@ public static class ParadeRules
     public static IEnumerable<MissionData?> GetMissionsAhead(PlayerRecord record) =>
         ComingWagons(record).Skip(1).Where(static wagon => wagon.missionID != 0).Select(wagon => GetMissionAhead(record, wagon));
 
+    /// The wagon in front asks for less than the player has read there before its last day.
+    public static bool AsksForLess(PlayerRecord record) =>
+        record.paradeMission is { size: > 0 and var size } && size < (record.paradeSize == 0 ? 100 : record.paradeSize);
+
     /// The last one to play for comes forward on the parade's last day.
     static bool IsForEvening(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon == GetWagons(record).LastOrDefault(static row => row.missionID != 0)

@@ -91,7 +91,7 @@ public sealed class UIParade : APopup
         _overText.Key = isMissed ? "parade.passed" : "parade.over";
         foreach (var cheer in _cheers) cheer.Active = !isMissed;
         if (_isPassing && first < rows.Length && Global.Player!.Record.paradeMission?.GetRow() is { } mission)
-            _askText.Key = mission.GetMissionTypeData()!.paradeWordsID;
+            _askText.Key = ParadeRules.AsksForLess(Global.Player!.Record) ? "parade.asks_less" : mission.GetMissionTypeData()!.paradeWordsID;
         if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
         _train.SetInfo(ParadeRules.CountOpenedWagons(Global.Player!.Record), rows.Count(static row => row.missionID != 0));
         _button.Active = true;

@@ -32,7 +32,7 @@ public static class SeasonRules
 
     /// One mission for each step of the event. It asks for more from those who play more.
     public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
-        [.. GetMissions(GetSteps(row).ForPaceOf(record, static step => step.paceWinCount, GetPartOfMissions(record, row, utcNow)))
+        [.. GetMissions(GetSteps(row).ForPace(Pace.GetUsualPace(record) * GetPartOfMissions(record, row, utcNow), static step => step.paceWinCount))
             .Select(id => MakeMission(record, utcNow, id))];
 
     static IEnumerable<ContentsEventSequenceData> GetSteps(ContentsEventData row) =>
@@ -46,7 +46,7 @@ public static class SeasonRules
     public static int ChooseFrames(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
         DataManager.I.GetDatas<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData)
             .Where(frame => frame.NamedID == row.frameDealID)
-            .ForPaceOf(record, static frame => frame.paceWinCount, GetPartLeft(row, utcNow)).FirstOrDefault()?.ID ?? 0;
+            .ForPace(Pace.GetUsualPace(record) * GetPartLeft(row, utcNow), static frame => frame.paceWinCount).FirstOrDefault()?.ID ?? 0;
 
     /// Those that its row names when the tables have no longer what was chosen.
     public static List<ContentsEventFrameDealData> GetFrames(ContentsEventData row, PlayerRecord.SeasonData? seasonData) =>

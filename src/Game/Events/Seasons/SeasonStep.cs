@@ -5,6 +5,10 @@ public sealed class SeasonStep : ALobbyStep
 {
     public override bool HasPrize => Global.SeasonManager.Activated.Any(static season => season.IsStarted && season.HasNews);
 
+    /// A part of a picture is unwrapped by the player. A decoration that grows hands over what that brings.
+    public override bool FollowsBox => Global.SeasonManager.Activated
+        .All(static season => season is SeasonPicture || !season.IsStarted || !season.HasNews);
+
     public override IEnumerator<Wait> Process()
     {
         var events = Global.SeasonManager;

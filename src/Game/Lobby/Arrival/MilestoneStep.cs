@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Some levels bring something extra.
+/// Some levels bring something extra. For who comes to stay, it lies in one box with all else that is handed over.
 public sealed class MilestoneStep : ALobbyStep
 {
     /// What is called bigger is worth at least so many times as much.
@@ -14,7 +14,6 @@ public sealed class MilestoneStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Global.Player is not { } player || !LevelStarts.HasMilestoneReward(player)) yield break;
-        Wait shown = default;
         // Energy comes right before the island that it is for.
         var isIslandNew = player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
         if (isIslandNew)
@@ -22,6 +21,18 @@ public sealed class MilestoneStep : ALobbyStep
             PageManager.I.LiftCurtain();
             yield return Wait.Seconds(_secondsOfFirstSight);
         }
+        else if (Arrival is { ExpectsPrizes: true, GoesOn: false })
+        {
+            HandOver(() => Wait.For(Claim(isIslandNew)));
+            yield break;
+        }
+        yield return Wait.For(Claim(isIslandNew));
+        yield return Wait.Seconds(_delayAfterMilestone);
+    }
+
+    IEnumerator<Wait> Claim(bool isIslandNew)
+    {
+        Wait shown = default;
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
         {
@@ -35,7 +46,6 @@ public sealed class MilestoneStep : ALobbyStep
             });
         });
         yield return shown;
-        yield return Wait.Seconds(_delayAfterMilestone);
     }
 
     /// Whoever has to go further for the next chest than for this one hears what for.

@@ -171,7 +171,7 @@ public sealed partial class UINewLobby
     const int WaitOfNews = 4;
 
     /// In this order: what was won comes before all news. Within one of them, those come first that have waited longest.
-    enum Turn { AtOnce, Result, Prize, InPassing, Opening, MadeRoom, LongWaited, News, Last }
+    enum Turn { AtOnce, Result, Prize, InPassing, BehindBox, Opening, MadeRoom, LongWaited, News, Last }
 
     static Turn TurnOf(ALobbyStep step) => step switch
     {
@@ -180,6 +180,7 @@ public sealed partial class UINewLobby
         { TakesTurns: false } => Turn.AtOnce,
         PassingPrizeStep => Turn.InPassing,
         { HasResult: true } => Turn.Result,
+        { HasPrize: true, FollowsBox: true } => Turn.BehindBox,
         { HasPrize: true } => Turn.Prize,
         { HasOpening: true } when !FairEvents.IsResting(Global.Player!.Record, step.Opens) => Turn.Opening,
         { Waits: > WaitOfNews } => Turn.LongWaited,
@@ -190,7 +191,7 @@ public sealed partial class UINewLobby
     {
         // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
         var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isHurried = isUnderWay && !step.IsUnderWay || MakesRoomForNews(step) || isPatient && (IsOnTheWay || _goesToLevel && step.HasOpening);
+        var isHurried = isUnderWay && !step.IsUnderWay || MakesRoom(step) || isPatient && (IsOnTheWay || _goesToLevel && step.HasOpening);
         // How a contest ended is told before the next level, also to who is off to it, and what was won is counted. The next contest can wait.
         if (isHurried && (step is AContestStep { HasPrize: false } || step.ComesLast)) yield break;
         step.Begin(_arrival, isHurried);
@@ -207,9 +208,9 @@ public sealed partial class UINewLobby
         UpdateInfo();
     }
 
-    /// What can be handed over in passing.
-    bool MakesRoomForNews(ALobbyStep step) =>
-        _hasUrgentNews && step is { HasPrize: true, GoesOnAnywhere: true, HasFeast: false, HasOpening: false };
+    /// What can be handed over in passing: for urgent news, and as soon as a box is being filled, in which it lies with all else.
+    bool MakesRoom(ALobbyStep step) =>
+        (_hasUrgentNews || _arrival.InPassing.Count > 0) && step is { HasPrize: true, GoesOnAnywhere: true, HasFeast: false, HasOpening: false };
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {

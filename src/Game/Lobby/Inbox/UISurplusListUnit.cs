@@ -72,7 +72,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
             ShowRoom(hasRoom);
     }
 
-    /// What can't be taken now waits, or is worth some energy for the island. Whoever touches it all the same is told why.
+    /// What can't be taken now is worth some energy for the island, or waits. Then whoever touches it all the same is told why.
     void ShowRoom(bool hasRoom)
     {
         var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.CanSwap);
@@ -86,8 +86,11 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 
     void OnBtnSwap() => _item.List.Swap(_item);
 
+    /// Anywhere on the letter: that does what its button says.
     void OnBtn()
     {
-        if (!_item.IsOpened) _item.List.Take(_item, _useButtonIcon.WorldPosition);
+        if (_item.IsOpened) return;
+        if (_swap.Active) OnBtnSwap();
+        else _item.List.Take(_item, _useButtonIcon.WorldPosition);
     }
 }

@@ -7,6 +7,10 @@ public static class Pace
     /// Levels that were won in the four days of the last parade, or already in those of this one.
     public static int GetPace(this PlayerRecord record) => Math.Max(record.lastParadeWinCount, record.paradeWinCount);
 
+    /// In the middle of the last three parades: a few days away, or one long evening, say nothing about the next two weeks.
+    public static int GetUsualPace(PlayerRecord record) => record.earlierParadeWinCounts is [var first, var second]
+        ? Math.Clamp(record.GetPace(), Math.Min(first, second), Math.Max(first, second)) : record.GetPace();
+
     /// No parade has passed since the first visit, or since a long absence.
     public static bool IsNew(PlayerRecord record) => record.lastParadeWinCount == 0;
 
@@ -31,6 +35,8 @@ public static class Pace
     /// The next four days begin.
     public static void BeginParade(PlayerRecord record)
     {
+        if (!IsNew(record) || record.earlierParadeWinCounts.Count > 0)
+            record.earlierParadeWinCounts = [.. record.earlierParadeWinCounts.TakeLast(1), record.lastParadeWinCount];
         (record.lastParadeWinCount, record.paradeWinCount) = (record.paradeWinCount, 0);
         (record.lastParadeMissionCount, record.paradeMissionCount) = (record.paradeMissionCount, 0);
     }
@@ -73,8 +79,10 @@ public static class Pace
 
     static int ToPercent(double size, double least = 1) => (int)(100 * Math.Clamp(size, least, MostPercent / 100.0));
 
-    /// Each row is for those who have won so many levels: of all that the player has reached, those that ask for the most. Where only a part
-    /// of the time is left, only that part of the levels counts.
-    public static T[] ForPaceOf<T>(this IEnumerable<T> rows, PlayerRecord record, Func<T, int> winCount, double part = 1) =>
-        rows.Where(row => winCount(row) <= record.GetPace() * part).GroupBy(winCount).MaxBy(static pace => pace.Key)?.ToArray() ?? [];
+    /// Each row is for those who have won so many levels: of all that the player has reached, those that ask for the most.
+    public static T[] ForPaceOf<T>(this IEnumerable<T> rows, PlayerRecord record, Func<T, int> winCount) =>
+        rows.ForPace(record.GetPace(), winCount);
+
+    public static T[] ForPace<T>(this IEnumerable<T> rows, double pace, Func<T, int> winCount) =>
+        rows.Where(row => winCount(row) <= pace).GroupBy(winCount).MaxBy(static pace => pace.Key)?.ToArray() ?? [];
 }

@@ -10,6 +10,9 @@ public sealed class SharedBox : IDisposable
     RewardBoxType _type = RewardBoxType.Fix;
     string _words = "";
 
+    /// On the ribbon of the chest behind a level. All else lies in that.
+    string _milestone = "";
+
     /// The one that is being filled.
     public static SharedBox? Current => World.Current.Find<SharedBox>();
 
@@ -25,9 +28,10 @@ public sealed class SharedBox : IDisposable
 
     internal void Add(string title, string words, GameRewardData reward, RewardBoxType type)
     {
-        _titles.Add(title);
+        if (type == RewardBoxType.MilestoneReward) _milestone = title;
+        else _titles.Add(title);
         if (words != "") _words = words;
-        if (type != RewardBoxType.BasicMissionNoneBoxReward && type != RewardBoxType.Fix) _type = type;
+        if (type != RewardBoxType.BasicMissionNoneBoxReward && type != RewardBoxType.Fix && _type != RewardBoxType.MilestoneReward) _type = type;
         if (Giver is { } giver && !_givers.Contains(giver)) _givers.Add(giver);
         _prizes.Add(reward);
     }
@@ -38,7 +42,8 @@ public sealed class SharedBox : IDisposable
     {
         Dispose();
         if (!Opens) return Tell(gains.CloneWithCombine(_prizes.Sum), _givers);
-        var (title, words) = _titles.Count == 1 ? (_titles.Single(), _words)
+        var (title, words) = _milestone != "" ? (_milestone, _titles.Count == 0 ? _words : string.Join(" + ", _titles))
+            : _titles.Count == 1 ? (_titles.Single(), _words)
             : (StringDataManager.I.GetString("common.reward_title"), string.Join(" + ", _titles));
         return UIReward.ShowPaid(title, _prizes.Sum, new() { Box = _type, After = Tell(gains, []), IsClaimed = true, Words = words });
     }

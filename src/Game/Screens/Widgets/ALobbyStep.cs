@@ -11,7 +11,7 @@ public abstract class ALobbyStep : Component
     const int LongWait = 2;
 
     /// Arrivals after which even somebody who always goes on at once gets a prize.
-    const int LongWaitForPrize = 4;
+    protected const int LongWaitForPrize = 4;
 
     Welcome _welcome;
     Routine? _telling;
@@ -52,6 +52,11 @@ public abstract class ALobbyStep : Component
     /// That is open, and has yet to show itself.
     internal bool HasOpening => Opens != ContentsOpenType.None && IsOpen && !Global.Notes!.toldContents.Contains(Opens);
 
+    /// Levels after which its sign has been there long enough: it no longer keeps anybody from the next one.
+    const int LevelsOfNews = 10;
+
+    bool IsNewOnTheWay => HasOpening && Global.Player!.Level - DataManager.I.GetContentsOpenLevel(Opens) <= LevelsOfNews;
+
     /// Before that it waits for nothing.
     public virtual bool IsOpen => Opens == ContentsOpenType.None || Global.Player?.IsOpenContents(Opens) is true;
 
@@ -70,6 +75,9 @@ public abstract class ALobbyStep : Component
     /// A prize that is worth a look: it waits for who comes to stay. Others can be handed over in passing.
     public virtual bool HasFeast => false;
 
+    /// It opens something of its own, and nothing of it lies in the box of prizes: that comes first.
+    public virtual bool FollowsBox => false;
+
     /// What can wait for a moment when nobody else speaks: offers, and messages that pass by themselves.
     public bool ComesLast { get; set; }
 
@@ -83,7 +91,7 @@ public abstract class ALobbyStep : Component
     internal void Begin(Arrival arrival, bool isHurried)
     {
         (Arrival, HasCompany) = (arrival, isHurried || arrival.HasCompany);
-        _welcome = isHurried ? Welcome.Debts : arrival.WelcomeFor(HasOpening, HasMadeRoom);
+        _welcome = isHurried ? Welcome.Debts : arrival.WelcomeFor(arrival.GoesOn ? IsNewOnTheWay : HasOpening, HasMadeRoom);
         if (MayInvite) Waits = 0;
     }
 

@@ -51,7 +51,8 @@ public sealed partial class Arrival
     /// Who comes back some hours later finds the same calm.
     public void GreetAgain() => IsMorning = true;
 
-    public bool HasCompany => _opened > 0;
+    /// Also a box that is still being filled.
+    public bool HasCompany => _opened > 0 || InPassing.Count > 0;
     public bool HasSaidEnough => IsBeforePresent || HasSpoken || _opened >= Enough;
 
     /// Something has left the player a choice, unlike the box of a prize. Nothing else does so until the next arrival.
