@@ -126,16 +126,18 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     }
 
     /// An arena is for those who play about as many rounds as the player usually does. Who wins these at the first try passes most of them: only a
-    /// third play more. Who plays them all meets all who play many.
+    /// third play more. Another third win one round at the second try: so nobody is last with a good one.
     IEnumerable<(int Number, int Level)> FindInArena(PlayerSearch search, int count, DateTime now)
     {
         if (search.Cycle != Villager.ArenaAt(now).Ticks) return [];
         var (moment, least) = (MomentAt(now), search.IsLastLevel || search.Level > lastLevel ? lastLevel : 0);
         var rounds = Math.Clamp(search.Rounds ?? Villager.ArenaRounds, 1, Villager.ArenaRounds);
         var (few, all) = (Villager.MostTrophies * rounds / 2, Villager.MostTrophies * rounds);
-        if (rounds == Villager.ArenaRounds) return Find(count, (few, all));
-        var ahead = count / 3;
-        return Find(count - ahead, (few, all - 1)).Concat(Find(ahead, (all, all + Villager.MostTrophies)));
+        var third = count / 3;
+        // Among those who play one round as a rule there are enough of them.
+        var weak = rounds > 1 ? third : 0;
+        return Find(weak, (1, Villager.MostTrophies - 1)).Concat(rounds == Villager.ArenaRounds ? Find(count - weak, (few, all))
+            : Find(count - weak - third, (few, all - 1)).Concat(Find(third, (all, all + Villager.MostTrophies))));
 
         // Half of them have just sat down: at this hour they will get on each day, like the player. Some more than are needed, so that not everybody
         // at a level meets the same.

@@ -741,13 +741,13 @@ public class WinnersTests
         });
     }
 
-    /// The last round decides: the champion has as many trophies before it, and slips there if all others were won at the first try.
+    /// In most arenas the last round decides. In the others the champion is out of the race, and a second try there is forgiven.
     [Theory]
     [InlineData(0, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
     [InlineData(3, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
     [InlineData(0, new[] { 1, 2, 1, 1, 1 }, 0.6, 1)]
     [InlineData(3, new[] { 1, 2, 1, 1, 1 }, 0.1, 0.7)]
-    [InlineData(3, new[] { 1, 1, 1, 1, 2 }, 0, 0)]
+    [InlineData(3, new[] { 1, 1, 1, 1, 2 }, 0.2, 0.8)]
     public void The_last_round_decides_an_arena(int company, int[] tries, double leastFirst, double mostFirst)
     {
         var ranks = Enumerable.Range(0, Malice.Times(15)).Select(i => Contestant.PlayArena(tries, company, 400 + 7 * i)).ToArray();

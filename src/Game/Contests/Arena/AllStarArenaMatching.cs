@@ -3,7 +3,7 @@ namespace Fernwick;
 public sealed class AllStarArenaMatching : AMatching
 {
     /// Whoever wins so many levels has time for a round.
-    const double LevelsForRound = 3;
+    const double LevelsForRound = 5;
 
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;

@@ -54,14 +54,14 @@ public static class AllStarArenaStandings
             }), rewards);
     }
 
-    /// Whom to beat in the last round: the best of the others. Null before it, and where that one is out of reach.
+    /// Whom to beat in the last round: the best of the others. Null before it, and where one of the two is out of the other's reach.
     public static string? DescribeFinal(PlayerView player)
     {
         if (player.AllStarArenaPlayData is not { } run || run.IsFinished() || run.currRound != ConstDataManager.I.Data.allStarArenaRoundMax)
             return null;
         var standings = GetAllStarArenaStandings(player);
         var (me, rival) = (standings.Find(static row => row.IsMe)!, standings.Find(static row => !row.IsMe));
-        return rival is null || rival.Score >= me.Score + ArenaRules.GetAllStarArenaTrophyCount(1) ? null
+        return rival is null || Math.Abs(rival.Score - me.Score) >= ArenaRules.GetAllStarArenaTrophyCount(1) ? null
             : StringDataManager.I.GetString("all_star_arena.final", rival.NickName);
     }
 

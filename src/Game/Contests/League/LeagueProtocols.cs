@@ -84,7 +84,8 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
         league.streak = DataManager.I.IsAmongFirstInForestLeague(rank) ? league.streak + 1 : 0;
         league.bestRank = league.bestRank == 0 ? rank : Math.Min(league.bestRank, rank);
         if (rank == ContestManager.WINNER_RANK) league.leagueWinCount++;
-        league.company = Company.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
+        var company = Company.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
+        (league.companyChange, league.company) = (company - league.company, company);
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);
         return response;

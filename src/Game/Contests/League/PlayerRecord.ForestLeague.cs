@@ -50,6 +50,9 @@ public sealed partial class PlayerRecord
         /// How strong the others are: see Company.
         [Field(30)] public int company;
 
+        /// By how much that has changed after the last league.
+        [Field(31)] public int companyChange;
+
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
 

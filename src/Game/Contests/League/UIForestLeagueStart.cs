@@ -16,8 +16,12 @@ public sealed class UIForestLeagueStart : AUIContestStart
         _timer.SetEnd(ContestManager.ToGameTicks(end.Ticks));
         _reward.SetInfo(StartReward);
         _streak.SetInfo();
-        _txtDescription.Key = Global.Player!.Contests.forestLeagueData.company > 0 ? "contest.company"
-            : _streak.Node.Active ? "league.streak_desc" : "league.start_desc";
+        _txtDescription.Key = Global.Player!.Contests.forestLeagueData.companyChange switch
+        {
+            > 0 => "contest.company",
+            < 0 => "league.quieter",
+            _ => _streak.Node.Active ? "league.streak_desc" : "league.start_desc",
+        };
     }
 
     protected override bool IsOpen => ForestLeagueStandings.GetForestLeagueStage(Global.Player!) == ForestLeagueStage.Open;

@@ -28,6 +28,9 @@ public sealed partial class PlayerRecord
         /// How strong the others are: see Company.
         [Field(18)] public int company;
 
+        /// By how much that has changed after the last race.
+        [Field(19)] public int companyChange;
+
         static ConstData Constants => ConstDataManager.I.Data;
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.

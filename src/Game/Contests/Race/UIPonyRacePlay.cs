@@ -27,7 +27,8 @@ public sealed class UIPonyRacePlay : AUIContestStart
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
         // Whoever has begun has all the time that it needs.
         _txtDescription.Value += isOnlyInfo ? PonyRaceStandings.DescribeWhatCounts(Global.Player!)
-            : "\n" + StringDataManager.I.GetString(Global.Player!.Contests.ponyRaceData.company > 0 ? "contest.company" : "pony_race.start_in_time");
+            : "\n" + StringDataManager.I.GetString(
+                Global.Player!.Contests.ponyRaceData.companyChange > 0 ? "contest.company" : "pony_race.start_in_time");
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(FindReward(i + 1, streak));
     }
 
