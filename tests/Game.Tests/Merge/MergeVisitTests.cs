@@ -826,6 +826,7 @@ public sealed class MergeVisitTests : IDisposable
         var (energy, room) = (Visitor.Player.GetEnergy(), Board.mergeBoardData.GetEmptyCellDataCount());
         visitor.World.Input.PressPointer(place);
         visitor.Until(() => Visitor.Player.GetEnergy() < energy - room * 2);
+        visitor.Wait(31);
         visitor.World.Input.ReleasePointer(place);
         visitor.Wait(2);
         Assert.Equal("", Global.MergePlay.ShowRecord());
