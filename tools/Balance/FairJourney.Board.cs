@@ -18,6 +18,11 @@ sealed partial class FairJourney
     /// Days until each island was built for the first time.
     public List<double> IslandDays { get; } = [];
 
+    /// Of each island that was built for the first time: the part of its energy, and the buildings, before its first stall was fully grown.
+    public List<(double Energy, int Buildings)> Growth { get; } = [];
+
+    int spent, spentUntilGrown, builtUntilGrown;
+
     public int BuiltAgain { get; private set; }
 
     /// The longest time without a new landmark.
@@ -82,18 +87,30 @@ sealed partial class FairJourney
         boardSeconds += seconds;
         board.Now = board.Now.AddSeconds(seconds);
         if (deed is MergeDeed.Store or MergeDeed.Dispose) FullBoards++;
+        if (deed == MergeDeed.Spawn) spent++;
+        if (spentUntilGrown == 0 && board.MergeData.spawnerUserDataList.Exists(IsGrown))
+            (spentUntilGrown, builtUntilGrown) = (spent, landmarks);
         if (CountLandmarks() <= landmarks) return true;
         if (FirstLandmark == 0) FirstLandmark = boardSeconds / 60;
         landmarkDays.Add((board.Now - start).Days);
         if (!Episodes.CheckComplete(board.MergeData)) return true;
         if (HasAllIslands) BuiltAgain++;
-        else IslandDays.Add((board.Now - start).TotalDays);
+        else
+        {
+            IslandDays.Add((board.Now - start).TotalDays);
+            Growth.Add(((double)spentUntilGrown / spent, builtUntilGrown));
+        }
+        spent = spentUntilGrown = 0;
         return true;
     }
 
-    /// Stalls and things are held, not tapped.
-    static double SecondsFor(MergeDeed deed) => deed switch
+    bool IsGrown(MergeSpawnerUserData stall) => DataManager.I.GetMergeSpawnerData(stall.ID)!.Stage_Cooked
+        >= Global.MergeHost.MergeChains.GetSpawnerMaxStage(board.MergeData.currentEpisodeID, stall.GroupID);
+
+    /// Stalls and things are held, not tapped. One that is fully grown merges by itself.
+    double SecondsFor(MergeDeed deed) => deed switch
     {
+        MergeDeed.Spawn or MergeDeed.Merge when board.LastSpawner is { } stall && IsGrown(stall) => 0.17,
         MergeDeed.Spawn => 0.25,
         MergeDeed.Take => 1.2,
         MergeDeed.Merge => 0.4,

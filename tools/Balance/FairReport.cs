@@ -29,6 +29,9 @@ static class FairReport
         PrintRow("Visits that ended without lives", "F0", static one => one.VisitsWithoutLives);
         for (var i = 0; i < all[0][0].IslandCount; i++)
             PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));
+        PrintRow("Of an island's energy, spent before a stall is fully grown", "P0",
+            static one => one.Growth.Select(static island => island.Energy).DefaultIfEmpty().Average());
+        PrintRow("Buildings on the first island before that", "F0", static one => one.Growth.FirstOrDefault().Buildings);
         PrintRow("Islands built once more", "F0", static one => one.BuiltAgain);
         PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
         PrintRow("Days for a landmark, once all levels are won", "F1", static one => one.LateLandmarkDays);

@@ -806,6 +806,34 @@ public sealed class MergeVisitTests : IDisposable
             .Exists(static toast => toast.Message == StringDataManager.I.GetString(MergePlay.FullBoard));
     }
 
+    /// What the mill wants is left for it. Who holds on gets far more than the lawn has room for.
+    [Fact]
+    public void A_spawner_that_is_fully_grown_brings_and_merges_as_long_as_it_is_held()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        Record.mergeData.spawnerUserDataList[0].ID = 1003;
+        Global.UpdatePlayer(Record);
+        var place = visitor.Find("spawner")!.WorldPosition;
+        visitor.World.Input.PressPointer(place);
+
+        // No finger rests quite still.
+        visitor.World.Input.MovePointer(place + new Vector2(0, visitor.World.Screen.Size.Y / 80));
+        visitor.Until(static () => ToastManager.I.IsShowing);
+        Assert.Equal(StringDataManager.I.GetString("merge_board.all_there", "Honey mill"), ToastManager.I.Node.Find<TweeningToastMessage>()!.Message);
+        visitor.World.Input.ReleasePointer(place);
+        visitor.Wait(0.1f);
+        var (energy, room) = (Visitor.Player.GetEnergy(), Board.mergeBoardData.GetEmptyCellDataCount());
+        visitor.World.Input.PressPointer(place);
+        visitor.Until(() => Visitor.Player.GetEnergy() < energy - room * 2);
+        visitor.Wait(31);
+        visitor.World.Input.ReleasePointer(place);
+        visitor.Wait(2);
+        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.True(Board.GetMergeBaseElementCount(100001002) >= 2 && Board.GetMergeBaseElementCount(100001003) >= 2);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_full_lawn_says_so_and_shows_what_makes_room()
     {
@@ -920,20 +948,26 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     /// Whoever plays on quickly sees it too.
-    [Fact]
-    public void A_spawner_that_grows_says_so_while_it_learns_more()
+    [Theory]
+    [InlineData(1001, " now ")]
+    [InlineData(1002, "Fully grown!")]
+    public void A_spawner_that_grows_says_so_while_it_learns_more(int spawnerID, string words)
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
-        Record.mergeData.spawnerUserDataList[0].curExp = DataManager.I.GetMergeSpawnerData(1001)!.demandExp - 1;
+        var spawner = Record.mergeData.spawnerUserDataList[0];
+        (spawner.ID, spawner.curExp) = (spawnerID, DataManager.I.GetMergeSpawnerData(spawnerID)!.demandExp - 1);
         Global.UpdatePlayer(Record);
         visitor.Tap(On(3, 1));
         visitor.Wait(0.3f);
         visitor.Tap(On(3, 2));
         var gauge = visitor.World.Root.Find<UIMergeSpawnerInfoUnit>()!.Node.Find("exp")!;
         for (var i = 0; i < 8; i++, visitor.Wait(0.05f)) Assert.True(gauge.Active);
-        visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
-        Assert.Equal(1002, Board.spawnerUserDataList[0].ID);
+        visitor.Until(() => ToastManager.I.Node.Find<TweeningToastMessage>()?.Message.Contains(words) is true);
+        Assert.Equal(spawnerID + 1, Board.spawnerUserDataList[0].ID);
+        visitor.Tap(visitor.World.Root.Find<UIMergeSpawnerInfoUnit>()!.Node.Find("landmarks")!);
+        visitor.Wait(0.3f);
+        Assert.Equal(spawnerID == 1002, visitor.Find("info")!.FindAll<Text>(false).Exists(text => text.Value.Contains(words)));
         Assert.Empty(visitor.Errors);
     }
 

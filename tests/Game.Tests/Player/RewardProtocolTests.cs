@@ -170,10 +170,10 @@ public sealed class RewardProtocolTests : IDisposable
 
     /// Energy alone, then a day's bonus: with a candy wheel, of which there may be plenty, too. That never brings coins alone.
     [Theory]
-    [InlineData(461, 299, 999, 0, 40, 0)]
-    [InlineData(461, 300, 0, 0, 0, 50)]
-    [InlineData(405, 300, 0, 0, 0, 25)]
-    [InlineData(405, 300, 0, 3, 20, 40)]
+    [InlineData(461, 199, 999, 0, 40, 0)]
+    [InlineData(461, 200, 0, 0, 0, 50)]
+    [InlineData(405, 200, 0, 0, 0, 25)]
+    [InlineData(405, 200, 0, 3, 20, 40)]
     public void A_heap_of_energy_grows_by_no_prize(int reward, int owned, int ownedLater, int wheels, int energy, int coins)
     {
         Own(owned);
@@ -190,9 +190,9 @@ public sealed class RewardProtocolTests : IDisposable
 
     /// Time of which there is plenty, too. What a day's bonus holds beside coins stays something else.
     [Theory]
-    [InlineData(421, 299, 30, 0)]
-    [InlineData(421, 300, 0, 40)]
-    [InlineData(417, 300, 21, 0)]
+    [InlineData(421, 199, 30, 0)]
+    [InlineData(421, 200, 0, 40)]
+    [InlineData(417, 200, 21, 0)]
     public void Time_without_use_becomes_coins_where_energy_has_none(int reward, int owned, int energy, int coins)
     {
         Refillable.Energy.Add(Record, owned - Record.GetEnergy());

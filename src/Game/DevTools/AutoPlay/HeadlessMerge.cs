@@ -160,10 +160,14 @@ public sealed class HeadlessMerge : IDisposable
     /// So often a spawner went to rest although there was energy left for it.
     public int Rests { get; private set; }
 
+    /// The spawner that has brought something last.
+    public MergeSpawnerUserData? LastSpawner { get; private set; }
+
     MergeDeed Spawn(int slot)
     {
         if (_rules.Spawn(Record, slot, Now, out _) != ProtocolErrorCode.Success) return MergeDeed.Nothing;
-        if (MergeData.spawnerUserDataList[slot].spawnCooltimeEndTicks > Now.Ticks && Record.GetEnergy() > 0) Rests++;
+        LastSpawner = MergeData.spawnerUserDataList[slot];
+        if (LastSpawner.spawnCooltimeEndTicks > Now.Ticks && Record.GetEnergy() > 0) Rests++;
         return MergeDeed.Spawn;
     }
 

@@ -13,6 +13,8 @@ public sealed class BugReporter : Component
     protected override void OnUpdate()
     {
         if (World.Input.WentDown) _buttonDownTime = World.Clock.RealNow;
+        // It goes on because of the touch, such as a stall that brings and merges: nobody is stuck there.
+        if (World.Pointer.Press.Over?.Node.FindUp<UIButton>() is { IsHeld: true }) _buttonDownTime = null;
         if (!World.Input.WentUp || _buttonDownTime is not { } began) return;
         _buttonDownTime = null;
         if (World.Clock.RealNow - began > FORCE_EXCEPTION_TIME) SendExceptionLog();

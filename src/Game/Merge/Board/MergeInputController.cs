@@ -131,7 +131,7 @@ public sealed class MergeInputController : Component
         if (IsCovered || UIManager.IsDimmerEnabled() || Meant.Count > 0) StopMergingOn();
         else if (MergePlay.FindNextOf(_heldKind) is var next && next == Coord.none)
         {
-            if (!_isButtonDown && !MergePlay.MergesOn(_heldKind)) StopMergingOn();
+            if (!_isButtonDown && !MergePlay.MergesOn([_heldKind])) StopMergingOn();
         }
         else
         {

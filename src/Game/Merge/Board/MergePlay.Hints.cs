@@ -106,8 +106,17 @@ public sealed partial class MergePlay
         .Where(static thing => Board.GetCell(thing.coord) is { MergeCoverElement: null } && MergeInputController.IsValidCoord(thing.coord))
         .MinBy(static thing => thing.ID)?.coord ?? Coord.none;
 
-    /// Whether any of its kind merges, now or when it has landed.
-    public bool MergesOn(int groupID) => MergeableOf(groupID).Any();
+    /// Whether any of these kinds merges, now or when it has landed.
+    public bool MergesOn(IEnumerable<int> groupIDs) => groupIDs.Any(groupID => MergeableOf(groupID).Any());
+
+    /// The least that merges does so, as soon as it lies there. False when nothing of these kinds is left to merge.
+    public bool MergeNextOf(IReadOnlyCollection<int> groupIDs)
+    {
+        if (groupIDs.Select(FindNextOf).FirstOrDefault(static coord => coord != Coord.none, Coord.none) is var next && next == Coord.none)
+            return MergesOn(groupIDs);
+        MergeAt(next);
+        return true;
+    }
 
     IEnumerable<MergeBaseElementData> MergeableOf(int groupID) =>
         MergeInfo.mergeBaseElementDataList.Where(thing => MergeIDs.GetGroupID(thing.ID) == groupID

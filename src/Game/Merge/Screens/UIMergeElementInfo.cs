@@ -259,8 +259,8 @@ public sealed class UIMergeElementInfo : Component
     {
         if (!Rules.IsOfUse(MergeInfo, spawner)) return StringDataManager.I.GetString(NotNeeded);
         if (isResting) return StringDataManager.I.GetString(MergePlay.SpawnerRests);
-        var text = StringDataManager.I.GetString($"{Texts}desc.4");
-        return UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner) ? text : $"{text}\n{StringDataManager.I.GetString("merge_board.stall_grows")}";
+        return UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner) ? StringDataManager.I.GetString(UIMergeSpawnerInfoUnit.FullyGrown)
+            : $"{StringDataManager.I.GetString($"{Texts}desc.4")}\n{StringDataManager.I.GetString("merge_board.stall_grows")}";
     }
 
     void ShowPrice()

@@ -3,6 +3,8 @@ namespace Fernwick;
 /// How a spawner grows, arrives and travels.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
+    public const string FullyGrown = "merge_board.stall_grown";
+
     const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
     const float TravelSeconds = 0.45f, HopHeight = 54, HopSeconds = 0.16f, HopPause = 0.12f;
 
@@ -53,7 +55,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     void Appear()
     {
         SetInfo();
-        if (Spawner is { } spawner) StartRoutine(TellOfGrowth(DescribeGrowth(spawner.ID)));
+        if (Spawner is { } spawner) StartRoutine(TellOfGrowth(DescribeGrowth(spawner)));
         World.Sounds.Play("sfx_mergeMode_spawner_upgrade");
         _spawn.Restart();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
@@ -66,13 +68,14 @@ public sealed partial class UIMergeSpawnerInfoUnit
         ToastManager.I?.Show(words);
     }
 
-    /// The best that it brings comes more often than from the stage before, or for the first time.
-    static string DescribeGrowth(int spawnerID)
+    /// From its last stage on it merges by itself. Before, the best that it brings comes more often than it did, or for the first time.
+    static string DescribeGrowth(MergeSpawnerUserData spawner)
     {
-        var best = DataManager.I.GetElementSharesOfSpawner(spawnerID)[^1].ID;
-        var isNew = !DataManager.I.GetElementSharesOfSpawner(spawnerID - 1).Exists(share => share.ID == best);
+        if (IsMaxStageInEpisode(spawner)) return StringDataManager.I.GetString(FullyGrown);
+        var best = DataManager.I.GetElementSharesOfSpawner(spawner.ID)[^1].ID;
+        var isNew = !DataManager.I.GetElementSharesOfSpawner(spawner.ID - 1).Exists(share => share.ID == best);
         return StringDataManager.I.GetString(isNew ? "merge_board.spawner_new" : "merge_board.spawner_grown",
-            MergeTitles.GetMergeSpawnerName(spawnerID), MergeTitles.GetMergeElementName(0, best));
+            MergeTitles.GetMergeSpawnerName(spawner.ID), MergeTitles.GetMergeElementName(0, best));
     }
 
     /// It lay on the board as a thing, and comes to its place from there.

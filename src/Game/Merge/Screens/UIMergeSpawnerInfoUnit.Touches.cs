@@ -15,6 +15,11 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// If no building lacks what it brings, touches between these times mean it.
     double _meantFrom, _meantUntil;
 
+    /// The touch that has held it last, whether what it has brought merges upwards just now, and the site that got enough before that.
+    double _touch;
+    bool _isMerging;
+    uint _servedUID;
+
     /// The last thing in fog of which the player has heard here.
     uint _toldOfUID;
 
@@ -24,19 +29,46 @@ public sealed partial class UIMergeSpawnerInfoUnit
     public void OnBtnSpawn()
     {
         if (Spawner is null) return;
+        var reason = DescribeNoNeed();
+        if (IsHeld && MergeOn(reason is not null)) return;
         if (!IsAwake)
         {
             RefuseAtRest();
             return;
         }
-        if (DescribeNoNeed() is { } reason && !IsMeant(reason)) return;
+        if (reason is not null && !IsMeant(reason)) return;
         var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
+    /// A grown one that is held merges its things when the lawn is full or a building has enough of them. Then it brings more, or says why not.
+    bool MergeOn(bool isEnough)
+    {
+        if (World.Pointer.Press.Began is var touch && touch != _touch) (_touch, _isMerging, _servedUID) = (touch, false, 0);
+        if (!_isMerging && !isEnough && MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return false;
+        _isMerging = MergesByItself && Global.MergePlay.MergeNextOf(Kinds);
+        if (_isMerging) return true;
+        var served = MergeInfo.GetMergeBaseElementData(_servedUID);
+        _servedUID = 0;
+        if (served is null) return false;
+        StopFor(IslandProgress.DescribeServed(MergeInfo, served));
+        return true;
+    }
+
+    /// As long as it can grow, merging is up to the player. What speaks or opens over the island comes first.
+    bool MergesByItself => IsHeld && IsMaxStageInEpisode(Spawner!) && !MergePlay.IsLessonShowing && PopupManager.I?.GetStackCount() is not > 0;
+
+    int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
+
     /// Why whoever goes on may want no more just now.
-    string? FindReasonToStop(HashSet<uint> lacked) =>
-        FindServedSite(lacked) is { } served ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
+    string? FindReasonToStop(HashSet<uint> lacked)
+    {
+        var served = FindServedSite(lacked);
+        if (!MergesByItself || !Global.MergePlay.MergesOn(Kinds))
+            return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
+        if (served is not null) (_isMerging, _servedUID) = (true, served.UID);
+        return served is null ? DescribeFog() : null;
+    }
 
     /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
     string? DescribeFog()
@@ -63,7 +95,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     }
 
     /// The sites that lack something that it brings.
-    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Tables.GetGroupsOfSpawner(Spawner!.GroupID));
+    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Kinds);
 
     /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it.
     MergeBaseElementData? FindServedSite(HashSet<uint> lacked)
