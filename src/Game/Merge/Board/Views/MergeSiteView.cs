@@ -9,6 +9,12 @@ public sealed class MergeSiteView : MergeElementView
     /// What will stand there, until the first thing comes.
     readonly Sprite _plan = null!;
 
+    /// The lower part of it that stands already: as high as the wishes are fulfilled.
+    readonly Sprite _walls = null!;
+
+    /// In its picture: where the ground ends, and how high a building is.
+    const float Ground = 0.2f, Height = 0.7f;
+
     /// Over the plan: the first of what it will bring.
     readonly Sprite _prize = null!;
     const float PrizeWidth = 68;
@@ -30,6 +36,7 @@ public sealed class MergeSiteView : MergeElementView
         }
         var goalID = Global.MergeHost.MergeChains.GetGoalElementID(ID);
         _plan.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, goalID));
+        _walls.Picture = _plan.Picture;
         ShowPrize();
         UpdateConsumeViews(MergePlay.MergeInfo);
         ShowShares(MergeWish.FindAll(MergePlay.MergeInfo));
@@ -54,6 +61,9 @@ public sealed class MergeSiteView : MergeElementView
     public void ShowShares(List<MergeWish> wishes)
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
+        var (there, all) = MergeWish.CountFor(MergePlay.MergeInfo, ID, own);
+        _walls.Node.Active = there > 0;
+        _walls.Material!.Set("_FillAmount", Ground + Height * there / all);
         var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID);
         foreach (var icon in _landmarkIcons) icon.ShowSign(!isLater);
         _prize.Node.Active = !isLater;
@@ -69,7 +79,7 @@ public sealed class MergeSiteView : MergeElementView
     void ShowStage()
     {
         var path = MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID);
-        Icon.SetSprite(path.EndsWith("_site") ? $"{path[..^4]}half" : path);
+        Icon.SetSprite(path.Replace("_site", "_half"));
         Icon.Node.Active = Array.Exists(_landmarkIcons, static icon => icon.IsDelivered);
         _plan.Node.Active = !Icon.Node.Active;
     }
