@@ -39,10 +39,10 @@ public sealed partial class Picture
     /// A missing or broken picture is a visible mark and one line in the log.
     public static Picture Get(string path) => known.GetOrAdd(path, Open);
 
-    /// A changed file is read again; whoever holds the old picture gets the new one by asking again.
+    /// A changed file, picture or shader, is read again; whoever holds the old picture gets the new one by asking again.
     internal static void Forget(string path)
     {
-        foreach (var name in known.Keys) if (name.Split(ShaderMark)[0] == path) known.TryRemove(name, out _);
+        foreach (var name in known.Keys) if (name.Split(ShaderMark).Contains(path)) known.TryRemove(name, out _);
     }
 
     internal static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".svg"));

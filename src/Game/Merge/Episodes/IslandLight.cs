@@ -42,6 +42,6 @@ public sealed record IslandLight(string Name, string Landscape, string Building,
         foreach (var sprite in view.FindAll<Sprite>()) if (IsPlain(sprite.Picture)) sprite.SetSprite(In(sprite.Picture!.Path, shader));
         foreach (var image in view.FindAll<Image>()) if (IsPlain(image.Picture)) image.SetSprite(In(image.Picture!.Path, shader));
 
-        bool IsPlain(Picture? picture) => picture?.Path.StartsWith(folder) is true && !picture.Path.EndsWith($"@{shader}");
+        bool IsPlain(Picture? picture) => picture?.Path.StartsWith(folder) is true && !picture.Path.Contains('@');
     }
 }

@@ -79,7 +79,7 @@ public sealed class MergeSiteView : MergeElementView
     void ShowStage()
     {
         var path = MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID);
-        Icon.SetSprite(path.Replace("_site", "_half"));
+        Icon.SetSprite(path.EndsWith("_site") ? $"{path[..^4]}half" : path);
         Icon.Node.Active = Array.Exists(_landmarkIcons, static icon => icon.IsDelivered);
         _plan.Node.Active = !Icon.Node.Active;
     }
