@@ -9,7 +9,7 @@ public sealed class MergeSiteView : MergeElementView
     /// What will stand there, until the first thing comes.
     readonly Sprite _plan = null!;
 
-    /// The lower part of it that stands already: as high as the wishes are fulfilled.
+    /// The lower part of it, once something was brought: as high as the wishes are fulfilled.
     readonly Sprite _walls = null!;
 
     /// In its picture: where the ground ends, and how high a building is.
@@ -62,7 +62,6 @@ public sealed class MergeSiteView : MergeElementView
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
         var (there, all) = MergeWish.CountFor(MergePlay.MergeInfo, ID, own);
-        _walls.Node.Active = there > 0;
         _walls.Material!.Set("_FillAmount", Ground + Height * there / all);
         var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID);
         foreach (var icon in _landmarkIcons) icon.ShowSign(!isLater);
