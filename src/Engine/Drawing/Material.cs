@@ -56,9 +56,9 @@ public sealed class Material
         if (made is not null && madeFor == pixels) return made;
         builder ??= new(Shader!.Effect!);
         foreach (var (name, number) in numbers) if (builder.Uniforms.Contains(name)) builder.Uniforms[name] = ToUniform(number);
-        foreach (var (name, picture) in pictures) if (builder.Children.Contains(name)) builder.Children[name] = ToShader(picture.Make(length));
+        foreach (var (name, picture) in pictures) if (builder.Children.Contains(name)) builder.Children[name] = ToShader(picture.Make(length).Pixels);
         if (builder.Children.Contains("picture"))
-            builder.Children["picture"] = pixels is null ? SKShader.CreateColor(SKColors.White) : ToShader(pixels);
+            builder.Children["picture"] = pixels is null ? SKShader.CreateColor(SKColors.White) : ToShader(pixels.Pixels);
         madeFor = pixels;
         return made = builder.Build();
     }
@@ -72,7 +72,7 @@ public sealed class Material
     };
 
     /// From 0 to 1, y upward.
-    static SKShader ToShader(Raster pixels) =>
-        pixels.Pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sheet.Smooth,
+    internal static SKShader ToShader(SKImage pixels) =>
+        pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sheet.Smooth,
             new SKMatrix(1f / pixels.Width, 0, 0, 0, -1f / pixels.Height, 1, 0, 0, 1));
 }

@@ -59,15 +59,25 @@ public sealed partial class Picture
         lock (making) rasters = [.. rasters.Where(other => other != pixels)];
     }
 
-    /// Large ones share their rows among the cores.
     SKImage DrawPixels(float scale)
     {
-        var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
-        using var pixels = SKData.Create(NativeHeap.Take(info.BytesSize), info.BytesSize,
-            static (memory, bytes) => NativeHeap.Return(memory, (int)bytes), info.BytesSize);
+        if (plain is not null) return Colour(plain, scale);
         // Packed vectors are read fast, and take more memory than most pixels.
         using var packed = isPacked ? PictureBundle.Installed!.Read(Path) : null;
         var vectors = packed ?? Read();
+        var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
+        return Draw(info, canvas =>
+        {
+            canvas.Scale(info.Width / Size.X, info.Height / Size.Y);
+            Draw(canvas, vectors);
+        });
+    }
+
+    /// Large ones share their rows among the cores.
+    static SKImage Draw(SKImageInfo info, Action<SKCanvas> draw)
+    {
+        using var pixels = SKData.Create(NativeHeap.Take(info.BytesSize), info.BytesSize,
+            static (memory, bytes) => NativeHeap.Return(memory, (int)bytes), info.BytesSize);
         var bands = Math.Clamp(info.BytesSize / SmallestBand, 1, Environment.ProcessorCount);
         if (bands == 1) DrawRows(0);
         else Parallel.For(0, bands, DrawRows);
@@ -80,8 +90,7 @@ public sealed partial class Picture
             using var surface = SKSurface.Create(info.WithSize(info.Width, bottom - top), rows, info.RowBytes);
             surface.Canvas.Clear(SKColors.Transparent);
             surface.Canvas.Translate(0, -top);
-            surface.Canvas.Scale(info.Width / Size.X, info.Height / Size.Y);
-            Draw(surface.Canvas, vectors);
+            draw(surface.Canvas);
         }
     }
 

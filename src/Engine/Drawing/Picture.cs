@@ -8,7 +8,7 @@ using Svg.Skia;
 namespace Engine;
 
 /// A picture of content/Pictures, known by its path there without ending. Drawn by hand as SVG, turned into pixels at the sizes that screens need.
-/// Shared by all worlds, safe from any thread.
+/// Shared by all worlds, safe from any thread. "merge/boot_house@night" is that picture as the shader "night" colours it.
 public sealed partial class Picture
 {
     internal const string Folder = "Pictures";
@@ -30,18 +30,26 @@ public sealed partial class Picture
     /// In the units in which it was drawn.
     public Vector2 Size { get; }
 
-    public static bool Exists(string path) => PictureBundle.Installed?.SizeOf(path) is not null || File.Exists(FileOf(path));
+    public static bool Exists(string path)
+    {
+        var plain = path.Split(ShaderMark)[0];
+        return PictureBundle.Installed?.SizeOf(plain) is not null || File.Exists(FileOf(plain));
+    }
 
     /// A missing or broken picture is a visible mark and one line in the log.
     public static Picture Get(string path) => known.GetOrAdd(path, Open);
 
-    /// A changed file is read again; whoever holds the old picture gets the new one by asking again.
-    internal static void Forget(string path) => known.TryRemove(path, out _);
+    /// A changed file, picture or shader, is read again; whoever holds the old picture gets the new one by asking again.
+    internal static void Forget(string path)
+    {
+        foreach (var name in known.Keys) if (name.Split(ShaderMark).Contains(path)) known.TryRemove(name, out _);
+    }
 
     internal static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".svg"));
 
     static Picture Open(string path)
     {
+        if (path.Split(ShaderMark) is [var plain, var shader]) return new(path, Get(plain), shader);
         if (PictureBundle.Installed?.SizeOf(path) is { } size) return new(path, size) { isPacked = true };
         try
         {

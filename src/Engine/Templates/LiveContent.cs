@@ -50,7 +50,12 @@ public sealed class LiveContent : IDisposable
     internal static void Show(World world, IReadOnlyCollection<string> files)
     {
         foreach (var file in files) if (file.StartsWith("Pictures/")) Picture.Forget(Resources.WithoutEnding(file["Pictures/".Length..]));
-        foreach (var file in files) if (file.StartsWith("Shaders/")) Shader.Forget(Resources.WithoutEnding(file["Shaders/".Length..]));
+        foreach (var shader in files.Where(static file => file.StartsWith("Shaders/"))
+            .Select(static file => Resources.WithoutEnding(file["Shaders/".Length..])))
+        {
+            Shader.Forget(shader);
+            Picture.Forget(shader);
+        }
         foreach (var file in files) if (file.StartsWith("Sounds/")) Sound.Forget(Path.GetFileNameWithoutExtension(file));
         Resources.Plain.Forget();
         world.Resources.Forget();

@@ -127,4 +127,27 @@ public class PictureTests
         image.Material = new() { Shader = Shader.Get("missing") };
         Assert.Equal("rgbw rgbw", scene.Draw());
     }
+
+    /// As large and as transparent as before. A shader that is missing changes nothing.
+    [Theory]
+    [InlineData("grey", 0xFF4C4C4C)]
+    [InlineData("missing", 0xFFFF0000)]
+    public void A_picture_can_be_coloured_by_the_shader_in_its_name(string shader, uint colour)
+    {
+        var file = Path.GetTempFileName();
+        File.WriteAllText(file + ".svg", """<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 32 16"><path d="M0 0H16V8H0Z" fill="#F00"/></svg>""");
+        try
+        {
+            using var scene = new Scene(32, 16);
+            var picture = Picture.Get($"{file}@{shader}");
+            scene.Place(0, 0, 32, 16).Add(new Image { Picture = picture });
+            Assert.Equal((new(32, 16), true), (picture.Size, Picture.Exists(picture.Path)));
+            Assert.Equal((colour, scene.DrawPixel(24, 4)), ((uint)scene.DrawPixel(8, 4), scene.DrawPixel(8, 12)));
+        }
+        finally
+        {
+            File.Delete(file + ".svg");
+            File.Delete(file);
+        }
+    }
 }

@@ -54,14 +54,14 @@ public sealed class BuildAgainTests : IDisposable
             {
                 Assert.InRange(moves, 0, 10_000);
                 energy = Record.GetEnergy();
-                var boosters = CountBoosters();
+                var things = CountThings();
                 if (player.Play() == MergeDeed.Nothing)
                 {
                     player.Now += TimeSpan.FromHours(8);
                     Record.AddEnergy_Rewarded(20);
                 }
                 else spent += energy - Record.GetEnergy();
-                hasPaid = CountBoosters() > boosters;
+                hasPaid = CountThings() > things;
             }
             Assert.True(hasPaid);
             Assert.InRange(Record.GetCoin() - coins, promised, spent);
@@ -69,7 +69,28 @@ public sealed class BuildAgainTests : IDisposable
         Assert.Equal([1, 2, 3, 1], Enumerable.Range(1, 4).Select(Record.CountIslandStars));
         Assert.Empty(errors.Messages);
 
-        int CountBoosters() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
+        // The first islands bring power-ups, the others a part of a picture.
+        int CountThings() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)
+            + DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal).Sum(row => SeasonRules.CountParts(Record, row));
+    }
+
+    /// From the first touch on, and when it stands. After its last star it stays as it is.
+    [Fact]
+    public void Each_time_an_island_stands_in_another_light()
+    {
+        var seen = new List<string>();
+        for (var time = 0; time < 4; time++)
+        {
+            var promised = IslandLight.OfNext(Record, 2);
+            Assert.True(EpisodeRules.BuildAgain(Record, 2));
+            Assert.Equal(promised, IslandLight.Of(Record, 2));
+            FinishIsland();
+            if (time < PlayerRecord.MostIslandStars) Record.islandsBuiltAgain.Add(2);
+            Assert.Equal(promised, IslandLight.Of(Record, 2));
+            seen.Add(promised.Name);
+        }
+        Assert.Equal(["night", "autumn", "snow", "snow"], seen);
+        Assert.Equal("", IslandLight.Of(Record, 3).Name);
     }
 
     /// The next thing that the player is offered is an island to build once more.

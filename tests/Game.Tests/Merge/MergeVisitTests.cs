@@ -336,6 +336,8 @@ public sealed class MergeVisitTests : IDisposable
         // From the first one backwards.
         visitor.Tap("previous");
         Assert.Equal("Rainbow Heights", visitor.Find("ribbon")!.Find<Text>()!.Value);
+        visitor.Tap("offer2");
+        Assert.Equal("Toy Harbour", visitor.Find("ribbon")!.Find<Text>()!.Value);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.Tap(visitor.World.Root.Find<UIBuiltIsland>()!.Node.WorldPosition);

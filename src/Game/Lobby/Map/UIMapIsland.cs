@@ -33,7 +33,7 @@ public sealed class UIMapIsland : Component
         if (_built.Node.Active)
         {
             var (brought, all) = Episodes.CountThings(Global.Player!.Record.mergeData);
-            _built.Show(brought, all, isBuiltAgain ? StringDataManager.I.GetString("episode_roadmap.built_again", brought, all) : "");
+            _built.Show(brought, all, StringDataManager.I.GetString("episode_roadmap.things_brought", brought, all));
         }
         // The last sign counts those that were built once more.
         var stars = Global.Player?.Record.CountIslandsWithStars() ?? 0;

@@ -63,6 +63,7 @@ public sealed class MergeBoard : Component
     {
         _islandView?.Destroy();
         _islandView = Template.Get(FindView("Merge/IslandView/Episode_{0}", episodeID)).Instantiate(World, _islandViewParent);
+        IslandLight.Of(episodeID).ColourLandscape(_islandView);
     }
 
     /// The last episode that has one of its own lends it to those after it.

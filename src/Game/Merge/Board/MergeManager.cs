@@ -55,6 +55,9 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         _backgroundView?.Destroy();
         _backgroundView = Template.Get(MergeBoard.FindView("Merge/BackgroundView/Episode_{0}", episodeID))
             .Instantiate(World, _mergeBackgroundParent);
+        var light = IslandLight.Of(episodeID);
+        light.ColourLandscape(_backgroundView);
+        if (light.Air != "") Template.Get(light.Air).Instantiate(World, _backgroundView);
     }
 
     // ---- when nothing moves, the board shows what the record says

@@ -180,7 +180,7 @@ public sealed partial class MergePlay
         var name = DataManager.I.GetMergeElementData(elementID) is { imageName: not "" and var own } ? own : elementID.ToString();
         foreach (var path in (ReadOnlySpan<string>)[$"merge/Episode_{episodeID}/{name}", $"merge/Episode_{EPISODE_1}/{name}"])
             if (Engine.Resources.Current.Exists(path)) return path;
-        return $"merge/{name}";
+        return IslandLight.In($"merge/{name}", MergeIDs.IsLandmark(elementID) ? IslandLight.Of(episodeID).Building : "");
     }
 
     /// The episode lets it grow no further.

@@ -14,6 +14,7 @@ public sealed class UIEpisodeIslandView : APopup
 
     /// For whoever has the choice.
     readonly List<Node> _choice = [];
+    readonly List<UIIslandOffer> _offers = [];
     UIRewardRow _prize = null!;
     Routine? _invitation;
 
@@ -21,7 +22,9 @@ public sealed class UIEpisodeIslandView : APopup
 
     /// To who has built all islands: first the one that was built least often.
     public static void OpenChoice() => PopupManager.I.Push(PopupID.EpisodeIslandView,
-        Enumerable.Range(1, Episodes.GetLastEpisodeID()).MinBy(Global.Player!.Record.CountIslandStars));
+        ByStars().First());
+
+    static IOrderedEnumerable<int> ByStars() => Enumerable.Range(1, Episodes.GetLastEpisodeID()).OrderBy(Global.Player!.Record.CountIslandStars);
 
     protected override void OnUIInit()
     {
@@ -32,7 +35,13 @@ public sealed class UIEpisodeIslandView : APopup
         }
     }
 
-    protected override void OnUISetInfo() => Show((int)GetParam()!);
+    protected override void OnUISetInfo()
+    {
+        var episode = (int)GetParam()!;
+        // The one that was touched, and those that were built least often.
+        foreach (var (offer, id) in _offers.Zip(ByStars().Except([episode]).Prepend(episode))) offer.SetInfo(id, Show);
+        Show(episode);
+    }
 
     void Show(int episode)
     {
@@ -43,9 +52,19 @@ public sealed class UIEpisodeIslandView : APopup
         var record = Global.Player!.Record;
         var canChoose = EpisodeRules.CanBuildAgain(record);
         foreach (var part in _choice) part.Active = canChoose;
-        _words.Value = StringDataManager.I.GetString(canChoose && record.CountIslandStars(episode) == 0
-            ? "episode_roadmap.island_view.again" : "episode_roadmap.island_view.hint");
+        foreach (var offer in _offers) offer.ShowChosen(episode);
+        _words.Value = canChoose ? DescribeChoice(record) : StringDataManager.I.GetString("episode_roadmap.island_view.hint");
         if (canChoose) _prize.SetInfo(RewardItems.ItemsIn(EpisodeRules.GetRewardForBuildingAgain(record, episode)));
+    }
+
+    /// In which light it will stand, and how many have yet to stand in it.
+    string DescribeChoice(PlayerRecord record)
+    {
+        var (texts, stars) = (StringDataManager.I, record.CountIslandStars(_episode));
+        var words = texts.GetString($"episode_roadmap.island_view.{IslandLight.OfNext(record, _episode).Name}");
+        var left = ByStars().Count(id => record.CountIslandStars(id) <= stars);
+        return stars == PlayerRecord.MostIslandStars ? words
+            : $"{words}\n<color=#A8602C>{texts.GetString("episode_roadmap.island_view.left", left)}</color>";
     }
 
     /// Who lives there says what they have written once.

@@ -8,24 +8,28 @@ public sealed class UIMergeIsland : Component
 
     public IReadOnlyList<Image> Landmarks => _landmarks;
 
-    public void SetInfo(int episodeID, bool isBuilt)
+    public void SetInfo(int episodeID, bool isBuilt) => SetInfo(episodeID, isBuilt, IslandLight.Of(episodeID));
+
+    public void SetInfo(int episodeID, bool isBuilt, IslandLight light)
     {
         var (scene, tables) = (DataManager.I.GetEpisodeData(episodeID)!.scene, Global.MergeHost.MergeChains);
-        _background.Picture = Picture.Get($"merge/scenes/background_{scene}");
-        _left.Picture = Picture.Get($"{_background.Picture}_left");
-        _right.Picture = Picture.Get($"{_background.Picture}_right");
-        _farLeft.Picture = Picture.Get($"{_background.Picture}_far_left");
-        _farRight.Picture = Picture.Get($"{_background.Picture}_far_right");
-        _island.Picture = Picture.Get($"merge/scenes/island_{scene}");
+        _background.Picture = PictureOf("background");
+        _left.Picture = PictureOf("background", "_left");
+        _right.Picture = PictureOf("background", "_right");
+        _farLeft.Picture = PictureOf("background", "_far_left");
+        _farRight.Picture = PictureOf("background", "_far_right");
+        _island.Picture = PictureOf("island");
         var goals = tables.GetGoals(episodeID);
         for (var i = 0; i < _landmarks.Count; i++)
         {
             _landmarks[i].Node.Active = i < goals.Count;
             if (i >= goals.Count) continue;
             var site = goals[i].lockedGoalElementID;
-            _landmarks[i].Picture =
-                Picture.Get($"merge/{DataManager.I.GetMergeElementData(isBuilt ? tables.GetGoalElementID(site) : site)?.imageName}");
+            var image = DataManager.I.GetMergeElementData(isBuilt ? tables.GetGoalElementID(site) : site)?.imageName;
+            _landmarks[i].Picture = Picture.Get(IslandLight.In($"merge/{image}", light.Building));
         }
+
+        Picture PictureOf(string part, string side = "") => Picture.Get(IslandLight.In($"merge/scenes/{part}_{scene}{side}", light.Landscape));
     }
 
     public static void Hop(Node node)

@@ -61,10 +61,14 @@ public sealed class MergeWish
     }
 
     /// Of all that a site has asked for: what it has got is there, too.
-    public static (int There, int All) CountFor(MergeData island, MergeBaseElementData site)
+    public static (int There, int All) CountFor(MergeData island, MergeBaseElementData site) =>
+        CountFor(island, site.ID, FindAll(island).FindAll(wish => wish.SiteUID == site.UID));
+
+    /// wishes: those that the site still has.
+    public static (int There, int All) CountFor(MergeData island, int siteID, List<MergeWish> wishes)
     {
-        var all = MergeRules.GetWishes(island, site.ID).Sum(WorthOf);
-        return (all - FindAll(island).Where(wish => wish.SiteUID == site.UID).Sum(static wish => wish.Worth - wish.There), all);
+        var all = MergeRules.GetWishes(island, siteID).Sum(WorthOf);
+        return (all - wishes.Sum(static wish => wish.Worth - wish.There), all);
     }
 
     /// least: the least thing that it can be brought as.

@@ -11,7 +11,8 @@ public sealed class UINewEpisode : Component
     public bool IsReady => Node.Active && _btnNewEpisode.Active;
 
     public static string PictureOf(int episodeID, bool isLocked = false) =>
-        DataManager.I.GetEpisodeData(episodeID) is { } row ? $"lobby/island_{row.scene}{(isLocked ? "_locked" : "")}" : "lobby/island_coming_soon";
+        DataManager.I.GetEpisodeData(episodeID) is not { } row ? "lobby/island_coming_soon"
+            : isLocked ? $"lobby/island_{row.scene}_locked" : IslandLight.Of(episodeID).MapOf(row);
 
     public void Hide() => Node.Active = false;
 

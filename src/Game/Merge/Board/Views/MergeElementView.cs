@@ -23,7 +23,11 @@ public class MergeElementView : AMergeElementView
         HideUnderCover();
     }
 
-    protected virtual void OnSetInfo() => _icon.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID));
+    protected virtual void OnSetInfo()
+    {
+        _icon.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID));
+        if (MergeIDs.IsLandmark(ID)) IslandLight.Of(EpisodeID).ColourBuilding(Node);
+    }
 
     /// What lies under a lid is painted on it.
     public void HideUnderCover()

@@ -9,6 +9,12 @@ public sealed class MergeSiteView : MergeElementView
     /// What will stand there, until the first thing comes.
     readonly Sprite _plan = null!;
 
+    /// The lower part of it, once something was brought: as high as the wishes are fulfilled.
+    readonly Sprite _walls = null!;
+
+    /// In its picture: where the ground ends, and how high a building is.
+    const float Ground = 0.2f, Height = 0.7f;
+
     /// Over the plan: the first of what it will bring.
     readonly Sprite _prize = null!;
     const float PrizeWidth = 68;
@@ -30,6 +36,7 @@ public sealed class MergeSiteView : MergeElementView
         }
         var goalID = Global.MergeHost.MergeChains.GetGoalElementID(ID);
         _plan.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, goalID));
+        _walls.Picture = _plan.Picture;
         ShowPrize();
         UpdateConsumeViews(MergePlay.MergeInfo);
         ShowShares(MergeWish.FindAll(MergePlay.MergeInfo));
@@ -54,6 +61,8 @@ public sealed class MergeSiteView : MergeElementView
     public void ShowShares(List<MergeWish> wishes)
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
+        var (there, all) = MergeWish.CountFor(MergePlay.MergeInfo, ID, own);
+        _walls.Material!.Set("_FillAmount", Ground + Height * there / all);
         var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID);
         foreach (var icon in _landmarkIcons) icon.ShowSign(!isLater);
         _prize.Node.Active = !isLater;

@@ -1,0 +1,47 @@
+namespace Fernwick;
+
+/// Each time that an island is built once more it stands in another light: at night with lanterns, in autumn, and in the snow.
+/// Shaders colour its landscape, its buildings and its picture on the map; Air is what moves in its sky.
+public sealed record IslandLight(string Name, string Landscape, string Building, string Map, string Air)
+{
+    static readonly IslandLight[] lights =
+    [
+        new("", "", "", "", ""),
+        new("night", "night", "night_building", "night_island", "Merge/BackgroundView/Lanterns"),
+        new("autumn", "autumn", "autumn", "autumn", "ResourceTheme/4/Effect/Misc/FairAir"),
+        new("snow", "snow", "snow_building", "snow_building", "ResourceTheme/5/Effect/Misc/FairAir"),
+    ];
+
+    public static IslandLight Of(int episodeID) => Global.Player?.Record is { } record ? Of(record, episodeID) : lights[0];
+
+    /// In which it stands, or is being built.
+    public static IslandLight Of(PlayerRecord record, int episodeID) =>
+        record.IsBuildingAgain && IsInWork(record, episodeID) ? OfNext(record, episodeID) : Get(record.CountIslandStars(episodeID));
+
+    /// In which it will stand when it is built once more.
+    public static IslandLight OfNext(PlayerRecord record, int episodeID) => Get(record.CountIslandStars(episodeID) + 1);
+
+    static IslandLight Get(int timesBuiltAgain) => lights[Math.Min(timesBuiltAgain, lights.Length - 1)];
+
+    static bool IsInWork(PlayerRecord record, int episodeID) =>
+        record.mergeData.currentEpisodeID == episodeID && !Episodes.CheckComplete(record.mergeData);
+
+    /// The same picture in the colours of a shader, if any.
+    public static string In(string picture, string shader) => shader == "" ? picture : $"{picture}@{shader}";
+
+    public string MapOf(EpisodeData island) => In($"lobby/island_{island.scene}", Map);
+
+    public void ColourLandscape(Node view) => Colour(view, "merge/scenes/", Landscape);
+
+    /// Some are made of several pictures, which move.
+    public void ColourBuilding(Node view) => Colour(view, "merge/landmarks/", Building);
+
+    static void Colour(Node view, string folder, string shader)
+    {
+        if (shader == "") return;
+        foreach (var sprite in view.FindAll<Sprite>()) if (IsPlain(sprite.Picture)) sprite.SetSprite(In(sprite.Picture!.Path, shader));
+        foreach (var image in view.FindAll<Image>()) if (IsPlain(image.Picture)) image.SetSprite(In(image.Picture!.Path, shader));
+
+        bool IsPlain(Picture? picture) => picture?.Path.StartsWith(folder) is true && !picture.Path.Contains('@');
+    }
+}

@@ -1,0 +1,20 @@
+namespace Fernwick;
+
+/// An island to build once more, in the light in which it will stand.
+public sealed class UIIslandOffer : Component
+{
+    Image _island = null!;
+    Node _chosen = null!;
+    int _episodeID;
+    Action<int>? _onChosen;
+
+    public void SetInfo(int episodeID, Action<int> onChosen)
+    {
+        (_episodeID, _onChosen) = (episodeID, onChosen);
+        _island.Picture = Picture.Get(IslandLight.OfNext(Global.Player!.Record, episodeID).MapOf(DataManager.I.GetEpisodeData(episodeID)!));
+    }
+
+    public void ShowChosen(int episodeID) => _chosen.Active = episodeID == _episodeID;
+
+    void OnBtnChoose() => _onChosen?.Invoke(_episodeID);
+}
