@@ -98,12 +98,17 @@ public sealed class CrowdTests : IDisposable
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = player.Now.Ticks });
-        player.WinLevels(1);
-        player.Now = player.Now.AddMinutes(5);
-        Assert.True(player.Fetch(race));
-        var steps = Contestant.Contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetPonyRacePlayLevel());
-        Assert.Contains(1, steps);
-        Assert.Equal(1 + steps.Count(static run => run > 1), Contestant.Contests.CalculatePonyRaceRanking());
+        List<int> steps;
+        var wins = 0;
+        do
+        {
+            player.WinLevels(1);
+            Assert.True(player.Fetch(race));
+            steps = Contestant.Contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetPonyRacePlayLevel());
+            Assert.InRange(++wins, 1, 9);
+        }
+        while (!steps.Contains(wins));
+        Assert.Equal(1 + steps.Count(run => run > wins), Contestant.Contests.CalculatePonyRaceRanking());
     }
 
     [Fact]

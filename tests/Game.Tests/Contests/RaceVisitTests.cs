@@ -193,19 +193,23 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void The_result_of_a_level_tells_how_far_the_next_racer_is()
+    public void The_result_of_a_level_tells_what_it_has_changed()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
         visitor.Meet(PopupID.PonyRace);
         visitor.Tap("close");
+        // They stay where they are.
         Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList
-            .ForEach(static racer => (racer.currentLevel, racer.gainToCome) = (racer.startLevel, 0)));
+            .ForEach(static racer => (racer.currentLevel, racer.gainToCome, racer.lockUpdate) = (racer.startLevel, 0, true)));
         Assert.Equal(StringDataManager.I.GetString("pony_race.lead", 1), NewsOfWin());
-        Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList[0].currentLevel += 5);
-        visitor.LeaveResult();
-        var news = NewsOfWin();
-        Assert.Equal(StringDataManager.I.GetString("pony_race.leader", PonyRaceStandings.GetPonyRacers(Visitor.Player)[0].NickName, 5, 10), news);
+        Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList[0].currentLevel += 3);
+        var name = PonyRaceStandings.GetPonyRacers(Visitor.Player)[0].NickName;
+        foreach (var text in new[] { "chased", "beside", "passed" })
+        {
+            visitor.LeaveResult();
+            Assert.Equal(StringDataManager.I.GetString($"pony_race.{text}", name), NewsOfWin());
+        }
 
         string NewsOfWin()
         {

@@ -482,7 +482,7 @@ public class WinnersTests
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// After levels of half a minute hardly anybody has moved yet. Then they get on one by one, as long as the player waits in the fair; and a
+    /// The ponies run while the player plays. Then the others get on one by one, as long as the player waits in the fair; and a
     /// computer that has not looked on meanwhile shows the same.
     [Fact]
     public void Rivals_get_on_at_moments_of_their_own()
@@ -527,9 +527,9 @@ public class WinnersTests
                 }
             }
         }
-        Assert.InRange(atWins / (10.0 * Levels), 0, 1);
-        Assert.InRange(later / (10.0 * Levels), 2, 10);
-        Assert.InRange(moments / (10.0 * Levels), 1.5, 10);
+        Assert.InRange(atWins / (10.0 * Levels), 0, 3);
+        Assert.InRange(later / (10.0 * Levels), 0.8, 10);
+        Assert.InRange(moments / (10.0 * Levels), 0.8, 10);
 
         static int[] Standings() => [.. Scores().Select(static score => (int)score), .. Steps()];
     }
@@ -664,38 +664,52 @@ public class WinnersTests
         }
     }
 
-    /// Each pony wins one level at most while the player wins one, and never all of them do. Nobody stands still, nor waits before the finish. A good
-    /// player wins about every second race and has a prize else, the oftener the weaker the company is.
+    /// Each pony wins two levels at most while the player plays one, seldom two of them do, and never all get on. Nobody waits before the finish. Who wins
+    /// each level at the first try wins about two races in three, and with two lost tries one in three, the oftener the weaker the company is. The
+    /// player is behind in most races, and ahead in most.
     [Theory]
-    [InlineData(10, 0, 0, 0.6, 1)]
-    [InlineData(3, 0, 0, 0.5, 1)]
-    [InlineData(10, 3, 0, 0.2, 0.7)]
-    [InlineData(10, 3, 2, 0.5, 1)]
-    public void Rivals_run_a_race_at_a_steady_pace(int winsADay, int company, int without, double leastFirst, double mostFirst)
+    [InlineData(10, 0, 0, 0, 0.65, 1)]
+    [InlineData(10, 3, 0, 0, 0.5, 0.8)]
+    [InlineData(3, 3, 0, 0, 0.4, 0.8)]
+    [InlineData(10, 3, 2, 0, 0.8, 1)]
+    [InlineData(10, 0, 0, 2, 0.35, 0.7)]
+    [InlineData(10, 3, 0, 2, 0.2, 0.5)]
+    public void Ponies_have_a_temper(int winsADay, int company, int without, int lostTries, double leastFirst, double mostFirst)
     {
-        var (firsts, waits, races) = (0, 0, Malice.Times(30));
+        var (firsts, behind, ahead, beside, pairs, races) = (0, 0, 0, 0, 0, Malice.Times(60));
         for (var seed = 1; seed <= races; seed++)
         {
             var random = new Random(seed);
             var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
             using var player = new Contestant(friday, 5, 12 + random.Next(50), random) { NeverLoses = true, MinutesForLevel = 2 };
             var race = RuleWorld.Record.contests.ponyRaceData;
-            (race.company, race.racesWithoutVictory) = (company, without);
+            (race.company, race.racesWithoutVictory, race.accumulatedAttendedCount) = (company, without, seed);
             player.EnterRace();
+            var leads = new List<int>();
+            var news = new List<string?>();
             for (var win = 1; win <= 10; win++)
             {
                 var before = Look();
+                if (win % 4 == 0 && win / 4 <= lostTries) player.LoseLevel();
+                var then = Look();
+                var level = new PlayerView();
+                level.SetInfo(RuleWorld.Record.Clone());
                 player.WinLevels(1);
-                var gains = Look().Zip(before, static (now, then) => now - then).ToArray();
-                Assert.All(gains, static gain => Assert.InRange(gain, 0, 1));
-                Assert.Contains(0, gains);
-                if (before.Max() == 9 && Steps().Max() == 9) waits++;
+                news.Add(PonyRaceStandings.DescribeNews(level, Global.Player!)?.Text);
+                foreach (var gains in new[] { then.Zip(before, Gain).ToArray(), [.. Look().Zip(then, Gain)] })
+                {
+                    Assert.All(gains, static gain => Assert.InRange(gain, 0, 2));
+                    Assert.Contains(0, gains);
+                    if (gains.Count(static gain => gain == 2) > 1) pairs++;
+                }
+                if (win < 10) leads.Add(win - Steps().Max());
                 if (win % winsADay == 0 && win < 10) player.Now = player.Now.AddHours(22);
             }
-            var place = Contestant.Contests.CalculatePonyRaceRanking();
-            Assert.InRange(place, 1, 3);
+            if (leads.Min() < 0) behind++;
+            if (leads.Max() > 0) ahead++;
+            beside += news.Count(static line => line?.Contains("neck and neck", StringComparison.Ordinal) is true);
             Assert.InRange(Steps().Min(), 3, 10);
-            if (place == 1) firsts++;
+            if (Contestant.Contests.CalculatePonyRaceRanking() == 1) firsts++;
 
             int[] Look()
             {
@@ -704,7 +718,35 @@ public class WinnersTests
             }
         }
         Assert.InRange(firsts / (double)races, leastFirst, mostFirst);
-        Assert.InRange(waits / (double)races, 0, 0.5);
+        Assert.InRange(behind / (double)races, 0.6, 1);
+        Assert.InRange(ahead / (double)races, 0.5, 1);
+        Assert.InRange(pairs / (double)races, 0, 1);
+        Assert.InRange(beside / (double)races, 0.5, 3);
+
+        static int Gain(int now, int then) => now - then;
+    }
+
+    [Fact]
+    public void No_two_races_in_a_row_have_the_same_course()
+    {
+        for (var seed = 1; seed <= 3; seed++)
+        {
+            var last = "";
+            for (var race = 0; race < 5; race++)
+            {
+                using var player = new Contestant(new(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc), 5, 12, new(seed)) { NeverLoses = true };
+                RuleWorld.Record.contests.ponyRaceData.accumulatedAttendedCount = race;
+                player.EnterRace();
+                var course = "";
+                for (var win = 0; win < 9; win++)
+                {
+                    player.WinLevels(1);
+                    course += string.Join(' ', Steps().OrderDescending()) + ", ";
+                }
+                Assert.NotEqual(last, course);
+                last = course;
+            }
+        }
     }
 
     /// Whoever plays steadily wins about four contests of ten, and hardly ever misses the podium three times running.

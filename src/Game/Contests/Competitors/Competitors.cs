@@ -39,21 +39,13 @@ static class Competitors
     /// From the player's last level to a moment of 1. One of a half lies at a quarter of that.
     const double MinutesForGain = 4;
 
-    /// What one of them wins after the player's last level is seen at a moment of its own, from 0 to 1. With a gain that is still to come this one
-    /// comes along, no more than most together. Answers how much it is.
-    public static int GainLater(this Competitor rival, int gain, int most, long levelTicks, double moment)
+    /// One of them wins a level after the player's last one, which is seen at a moment of its own, from 0 to 1.
+    public static void GainLater(this Competitor rival, long levelTicks, double moment)
     {
-        var toCome = rival.GetGainToCome(levelTicks);
-        gain = Math.Min(gain, most - toCome);
-        if (gain <= 0) return 0;
-        if (toCome == 0)
-        {
-            rival.lastUpdateTicks = Math.Max(rival.lastUpdateTicks, rival.gainComesTicks);
-            rival.gainComesTicks = Math.Max(rival.lastUpdateTicks + SecondsForLevel * TimeSpan.TicksPerSecond,
-                levelTicks + TimeSpan.TicksPerSecond + (long)(moment * moment * MinutesForGain * TimeSpan.TicksPerMinute));
-        }
-        rival.gainToCome = toCome + gain;
-        return gain;
+        rival.lastUpdateTicks = Math.Max(rival.lastUpdateTicks, rival.gainComesTicks);
+        rival.gainComesTicks = Math.Max(rival.lastUpdateTicks + SecondsForLevel * TimeSpan.TicksPerSecond,
+            levelTicks + TimeSpan.TicksPerSecond + (long)(moment * moment * MinutesForGain * TimeSpan.TicksPerMinute));
+        (rival.currentLevel, rival.gainToCome) = (rival.currentLevel + 1, 1);
     }
 
     /// From 0 to 1, and the same on each computer.

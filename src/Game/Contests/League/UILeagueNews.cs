@@ -45,7 +45,7 @@ public sealed class UILeagueNews : Component
         if (HasEnded(before, after))
             (_portrait.Picture, _txtNews.Value) = (Portraits.Of(after.UserUID), StringDataManager.I.GetString("league.over"));
         else if (IsRunning(before) && IsRunning(after)) TellLeague(before, after);
-        else return TellRanking(before, after) || HasRun(before, after) && TellRace(after);
+        else return TellRanking(before, after) || HasRun(before, after) && TellRace(before, after);
         return true;
     }
 
@@ -54,7 +54,7 @@ public sealed class UILeagueNews : Component
         var (old, now) = (ForestLeagueStandings.GetForestLeagueStandings(before), ForestLeagueStandings.GetForestLeagueStandings(after));
         var rivals = FindRivals(old, now).ToList();
         var rival = rivals.FirstOrDefault();
-        var race = rival is null && HasRun(before, after) ? PonyRaceStandings.DescribeNext(after)?.Text : null;
+        var race = rival is null && HasRun(before, after) ? PonyRaceStandings.DescribeNews(before, after)?.Text : null;
         var follower = Global.Notes is { forestLeagueToldFollower: true } ? null : FindFollower(now, rival, hasRoom: rival is null && race is null);
         Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueToldFollower) =
             ([.. now.Take(PlaceIn(now) + 1).Select(static row => row.ID)], follower is not null));
@@ -80,9 +80,9 @@ public sealed class UILeagueNews : Component
         return true;
     }
 
-    bool TellRace(PlayerView player)
+    bool TellRace(PlayerView before, PlayerView after)
     {
-        if (PonyRaceStandings.DescribeNext(player) is not var (racer, text)) return false;
+        if (PonyRaceStandings.DescribeNews(before, after) is not var (racer, text)) return false;
         (_portrait.Picture, _contest.Picture, _txtNews.Value) = (racer.Portrait, Picture.Get("icons/pony_race"), text);
         return true;
     }

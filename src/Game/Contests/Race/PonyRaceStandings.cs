@@ -24,11 +24,13 @@ public static class PonyRaceStandings
 
     /// All who race, in order. After a win the others stand where they stood then, as its result tells it, until the track has shown that. The player
     /// stands behind the others until the first win.
-    public static List<PonyRacer> GetPonyRacers(PlayerView player)
+    public static List<PonyRacer> GetPonyRacers(PlayerView player) => GetPonyRacersAt(player, FindTimeToTell(player));
+
+    static List<PonyRacer> GetPonyRacersAt(PlayerView player, long ticks)
     {
         var contests = player.Contests;
-        var (me, told) = (contests.CreateMyData(), FindTimeToTell(player));
-        List<Competitor> all = [me, .. (contests.ponyRaceData.GetCompetitorList() ?? []).Select(racer => AsSeenAt(told, racer))];
+        var me = contests.CreateMyData();
+        List<Competitor> all = [me, .. (contests.ponyRaceData.GetCompetitorList() ?? []).Select(racer => AsSeenAt(ticks, racer))];
         var ids = all.ConvertAll(racer => racer == me ? player.UserUID : racer.GetID());
         var names = Names.OfAll([.. all.Select((racer, lane) => (ids[lane], racer.nickName))]);
         var portraits = Portraits.OfAll([.. all.Select((racer, lane) => (ids[lane], names[lane], racer.face))]);
@@ -61,12 +63,16 @@ public static class PonyRaceStandings
     /// So far ahead, or so near to the finish, it is the first one whom the player has to catch.
     const int FarAhead = 3, AboutToWin = 3;
 
+    /// Who comes nearer is heard of from here on.
+    const int Near = 2;
+
     /// Whom the player runs against: the first one, where that one gets away; else the next one ahead, and for the first the one behind. Null without
     /// a race.
     public static (PonyRacer Racer, string Text)? DescribeNext(PlayerView player)
     {
         if (GetPonyRaceStage(player) != PonyRaceStage.Running) return null;
         var (racers, goal) = (GetPonyRacers(player), ConstDataManager.I.Data.ponyRaceObjectiveCount);
+        racers.RemoveAll(static racer => racer.HasArrived);
         var (first, place) = (racers[0], racers.FindIndex(static racer => racer.IsMe));
         var lead = first.Steps - racers[place].Steps;
         if (lead >= FarAhead || lead > 0 && first.Steps >= goal - AboutToWin)
@@ -80,6 +86,41 @@ public static class PonyRaceStandings
             _ => StringDataManager.I.GetString("pony_race.beside", next.NickName),
         });
     }
+
+    /// What a won level has changed: who has passed or was passed, who pulls away and who comes near, the greatest first. Else whom the player runs
+    /// against; and after the last level who was at the finish before. Null without a race, and for its winner.
+    public static (PonyRacer Racer, string Text)? DescribeNews(PlayerView before, PlayerView after)
+    {
+        var stage = GetPonyRaceStage(after);
+        if (stage is not (PonyRaceStage.Running or PonyRaceStage.Over)) return null;
+        var (now, then) = (GetPonyRacers(after), GetPonyRacersAt(before, before.Contests.ponyRaceData.lastUpdateTicks));
+        if (stage == PonyRaceStage.Over) return now[0].IsMe ? null : Tell(now[0], "beaten");
+        if (now.Find(racer => racer.HasArrived && then.Exists(other => other.ID == racer.ID && !other.HasArrived)) is { } winner)
+            return Tell(winner, "beaten");
+        if (!before.Contests.IsPonyRaceClearFirstLevel()) return DescribeNext(after);
+
+        var news = now.Where(static racer => !racer.IsMe && !racer.HasArrived).Select(racer => (Racer: racer, Change: FindChange(LeadOf(racer, then), LeadOf(racer, now))))
+            .MaxBy(static item => item.Change.Weight);
+        return news.Change.Weight > 0 ? Tell(news.Racer, news.Change.Text) : DescribeNext(after);
+
+        static (PonyRacer, string) Tell(PonyRacer racer, string text) =>
+            (racer, StringDataManager.I.GetString($"pony_race.{text}", racer.NickName));
+        static int LeadOf(PonyRacer racer, List<PonyRacer> racers) =>
+            (racers.Find(other => other.ID == racer.ID)?.Steps ?? 0) - racers.Find(static other => other.IsMe)!.Steps;
+    }
+
+    /// From one lead over the player to another.
+    static (int Weight, string Text) FindChange(int then, int now) => (then, now) switch
+    {
+        (<= 0, > 0) => (5, "passed_by"),
+        (>= 0, < 0) => (4, "passed"),
+        (not 0, 0) => (3, "beside"),
+        (_, > 0) when now > then => (3, "away"),
+        (_, >= -Near and < 0) when now > then => (2, "follows"),
+        (_, > 0) when now < then => (1, "chased"),
+        (0, 0) => (1, "stays"),
+        _ => (0, ""),
+    };
 
     /// Who knows the carnival hears that its levels bring nobody on. Empty for all others.
     public static string DescribeWhatCounts(PlayerView player) =>

@@ -1,29 +1,43 @@
 namespace Fernwick;
 
-/// The invented racers run a race of their own, each at a steady pace that is drawn at its start and can be read on the track: so many levels while the
-/// player plays one, whether that wins it or loses it, and a little in between. All follows from the record: a look changes nothing, and each computer
-/// shows the same.
+/// The invented racers run a race of their own, each with a temper that one recognises after some levels: they get on while the player plays, whether that
+/// wins a level or loses one, and a little in between. All follows from the record: a look changes nothing, and each computer shows the same.
 static class RaceRivals
 {
-    /// What it takes them to finish, in levels that the player plays: the first one so many, and each other one so many more than the one before.
-    static readonly (double Least, double Most)[] ways = [(9.2, 13.2), (0.6, 1.8), (0.8, 2), (1, 2.5)];
+    /// One sets off fast and tires, one keeps a steady pace, one dawdles and then comes from behind, and one is always near.
+    enum Temper { Hasty, Steady, Dreamy, Close }
+
+    /// What it takes them to finish, in levels that the player plays: the strongest one so many, and each other one so many more than the one before.
+    static readonly (double Least, double Most)[] ways = [(9.55, 11.85), (0.5, 2.2), (0.4, 1.2), (0.4, 1.2)];
 
     /// So much less for each step of the company.
-    const double WayOfCompany = 0.6;
+    const double WayOfCompany = 0.12;
 
     /// Whoever has not won for so many races meets slower ones.
     const int RacesToEaseOff = 2;
     const double Ease = 1.5;
 
-    /// They set off while the player plays the first level, and win no more than one during each.
-    const double LatestStart = 0.9;
+    /// A level takes nobody less, so nobody wins more than two while the player plays one.
+    const double Quickest = 0.5;
+    const int MostAtOnce = 2;
+
+    /// The hasty one and the dreamy one are quick for so many levels: at the beginning or at the end. Then the hasty one needs a rest.
+    static readonly (int Least, int Most) quickLevels = (4, 6);
+    const int TiredLevels = 2;
+    const double Tired = 3;
+
+    /// In one race of so many the hasty one lets the first level pass.
+    const int RacesForLateStart = 3;
+
+    /// The one who is always near wins two levels more quickly and two more slowly in turn.
+    const double Swing = 0.45;
 
     /// A lost try gives them such a part of a level. More than so many at the same one cost nothing.
     public const int MostLostTries = 2;
     const double PartOfLostTry = 0.35;
 
-    /// What they win during a level is seen while even a quick player is still at it.
-    const double LatestMoment = 0.7;
+    /// Who only looks on sees one of them set off again, after a minute or later.
+    static readonly (double Least, double Most) moments = (0.5, 0.9);
 
     /// While the player is away, they rest first, the longer the further they are ahead, and then a level takes them so long.
     const double HoursOfRest = 4, HoursForLevel = 44;
@@ -37,21 +51,31 @@ static class RaceRivals
     static double TimeOf(PlayerRecord.ContestData contests) =>
         contests.GetPonyRaceTotalClearCount() + PartOfLostTry * contests.ponyRaceData.lostTries;
 
-    /// The player has just entered the race, or won a level or lost one. What they win during the next one is seen at its moment, by the next win at the
-    /// latest. They never get on all together: one of the last waits for the next level.
+    /// The player has just entered the race, or won a level or lost one. Whoever has got to the finish meanwhile was there first. They never get on all
+    /// together: the last one waits for the next level.
     public static void PlayOn(PlayerRecord record, bool hasWon)
     {
         var (race, time, now) = (record.contests.ponyRaceData, TimeOf(record.contests), GameTimeManager.UtcNow.Ticks);
-        if (record.contests.IsOverLevelPonyRace()) return;
+        var isOver = record.contests.IsOverLevelPonyRace();
+        if (isOver && !(hasWon && record.contests.GetPonyRaceTotalClearCount() == Goal)) return;
         var running = DrawFor(race, race.GetCompetitorList() ?? []).Where(static item => IsRunning(item.Racer)).ToList();
-        if (hasWon) foreach (var (racer, _) in running) racer.gainComesTicks = Math.Min(racer.gainComesTicks, now);
-        var due = running.FindAll(item => item.Steps[StepsOf(item.Racer)] <= time + 1)
-            .OrderBy(item => item.Steps[StepsOf(item.Racer)] > time - 1);
-        foreach (var (place, (racer, steps)) in due.Take(ways.Length - 1).Index())
+        var due = running.FindAll(item => item.Racer.gainToCome < MostAtOnce && TimeOfNext(item) <= time);
+        if (running.Count == ways.Length && running.TrueForAll(item => item.Racer.gainToCome > 0 || due.Contains(item)))
+            due.Remove(due.Where(static item => item.Racer.gainToCome == 0).MaxBy(TimeOfNext));
+        foreach (var (racer, steps) in due)
         {
-            var moment = steps[StepsOf(racer)] - time;
-            racer.currentLevel += racer.GainLater(1, 1, now, LatestMoment * (moment > 0 ? moment : (place + 1.0) / ways.Length));
+            var won = Math.Min(steps.Count(step => step <= time) - StepsOf(racer), MostAtOnce - racer.gainToCome);
+            racer.currentLevel += won;
+            racer.lastUpdateTicks = StepsOf(racer) < Goal ? now : now - 1 - (long)((time - steps[^1]) * TimeSpan.TicksPerSecond);
         }
+        foreach (var (racer, _) in running)
+            (racer.gainToCome, racer.gainComesTicks) = (0, Math.Min(racer.gainComesTicks, StepsOf(racer) < Goal ? now : racer.lastUpdateTicks));
+
+        if (isOver) return;
+        var next = running.Where(item => StepsOf(item.Racer) < Goal - 1 && TimeOfNext(item) <= time + 1).OrderBy(TimeOfNext).FirstOrDefault();
+        next.Racer?.GainLater(now, double.Lerp(moments.Least, moments.Most, Math.Clamp(TimeOfNext(next) - time, 0, 1)));
+
+        static double TimeOfNext((Competitor Racer, double[] Steps) item) => item.Steps[StepsOf(item.Racer)];
     }
 
     /// What the time since the player's last win has brought them, one after the other.
@@ -73,7 +97,7 @@ static class RaceRivals
         {
             var ahead = Math.Max(0, StepsOf(racer) - record.contests.GetPonyRaceTotalClearCount());
             return race.lastUpdateTicks + (long)((HoursOfRest * (1 + ahead)
-                + HoursForLevel * Math.Max(0, steps[StepsOf(racer)] - time - 1)) * TimeSpan.TicksPerHour);
+                + HoursForLevel * Math.Max(0, steps[StepsOf(racer)] - time)) * TimeSpan.TicksPerHour);
         }
 
         // However long that is, they don't wait for the player side by side.
@@ -86,21 +110,34 @@ static class RaceRivals
 
     static bool IsRunning(Competitor racer) => racer.IsFakeUser() && !racer.lockUpdate && StepsOf(racer) < Goal;
 
-    /// The fastest first.
+    /// The strongest first. That one never has the same temper in two races running.
     static IEnumerable<(Competitor Racer, double[] Steps)> DrawFor(PlayerRecord.PonyRaceData race, List<Competitor> racers)
     {
         var rng = new Rng(Portraits.HashOf($"race {race.accumulatedAttendedCount} {race.raceStartTicks} {race.startLevel}"));
+        var strongest = (Temper)(2 * rng.Range(0, 2) + race.accumulatedAttendedCount % 2);
+        var others = Enum.GetValues<Temper>().Where(temper => temper != strongest).ToList();
+        rng.Shuffle(others);
         var way = (race.racesWithoutVictory >= RacesToEaseOff ? Ease : 0) - WayOfCompany * race.company;
-        var draw = Array.ConvertAll(ways, next => DrawSteps(rng, way += double.Lerp(next.Least, next.Most, rng.Value)));
+        double[][] draw = [.. others.Prepend(strongest).Zip(ways, (temper, next) =>
+            DrawSteps(rng, temper, way += double.Lerp(next.Least, next.Most, rng.Value)))];
         return racers.Where(static racer => racer.IsFakeUser()).OrderBy(static racer => Portraits.HashOf(racer.GetID()))
             .Select((racer, i) => (racer, draw[i % draw.Length]));
     }
 
     /// When somebody takes which step who needs so long for all.
-    static double[] DrawSteps(Rng rng, double way)
+    static double[] DrawSteps(Rng rng, Temper temper, double way)
     {
-        var first = Math.Clamp(way - (Goal - 1), 0.05, LatestStart * rng.Value + 0.05);
-        var step = Math.Max(1, (way - first) / (Goal - 1));
-        return [.. Enumerable.Range(0, Goal).Select(i => first + i * step)];
+        var (quick, turn) = (rng.Range(quickLevels.Least, quickLevels.Most + 1), rng.Range(0, 4));
+        var start = temper == Temper.Hasty && rng.Range(0, RacesForLateStart) == 0 ? 1.0 : 0;
+        // What each level takes beside the others. The quick ones take nothing of the rest.
+        double[] parts = [.. Enumerable.Range(0, Goal).Select(i => temper switch
+        {
+            Temper.Hasty => i < quick ? 0 : i < quick + TiredLevels ? Tired : 1,
+            Temper.Dreamy => i < Goal - quick ? 1 : 0,
+            Temper.Close => (i + turn) % 4 < 2 ? 1 - Swing : 1 + Swing,
+            _ => 1,
+        })];
+        var part = (way - start - Quickest * parts.Count(static part => part == 0)) / parts.Sum();
+        return [.. parts.Select(next => start += Math.Max(Quickest, next * part))];
     }
 }
