@@ -406,5 +406,5 @@ public sealed class DailyGreetingTests
     [InlineData("2028-01-01 23:59", true)]
     [InlineData("2028-01-02 00:00", false)]
     public void Fireworks_see_the_new_year_in(string now, bool areThere) =>
-        Assert.Equal(areThere, NewYearFireworks.IsTime(DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture)));
+        Assert.Equal(areThere, DailyHello.HasFireworks(DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture)));
 }

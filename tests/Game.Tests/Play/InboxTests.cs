@@ -96,6 +96,35 @@ public sealed class InboxTests
         Assert.Equal("merge_element.letter_again_0", Write("merge_element.4.0.name.210406"));
     }
 
+    /// As long as anybody has something new to say, nothing is read twice: first comes what the player has just done.
+    [Fact]
+    public void Letters_tell_of_what_the_player_has_done()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var record = new PlayerRecord { surplusLifeDataList = [] };
+        string Write(string source)
+        {
+            LevelFare.Life.KeepOpened(record, 1, source);
+            var letter = record.openedLetters[^1];
+            return letter.about != "" ? $"{letter.about} {letter.rival}".Trim() : Letters.FindTextID(source, letter.number)!;
+        }
+
+        record.NoteFeat(Feat.Race, "Rowan");
+        record.NoteFeat(Feat.Building);
+        // Nobody is left without their first words, nor does a story lose a part.
+        Assert.Equal(["league.letter", "inbox.letter.race Rowan", "merge_element.4.0.letter.210406", "inbox.letter.building", "league.letter_1"],
+            ((string[])["league.title", "league.title", "merge_element.4.0.name.210406", "daily_quest.cook.title", "league.title"]).Select(Write));
+        List<string> read = [];
+        for (var i = 0; i < 4; i++)
+        {
+            record.NoteFeat(Feat.Picture);
+            read.Add(Write("league.title"));
+        }
+        Assert.Equal(["inbox.letter.picture", "inbox.letter.picture_1", "inbox.letter.picture_2", "league.letter_2"], read);
+        Assert.Equal("inbox.letter.picture", Write("league.title"));
+    }
+
     /// Whatever else lies there.
     [Fact]
     public void A_letter_keeps_its_face()
