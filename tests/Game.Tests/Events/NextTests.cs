@@ -77,8 +77,14 @@ public sealed class NextTests
         Visitor.ChangeRecord(static record => record.paradeMission!.progress = record.paradeMission.GetRow()!.missionGoalCount - 1);
         visitor.StartLevel();
         visitor.WinLevel(0);
-        var news = visitor.World.Root.Find<UIOpeningNews>(false)!.Node;
-        Assert.Equal("The next parade wagon is open!", news.Find<Text>()!.Value);
+        var news = visitor.World.Root.Find<UIOpeningNews>(false)!;
+        Assert.Equal("The next parade wagon is open!", news.Node.Find<Text>()!.Value);
+        var league = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        league.Active = true;
+        news.SetInfo(null, null, visitor.World.Root.Find<ParadeProgress>(), league);
+        Assert.Equal((true, false), (news.Node.Active, league.Active));
+        visitor.Until(() => league.Active);
+        Assert.False(news.Node.Active);
         Assert.Empty(visitor.Errors);
     }
 }

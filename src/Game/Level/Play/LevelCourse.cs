@@ -79,7 +79,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     /// Nobody's day begins with yesterday's loss. He helps once in a level, however often it is tried, and not where moves are paid for already.
     bool IsForHost(WaitingLevel waiting) => waiting.day < Calendar.Today && Goals.HasGoal() && !Goals.HasMoveCount()
-        && Goals.Continues.seenVideos == 0 && !LevelCalls.IsContinuePaid(Goals.ContinueCount)
+        && Goals.Continues is { seenVideos: 0, hasHostHelped: false } && !LevelCalls.IsContinuePaid(Goals.ContinueCount)
         && Global.Notes is { } notes && notes.levelWithHostsHelp != NameOf(waiting.startInfo);
 
     static string NameOf(InGameStartInfo level) => $"{level.levelCategoryID}.{level.categoryStage}.{level.ShownLevel}";

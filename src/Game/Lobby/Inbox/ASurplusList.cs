@@ -48,7 +48,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     public int CountClosed() => Closed.Count();
 
-    /// What the player has not read yet lies on top, whatever it has brought. Then comes what can still be taken, and below it what can be read again,
+    /// What the player has not read yet lies on top, whatever it has brought. Then comes what can still be taken, and last what can be read again,
     /// each with the newest first.
     public void SetInfo()
     {

@@ -76,7 +76,7 @@ public sealed partial class PlayerRecord
     internal SurplusData WriteLetter(string source)
     {
         var letter = new SurplusData { source = source };
-        if (!Letters.IsFromBuilding(source) && FindNews() is { } feat && IsNewerThanOwnWords(source, feat))
+        if (Letters.MayTellOfFeats(source) && FindNews() is { } feat && IsNewerThanOwnWords(source, feat))
         {
             (letter.about, letter.rival) = (Letters.FindTurn(Letters.FirstAbout(feat.kind), CountAbout(feat)), feat.rival);
             NumberLetter(Letters.FirstAbout(feat.kind));
@@ -92,11 +92,12 @@ public sealed partial class PlayerRecord
 
     int CountAbout(FeatData feat) => senders.Find(one => one.source == Letters.FirstAbout(feat.kind))?.letters ?? 0;
 
+    /// Whoever writes for the first time introduces themselves.
     bool IsNewerThanOwnWords(string source, FeatData feat)
     {
-        var (written, own) = (CountLettersFrom(source), Letters.CountWords(Letters.FirstFrom(source)));
-        if (written >= own) return true;
-        return (written > 0 || Letters.IsFromVisitor(source)) && CountAbout(feat) < Letters.CountWords(Letters.FirstAbout(feat.kind));
+        var written = CountLettersFrom(source);
+        return written >= Letters.CountOwnWords(source)
+            || (written > 0 || Letters.IsFromVisitor(source)) && CountAbout(feat) < Letters.CountWords(Letters.FirstAbout(feat.kind));
     }
 }
 
