@@ -1,17 +1,12 @@
 namespace Fernwick;
 
-/// Now and then some fireworks rise behind the fair, from New Year's Eve until the next night.
+/// Now and then some fireworks rise behind the fair when the year changes.
 public sealed class NewYearFireworks : Component
 {
-    const int FirstHour = 18;
-
     /// Before each of them, and after the last one.
     const float Pause = 1.4f, Rest = 7;
 
     readonly List<Node> _rockets = [];
-
-    /// By the player's clock.
-    public static bool IsTime(DateTime now) => now is { Month: 12, Day: 31, Hour: >= FirstHour } or { Month: 1, Day: 1 };
 
     protected override void OnEnable() => StartRoutine(Process());
 
@@ -23,7 +18,7 @@ public sealed class NewYearFireworks : Component
             {
                 yield return Wait.Seconds(Pause);
                 rocket.Active = false;
-                rocket.Active = IsTime(GameTimeManager.Now);
+                rocket.Active = DailyHello.HasFireworks(GameTimeManager.Now);
             }
             yield return Wait.Seconds(Rest);
         }

@@ -11,6 +11,8 @@ public sealed partial class TutorialManager
         if (_level.Exists()) return;
         _level = World.Get<InGameManager>();
         _level.OnStateChanged += OnLevelStateChanged;
+        _level.Course.HostHelped += () =>
+            ShowCaption(StringDataManager.I.GetString("level.moves_from_host", StringDataManager.I.GetString(DailyHello.HourTextID)));
         _level.Logic.PowerUps.OnPowerUpGenerated += OnPowerUpMade;
         _level.Logic.PowerUps.OnResultPowerUpLaunched += OnPowerUpLaunched;
         _level.Logic.OnEndedStrictPlaying += CheerForBang;

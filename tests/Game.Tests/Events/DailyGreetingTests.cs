@@ -400,11 +400,29 @@ public sealed class DailyGreetingTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A mere hello doesn't hang over them.
+    [Theory]
+    [InlineData(17, true)]
+    [InlineData(21, false)]
+    public void Who_comes_back_to_the_fireworks_sees_them(int hour, bool isGreeted)
+    {
+        var clock = new MovedClock(new(2027, 12, 31, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(45, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        clock.Now = clock.Now.AddHours(hour - 12);
+        visitor.ComeIn();
+        visitor.Wait(3);
+        Assert.Equal(isGreeted, visitor.World.Root.Find("hello")!.Active);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Theory]
     [InlineData("2027-12-31 17:59", false)]
     [InlineData("2027-12-31 18:00", true)]
     [InlineData("2028-01-01 23:59", true)]
     [InlineData("2028-01-02 00:00", false)]
     public void Fireworks_see_the_new_year_in(string now, bool areThere) =>
-        Assert.Equal(areThere, NewYearFireworks.IsTime(DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture)));
+        Assert.Equal(areThere, DailyHello.HasFireworks(DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture)));
 }

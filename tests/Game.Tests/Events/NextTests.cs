@@ -65,4 +65,26 @@ public sealed class NextTests
         visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueStart);
         Assert.Empty(visitor.Errors);
     }
+
+    /// Whoever never comes to the fair hears of it there. The league speaks after that.
+    [Fact]
+    public void What_a_win_has_brought_to_its_end_stands_on_the_result()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(45, ContentsOpenType.NeverEndingParade);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => record.paradeMission!.progress = record.paradeMission.GetRow()!.missionGoalCount - 1);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        var news = visitor.World.Root.Find<UIOpeningNews>(false)!;
+        Assert.Equal("The next parade wagon is open!", news.Node.Find<Text>()!.Value);
+        var league = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        league.Active = true;
+        news.SetInfo(null, null, visitor.World.Root.Find<ParadeProgress>(), league);
+        Assert.Equal((true, false), (news.Node.Active, league.Active));
+        visitor.Until(() => league.Active);
+        Assert.False(news.Node.Active);
+        Assert.Empty(visitor.Errors);
+    }
 }

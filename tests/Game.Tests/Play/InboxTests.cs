@@ -100,6 +100,88 @@ public sealed class InboxTests
         Assert.Equal("merge_element.letter_again_0", Write("merge_element.4.0.name.210406"));
     }
 
+    /// As long as anybody has something new to say, nothing is read twice: first comes what the player has just done.
+    [Fact]
+    public void Letters_tell_of_what_the_player_has_done()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var record = new PlayerRecord { surplusLifeDataList = [] };
+        string Write(string source)
+        {
+            LevelFare.Life.KeepOpened(record, 1, source);
+            var letter = record.openedLetters[^1];
+            return letter.about != "" ? $"{letter.about} {letter.rival}".Trim() : Letters.FindTextID(source, letter.number)!;
+        }
+
+        record.NoteFeat(Feat.Race, "Rowan");
+        record.NoteFeat(Feat.Building);
+        // Nobody is left without their first words, nor does a story lose a part.
+        Assert.Equal(["league.letter", "inbox.letter.race Rowan", "merge_element.4.0.letter.210406", "inbox.letter.building", "league.letter_1"],
+            ((string[])["league.title", "league.title", "merge_element.4.0.name.210406", "daily_quest.cook.title", "league.title"]).Select(Write));
+        List<string> read = [];
+        for (var i = 0; i < 4; i++)
+        {
+            record.NoteFeat(Feat.Picture);
+            read.Add(Write("league.title"));
+        }
+        Assert.Equal(["inbox.letter.picture", "inbox.letter.picture_1", "inbox.letter.picture_2", "league.letter_2"], read);
+        Assert.Equal("inbox.letter.picture", Write("league.title"));
+    }
+
+    /// The counter falls from 8 to 5: one message says why, and where the others are.
+    [Fact]
+    public void When_the_room_for_more_lives_ends_the_fair_tells_where_they_are()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record =>
+        {
+            record.surplusLifeDataList = [];
+            for (var i = 0; i < 2; i++) LevelFare.Life.PutIntoInbox(record);
+            record.rewardedUserAssetData.life = 8;
+        });
+        visitor.ComeIn();
+        visitor.Until(static () => ToastManager.I.IsShowing);
+        Assert.Equal("You have room for 5 lives again.\n2 lives wait in your inbox for later\n1 life became 5 minutes without limit",
+            ToastManager.I.Node.FindAll<TweeningToastMessage>(false).Single().Message);
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// What lies there for days covers nothing that is new.
+    [Fact]
+    public void New_letters_lie_on_top_also_when_they_have_brought_all_already()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(7, ContentsOpenType.Merge);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record =>
+        {
+            (record.surplusLifeDataList, record.openedLetters) = ([], []);
+            LevelFare.Life.PutIntoInbox(record, "league.title");
+        });
+        Assert.Equal(["league.title"], Read());
+        visitor.Wait(0.1f);
+        Visitor.ChangeRecord(static record => LevelFare.Life.KeepOpened(record, 1, "daily_quest.cook.title"));
+        Assert.Equal(["daily_quest.cook.title", "league.title"], Read());
+        Assert.Equal(["league.title", "daily_quest.cook.title"], Read());
+        Assert.Empty(visitor.Errors);
+
+        string[] Read()
+        {
+            visitor.Tap("inbox");
+            visitor.Wait(1);
+            var list = visitor.World.Root.Find<UISurplusLifeList>()!;
+            string[] sources = [.. Enumerable.Range(0, list.GetDataCount()).Select(i => list.GetData(i).Source)];
+            visitor.Tap("toFair");
+            visitor.Wait(1);
+            return sources;
+        }
+    }
+
     /// Whatever else lies there.
     [Fact]
     public void A_letter_keeps_its_face()

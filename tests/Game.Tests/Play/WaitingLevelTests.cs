@@ -429,7 +429,7 @@ public sealed class WaitingLevelTests
 
     /// As it stood, with its offer to go on, however often the game is killed in between. What was used is paid for once.
     [Theory]
-    [InlineData(14)]
+    [InlineData(11)]
     [InlineData(5)]
     [InlineData(1, false)]
     public void After_some_hours_the_fair_greets_first_and_its_button_leads_back_into_the_level(int hours, bool isGreeted = true)
@@ -479,6 +479,60 @@ public sealed class WaitingLevelTests
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
+    }
+
+    /// Nobody's day begins with yesterday's loss. The first continue costs as much as ever, and the next morning brings no more.
+    [Fact]
+    public void On_a_new_day_the_host_gives_moves_to_a_level_without_any_but_once()
+    {
+        var clock = new MovedClock(new(2027, 1, 6, 21, 0, 0));
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        string board;
+        using (var visitor = new Visitor(folder, clock: clock))
+        {
+            visitor.Enter();
+            visitor.GoTo(33, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+            visitor.StartLevel();
+            visitor.TapBoard();
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            board = Describe(visitor);
+        }
+        clock.Now = clock.Now.AddHours(11);
+        // It is killed as soon as they are there.
+        for (var starts = 0; starts < 2; starts++)
+        {
+            using var visitor = new Visitor(folder, clock: clock);
+            if (starts == 0) GoOn(visitor);
+            visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play, GoalManager.MoveCount: 3 });
+            if (starts == 0) Assert.Equal("Good morning! Three moves from me.",
+                ToastManager.I.Node.FindAll<TweeningToastMessage>(false).Single().Node.Find<Text>()!.Value);
+            var goals = visitor.Level.GoalManager;
+            Assert.Equal((board, 0, 1, 3), (Describe(visitor), goals.ContinueCount, goals.RescueCount, goals.Continues.allMoves));
+            Assert.Empty(visitor.Errors);
+            if (starts == 0) continue;
+            visitor.Until(static () => !UIManager.IsDimmerEnabled());
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            Assert.Equal(DataManager.I.FindContinueData(0, 0), visitor.Level.FindContinueData(0));
+        }
+        clock.Now = clock.Now.AddDays(1);
+        using (var visitor = new Visitor(folder, clock: clock))
+        {
+            GoOn(visitor);
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+            Assert.Equal(0, visitor.Level.GoalManager.MoveCount);
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+
+        static void GoOn(Visitor visitor)
+        {
+            visitor.Enter();
+            visitor.LookAround();
+            visitor.Tap("play");
+        }
     }
 
     static void Strike(Visitor visitor)

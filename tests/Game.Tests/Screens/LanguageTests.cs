@@ -55,7 +55,7 @@ public partial class LanguageTests
         var texts = Template.Get("UI/Common/InboxRow").Instantiate(world, canvas).Find("texts")!;
         var (words, room) = (texts.Find("words")!.Require<Text>(), texts.Rect!.Size);
         texts.Find("source")!.Require<Text>().Value = "Forest League";
-        string[] writers = ["league", "pony_race", "basic_mission", "daily_quest", "merge_element"];
+        string[] writers = ["league", "pony_race", "basic_mission", "daily_quest", "merge_element", "inbox"];
         var faults = new List<string>();
         foreach (var language in languages)
         {
@@ -63,7 +63,7 @@ public partial class LanguageTests
             foreach (var (id, text) in writers.SelectMany(category => categories[category]))
             {
                 if (!id.Contains(".letter")) continue;
-                words.Value = text;
+                words.Value = text.Replace("{0}", "Marigold27");
                 if (texts.Require<ColumnLayout>().Measure(room.X).Y > room.Y) faults.Add($"{language}, {id}: {text}");
             }
         }

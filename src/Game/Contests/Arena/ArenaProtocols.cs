@@ -47,6 +47,9 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
     public sealed class RequestParam : ARequestParam
     {
         public int rank;
+
+        /// Who came in next, if the player is among the first.
+        public string beaten = "";
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -61,6 +64,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
             return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
         var response = new ResponseParam { record = record };
         (arena.sequence, arena.lastRounds) = (AllStarArenaSequence.None, (record.allStarArenaPlayData?.currRound ?? 1) - 1);
+        if (((RequestParam)request).beaten is { Length: > 0 } beaten) record.NoteFeat(Feat.Arena, beaten);
         if (ArenaRules.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
         {
             response.rewardID = row.rewardID;

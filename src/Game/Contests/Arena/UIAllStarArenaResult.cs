@@ -15,11 +15,15 @@ public sealed class UIAllStarArenaResult : Component
     ClipPlayer _reveal = null!;
     RankingRow _me = null!;
 
+    /// Who stands next in the table.
+    string _beaten = "";
+
     APopup Popup => Node.FindUp<APopup>()!;
 
     public void SetInfo(List<RankingRow> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
+        _beaten = _me.HasMedal ? standings.ElementAtOrDefault(_me.Rank)?.NickName ?? "" : "";
         // Who has won no prize has won rounds all the same, or none: nobody cheers at that.
         _hasWon = _me.Reward is not null || _me.Score > 0;
         _titleText.Value = _me.Reward is not null ? _me.PlaceName
@@ -60,7 +64,7 @@ public sealed class UIAllStarArenaResult : Component
     /// The prize is given once. Then there is room for the next arena, as soon as this one is over for the others, too.
     public void OnBtnClaim()
     {
-        var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank };
+        var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank, beaten = _beaten };
         ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, request, response =>
         {
             ArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);

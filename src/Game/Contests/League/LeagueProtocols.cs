@@ -57,6 +57,9 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
     public sealed class RequestParam : ARequestParam
     {
         public int rank;
+
+        /// Who came in next, if the player is among the first.
+        public string beaten = "";
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -73,6 +76,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
         if (league.sequence == ForestLeagueSequence.None)
             return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
         var response = new ResponseParam { record = record };
+        if (((RequestParam)request).beaten is { Length: > 0 } beaten) record.NoteFeat(Feat.League, beaten);
         if (DataManager.I.GetForestLeagueRankReward(rank) is { rewardID: >= 0 } row)
         {
             response.rewardID = row.rewardID;

@@ -20,6 +20,9 @@ public sealed class UIForestLeagueResult : APopup
     UIStreakMedal _streak = null!;
     RankingRow _me = null!;
 
+    /// Who stands next in the table.
+    string _beaten = "";
+
     public override PopupID PopupID => PopupID.ForestLeagueResult;
 
     protected override void OnUISetInfo()
@@ -27,6 +30,7 @@ public sealed class UIForestLeagueResult : APopup
         var player = Global.Player!;
         var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
         _me = standings.Find(static row => row.IsMe)!;
+        _beaten = _me.HasMedal ? standings.ElementAtOrDefault(_me.Rank)?.NickName ?? "" : "";
         _list.SetInfo(standings, _me);
         _portrait.Picture = Portraits.Of(_me.ID);
         _medal.Node.Active = _honours.Active = _me.HasMedal;
@@ -64,7 +68,7 @@ public sealed class UIForestLeagueResult : APopup
     /// The prize is given once; with it the league is closed. What the streak adds lies in the same box.
     void OnBtnClaimReward()
     {
-        var (contests, request) = (Global.Player!.Contests, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank });
+        var (contests, request) = (Global.Player!.Contests, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank, beaten = _beaten });
         ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, request, response =>
         {
             LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Clear, _me.Rank);

@@ -40,6 +40,9 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
     public sealed class RequestParam : ARequestParam
     {
         public int rank;
+
+        /// Who came in next, if the player is among the first.
+        public string beaten = "";
     }
 
     public sealed class ResponseParam : AResponseParam
@@ -54,6 +57,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
         if (race.sequence == PonyRaceSequence.None)
             return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission, record = record };
         var response = new ResponseParam { record = record };
+        if (((RequestParam)request).beaten is { Length: > 0 } beaten) record.NoteFeat(Feat.Race, beaten);
         response.baseReward = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
         if (rank == ContestManager.WINNER_RANK && response.baseReward is not null)
         {

@@ -16,12 +16,16 @@ public sealed class UIPonyRaceResult : Component
     UIStreakMedal _streakMedal = null!;
     int _rank;
 
+    /// Who came in next.
+    string _beaten = "";
+
     APopup Popup => Node.FindUp<APopup>()!;
 
     public void SetInfo(List<PonyRacer> racers)
     {
         var (goal, streak) = (ConstDataManager.I.Data.ponyRaceObjectiveCount, Global.Player!.Contests.ponyRaceData.winnersStreak);
         _rank = racers.Find(static racer => racer.IsMe)!.Rank;
+        _beaten = _rank <= _ponies.Count ? racers.ElementAtOrDefault(_rank)?.NickName ?? "" : "";
         for (var i = 0; i < _ponies.Count; i++)
         {
             foreach (var old in _ponies[i].Children.ToArray()) old.Destroy();
@@ -82,7 +86,7 @@ public sealed class UIPonyRaceResult : Component
     /// The streak's present lies in the same chest.
     public void OnBtnClaim()
     {
-        var (contests, request) = (Global.Player!.Contests, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank });
+        var (contests, request) = (Global.Player!.Contests, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank, beaten = _beaten });
         ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, request, response =>
         {
             RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);

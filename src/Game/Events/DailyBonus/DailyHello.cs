@@ -25,8 +25,14 @@ public static class DailyHello
 
     static string HourOf(DateTime time) => time.Hour switch { >= 5 and < 12 => "morning", >= 12 and < 18 => "afternoon", _ => "evening" };
 
-    /// What the host tells below his hello, if there is anything.
-    public static string? FindStory() => GameTimeManager.Now is { Month: 12, Day: 31 } ? "greeting.fireworks" : null;
+    const int FirstHourOfFireworks = 18;
+
+    /// From New Year's Eve until the next night, by the player's clock.
+    public static bool HasFireworks(DateTime now) => now is { Month: 12, Day: 31, Hour: >= FirstHourOfFireworks } or { Month: 1, Day: 1 };
+
+    /// What the host tells below his hello, if there is anything. Fireworks that can be seen need no words.
+    public static string? FindStory() =>
+        GameTimeManager.Now is { Month: 12, Day: 31 } now && !HasFireworks(now) ? "greeting.fireworks" : null;
 
     /// What can be counted of a day, the rarest first, and how much of it is worth a word.
     static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] feats =

@@ -44,6 +44,12 @@ public sealed class UIDailyGreeting : Component
     internal void GreetAgain()
     {
         Say(isBack: true);
+        // A mere hello would hang over the fireworks.
+        if (Named is null && DailyHello.HasFireworks(GameTimeManager.Now))
+        {
+            End();
+            return;
+        }
         _coming.Active = _words.Active = _tail.Active = false;
         _greetingOn = StartRoutine(Process());
 

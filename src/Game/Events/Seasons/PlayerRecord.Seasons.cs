@@ -58,7 +58,9 @@ public sealed partial class PlayerRecord
         var wasFinished = SeasonRules.IsFinished(this, row);
         collection.frameOrderList.Add(order);
         if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
-        if (!wasFinished && SeasonRules.IsFinished(this, row)) SeasonRules.PutUpFinished(this, row);
+        if (wasFinished || !SeasonRules.IsFinished(this, row)) return;
+        SeasonRules.PutUpFinished(this, row);
+        if (row.IsFrameDeal) NoteFeat(Feat.Picture);
     }
 
     /// The same in all years.

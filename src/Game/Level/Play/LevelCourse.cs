@@ -67,6 +67,35 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Logic.BeginPlay();
         StartAutoPlay(startInfo);
         Logic.Difficulty.LogStart(startInfo);
+        if (waiting is not null && IsForHost(waiting)) TakeMovesFromHost();
+    }
+
+    // ---- a new day
+
+    const int MovesFromHost = 3;
+
+    /// He has given some moves.
+    public event Action? HostHelped;
+
+    /// Nobody's day begins with yesterday's loss. He helps once in a level, however often it is tried, and not where moves are paid for already.
+    bool IsForHost(WaitingLevel waiting) => waiting.day < Calendar.Today && Goals.HasGoal() && !Goals.HasMoveCount()
+        && Goals.Continues is { seenVideos: 0, hasHostHelped: false } && !LevelCalls.IsContinuePaid(Goals.ContinueCount)
+        && Global.Notes is { } notes && notes.levelWithHostsHelp != NameOf(waiting.startInfo);
+
+    static string NameOf(InGameStartInfo level) => $"{level.levelCategoryID}.{level.categoryStage}.{level.ShownLevel}";
+
+    void TakeMovesFromHost()
+    {
+        LevelLogs.SendContinueLog(Manager);
+        // It counts them up.
+        OnContinueUI?.Invoke();
+        Goals.TakeFromHost(MovesFromHost);
+        LocalSaveManager.I.Together(() =>
+        {
+            Global.ChangeNotes(notes => notes.levelWithHostsHelp = NameOf(Manager.StartInfo));
+            WaitingLevel.Save(Manager);
+        });
+        HostHelped?.Invoke();
     }
 
     /// A level that is to play by itself brings its own player.
@@ -196,4 +225,10 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     {
         if (_bgmName != "") World.Sounds.Stop(_bgmName);
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// The last one in which the host has given moves.
+    public string levelWithHostsHelp = "";
 }

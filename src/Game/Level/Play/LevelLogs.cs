@@ -116,7 +116,7 @@ public static class LevelLogs
         (play.consumeCount_ingameBooster3, play.consumeCount_ingameBooster4) = (CountUsed(3), CountUsed(4));
         (play.consumeCount_continue, play.continueType) = (goals.ContinueCount, goals.Continues.lastType);
         play.continueExtraMoves = goals.Continues.lastMoves;
-        play.cleanTry = BeganWithoutHelp(info) && goals.ContinueCount == 0 && play is
+        play.cleanTry = BeganWithoutHelp(info) && goals.RescueCount == 0 && play is
         {
             consumeCount_preplayBooster1: 0, consumeCount_preplayBooster2: 0, consumeCount_preplayBooster3: 0,
             consumeCount_ingameBooster1: 0, consumeCount_ingameBooster2: 0, consumeCount_ingameBooster3: 0, consumeCount_ingameBooster4: 0,

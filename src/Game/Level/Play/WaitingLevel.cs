@@ -10,6 +10,9 @@ public sealed class WaitingLevel
 
     public double secondsPlayed;
 
+    /// Of the player's calendar, when the board last rested.
+    public int day;
+
     /// As free time counts it.
     public long levelTicks;
 
@@ -34,7 +37,7 @@ public sealed class WaitingLevel
             ? new() { isUntouched = true, startInfo = level.StartInfo }
             : new WaitingLevel
             {
-                secondsPlayed = (GameTimeManager.UtcNow - level.Course.PlayStartDateTime).TotalSeconds,
+                secondsPlayed = (GameTimeManager.UtcNow - level.Course.PlayStartDateTime).TotalSeconds, day = Calendar.Today,
                 levelTicks = Global.Player?.Record.LevelTicksNow ?? 0,
                 startInfo = level.StartInfo, missions = level.MissionManager.GetSnapshot(), continues = level.GoalManager.Continues,
                 board = Json.ObjectToJsonWithTypeHintName(level.Logic.GetSnapshot()),

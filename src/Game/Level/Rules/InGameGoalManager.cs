@@ -24,6 +24,9 @@ public sealed partial class InGameGoalManager : Component
     public int ContinueCount { get; private set; } = -1;
     public LevelContinues Continues { get; set; } = new();
 
+    /// How often the level has gone on after the last move, whoever has paid for it.
+    public int RescueCount => ContinueCount + (Continues.hasHostHelped ? 1 : 0);
+
     // ---- the work that blockers make: at the start, now, and when power-ups are taken into account
 
     public int StartBlockerScore { get; private set; }
@@ -105,6 +108,14 @@ public sealed partial class InGameGoalManager : Component
         Continues.allMoves += moveCount;
         Continues.lastType = byVideo ? "RewardedVideo" : "Coin";
         Continues.seenVideos = 0;
+    }
+
+    /// From the host. The first continue that the player buys is still the first.
+    public void TakeFromHost(int moveCount)
+    {
+        SetMoveCount(moveCount);
+        (Continues.hasHostHelped, Continues.lastMoves) = (true, moveCount);
+        Continues.allMoves += moveCount;
     }
 
     // ---- goals
@@ -259,6 +270,8 @@ public sealed class LevelContinues
 
     /// Films that were seen for moves which are still to come.
     public int seenVideos;
+
+    public bool hasHostHelped;
 }
 
 public sealed class SS_Goal

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says behind a won level what that has opened: at the fair, or for the next levels.
+/// Says behind a won level what that has opened, at the fair or for the next levels, or else what it has brought to its end.
 public sealed class UIOpeningNews : Component
 {
     Image _icon = null!;
@@ -9,9 +9,28 @@ public sealed class UIOpeningNews : Component
     /// The fair has more to say about it.
     bool _leadsToFair;
 
-    public void SetInfo(PlayerView? before, PlayerView? after)
+    /// The league's news take turns with what is done, and wait for what has opened.
+    public void SetInfo(PlayerView? before, PlayerView? after, ALevelProgress? done, Node league)
     {
-        Node.Active = before is not null && after is not null && (TellFair(before, after) || TellStreak(before, after));
+        StopRoutines();
+        var hasOpened = before is not null && after is not null && (TellFair(before, after) || TellStreak(before, after));
+        Node.Active = hasOpened || done is not null;
+        if (!hasOpened && done is not null)
+        {
+            (_leadsToFair, _icon.Picture, _words.Key) = (true, done.Icon, done.Done);
+            if (league.Active) StartRoutine(ProcessMakeRoom(league));
+        }
+        league.Active &= !Node.Active;
+    }
+
+    /// Both come in a moment after the title.
+    const float SecondsToCome = 1;
+
+    IEnumerator<Wait> ProcessMakeRoom(Node league)
+    {
+        yield return Wait.Seconds(SecondsToCome + Reading.SecondsFor(_words.Value));
+        league.Active = true;
+        Node.Active = false;
     }
 
     bool TellFair(PlayerView before, PlayerView after)

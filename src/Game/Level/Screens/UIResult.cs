@@ -23,7 +23,7 @@ public sealed class UIResult : Component
     UILevelIcons _levelIcons = null!;
     UILeagueNews _leagueNews = null!;
 
-    /// What the win has opened, once, in place of the league.
+    /// What the win has opened, once, or brought to its end, in place of the league.
     UIOpeningNews _openingNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
@@ -67,8 +67,9 @@ public sealed class UIResult : Component
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
         _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isRound: level.allStarArenaRound > 0);
-        _openingNews.SetInfo(level.levelCategoryID == LevelCategory.MAIN ? param.oldPlayer : null, param.newPlayer);
-        _leagueNews.Node.Active &= !_openingNews.Node.Active;
+        _openingNews.SetInfo(level.levelCategoryID == LevelCategory.MAIN ? param.oldPlayer : null, param.newPlayer,
+            level.applyContents && param is { oldPlayer: { } before, newPlayer: { } after }
+                ? _levelIcons.FindDone(before, after, level.levelCategoryID) : null, _leagueNews.Node);
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
         _feast.Active = isLastLevel;
         if (isLastLevel)
@@ -93,7 +94,7 @@ public sealed class UIResult : Component
         var building = _hasWayHome && category == LevelCategory.MAIN ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
         // The same number again would be no praise.
         var bang = goals.BiggestBang > Global.Notes!.praisedBang ? goals.BiggestBang : 0;
-        var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.ContinueCount, goals.MoveCount,
+        var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.RescueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, bang,
             category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name,
             level.Logic.Boosters.SavedBy),

@@ -150,14 +150,17 @@ public sealed partial class UINewLobby
         GoOn();
     }
 
-    /// The counter shows fewer of them now.
+    /// The counter shows fewer of them now: why, and where the others are.
     static void TellOfLives(Protocol_SetLastLobbyUpdateTime.ResponseParam response)
     {
         var (inInbox, asTime, letters) = (response.livesInInbox, response.livesAsTime, response.record!.FareInLetters);
         var (movedID, timeID) = letters == LevelFare.Life ? ("inbox.lives_moved", "inbox.lives_as_time")
             : ("inbox.lives_as_tickets", "inbox.lives_as_ticket_time");
-        if (inInbox > 0) ToastManager.I.Show(StringDataManager.I.GetString(movedID, inInbox));
-        if (asTime > 0) ToastManager.I.Show(StringDataManager.I.GetString(timeID, asTime, asTime * letters.MinutesForSurplus));
+        if (inInbox + asTime == 0) return;
+        List<string> lines = [StringDataManager.I.GetString("inbox.room_over", LevelFare.Life.GetMax(response.record))];
+        if (inInbox > 0) lines.Add(StringDataManager.I.GetString(movedID, inInbox));
+        if (asTime > 0) lines.Add(StringDataManager.I.GetString(timeID, asTime, asTime * letters.MinutesForSurplus));
+        ToastManager.I.Show(string.Join('\n', lines));
     }
 
     static IEnumerator<Wait> ProcessNewDay()

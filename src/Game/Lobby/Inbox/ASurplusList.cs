@@ -48,7 +48,8 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     public int CountClosed() => Closed.Count();
 
-    /// What can still be taken lies on top, and below it what can be read again, each with the newest first.
+    /// What the player has not read yet lies on top, whatever it has brought. Then comes what can still be taken, and last what can be read again,
+    /// each with the newest first.
     public void SetInfo()
     {
         var record = Global.Player!.Record;
@@ -57,7 +58,8 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         var opened = Fare != record.FareInLetters ? [] : record.openedLetters
             .Where(one => !_justOpened.Exists(just => just.addedTicks == one.addedTicks))
             .Select(one => new Item(this, one, IsOpened: true) { IsKept = one.addedTicks <= Global.Notes!.readLetterTicks || IsOfAnotherDay(one) });
-        MakeList([.. letters.OrderByDescending(static item => item.AddedTicks), .. opened.OrderByDescending(static item => item.AddedTicks)]);
+        MakeList([.. letters.OrderByDescending(static item => item.AddedTicks).Concat(opened.OrderByDescending(static item => item.AddedTicks))
+            .OrderByDescending(static item => item.AddedTicks > Global.Notes!.readLetterTicks)]);
         if (_free is not null) _free.Active = Fare.IsFree(Global.Player!);
         ShowCount();
     }

@@ -39,7 +39,8 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
         var letterID = Letters.FindTextID(item.Source, item.Letter.number);
         // Each fair task is done for somebody at the fair.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
-        _wordsText.Key = letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.AddedTicks % HostWords}");
+        _wordsText.Value = StringDataManager.I.GetString(item.Letter.about != "" ? item.Letter.about
+            : letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.Letter.number % HostWords}"), item.Letter.rival);
         // The face that asked for it, whoever else has written.
         _face.Picture = letterID is not null || isThanks ? Portraits.Of(item.Source) : Picture.Get("guide/host_head");
         _brought.Active = item is { IsOpened: true, IsKept: false };

@@ -56,6 +56,7 @@ public sealed partial class MergeRules
         var isReady = Episodes.CheckComplete(mergeData);
         if (isReady) MakeFullPuzzlePieceCount(record);
         OnSiteDie(actions, record, site);
+        record.NoteFeat(Feat.Building);
         if (isReady) PayForIsland(actions, record);
     }
 

@@ -8,17 +8,37 @@ public static class Letters
     /// Its source is the name of the building; that of any other letter is the title of what it is for.
     public static bool IsFromBuilding(string source) => source.Contains(".name.", StringComparison.Ordinal);
 
-    /// Beside the title or the name stands what the sender writes. Who writes often has several letters, which take turns. None for who sends no
-    /// words.
+    /// Visitors say their own words when their wish is granted.
+    internal static bool IsFromVisitor(string source) => source.StartsWith("daily_quest.", StringComparison.Ordinal);
+
+    /// Whoever has missed the player, or moves into a building, writes of nothing else.
+    internal static bool MayTellOfFeats(string source) => !IsFromBuilding(source) && !source.StartsWith("missed_you.", StringComparison.Ordinal);
+
+    /// What anybody at the fair writes about something that the player has done.
+    internal static string FirstAbout(Feat feat) => $"inbox.letter.{feat}".ToLowerInvariant();
+
+    /// So many letters differ, the first one included.
+    internal static int CountWords(string first)
+    {
+        var count = 1;
+        while (StringDataManager.I.ContainsID($"{first}_{count}")) count++;
+        return count;
+    }
+
+    internal static string FindTurn(string first, int number) => number % CountWords(first) is > 0 and var turn ? $"{first}_{turn}" : first;
+
+    /// None for who sends no words.
+    static string? FindFirst(string source) => source.Replace(".title", ".letter").Replace(".name.", ".letter.") is var first && first != source
+        && StringDataManager.I.ContainsID(first) ? first : null;
+
+    internal static int CountOwnWords(string source) => FindFirst(source) is { } first ? CountWords(first) : 0;
+
+    /// Beside the title or the name stands what the sender writes. Who writes often has several letters, which take turns.
     public static string? FindTextID(string source, int number)
     {
-        var texts = StringDataManager.I;
-        var first = source.Replace(".title", ".letter").Replace(".name.", ".letter.");
-        if (first == source || !texts.ContainsID(first)) return null;
+        if (FindFirst(source) is not { } first) return null;
         // Three of each island write, and every second building does.
-        if (IsFromBuilding(source)) return number == 0 ? first : $"merge_element.letter_again_{source[^1] / 2 % WordsForBuiltAgain}";
-        var count = 1;
-        while (texts.ContainsID($"{first}_{count}")) count++;
-        return number % count is > 0 and var turn ? $"{first}_{turn}" : first;
+        return !IsFromBuilding(source) ? FindTurn(first, number)
+            : number == 0 ? first : $"merge_element.letter_again_{source[^1] / 2 % WordsForBuiltAgain}";
     }
 }

@@ -117,15 +117,19 @@ public abstract class LevelFare : Refillable
         asEnergy |= record.HasPlentyOf(Unlimited);
         var brought = asEnergy ? PlayerRecord.InsteadOf(60L * MinutesForSurplus, asCoins) : new();
         for (; count > 0; count--)
-            opened.Add(new() { source = sourceID, number = record.NumberLetter(sourceID), addedTicks = GameTimeManager.UtcNow.Ticks + count,
-                minutes = asEnergy ? 0 : MinutesForSurplus, energy = brought.energy, coins = brought.gold });
+        {
+            var letter = record.WriteLetter(sourceID);
+            (letter.addedTicks, letter.minutes) = (GameTimeManager.UtcNow.Ticks + count, asEnergy ? 0 : MinutesForSurplus);
+            (letter.energy, letter.coins) = (brought.energy, brought.gold);
+            opened.Add(letter);
+        }
         ClearOpened(opened);
     }
 
     /// One that was taken stays to be read again, if somebody wrote it.
     public static void KeepOpened(PlayerRecord record, PlayerRecord.SurplusData letter)
     {
-        if (Letters.FindTextID(letter.source ?? "", letter.number) is null) return;
+        if (letter.about == "" && Letters.FindTextID(letter.source ?? "", letter.number) is null) return;
         record.openedLetters.Add(letter);
         ClearOpened(record.openedLetters);
     }
@@ -148,7 +152,9 @@ public abstract class LevelFare : Refillable
     {
         var inbox = Inbox(record) ??= [];
         if (sourceID == "") sourceID = SourceID;
-        inbox.Add(new() { source = sourceID, number = record.NumberLetter(sourceID), addedTicks = GameTimeManager.UtcNow.Ticks + inbox.Count });
+        var letter = record.WriteLetter(sourceID);
+        letter.addedTicks = GameTimeManager.UtcNow.Ticks + inbox.Count;
+        inbox.Add(letter);
     }
 
     // ---- in a reward

@@ -57,6 +57,9 @@ public abstract class ALevelProgress : Component
     /// What the host says of it, with how much is missing. None for what has no end to reach.
     public string Ahead { get; set; } = "";
 
+    /// The result of the level that brings it to its end says so.
+    public string Done { get; set; } = "";
+
     /// What stands for it.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;
 

@@ -37,6 +37,11 @@ public sealed class UILevelIcons : Component, IPointerClick
         if (after is not null) PickNearest(after, icon => icon.IsMoved(after));
     }
 
+    /// What the level has brought to its end, if the host has words for that.
+    public ALevelProgress? FindDone(PlayerView before, PlayerView after, int levelCategoryID) =>
+        _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).Find(progress => progress.Done != ""
+            && progress.Of(before, levelCategoryID) is { IsDone: false } state && progress.After(after, state).IsDone);
+
     /// They keep their order, so that each is found where it was the last time.
     void PickNearest(PlayerView player, Func<UILevelIcon, bool> gains)
     {
