@@ -33,7 +33,7 @@ public sealed class NextTests
             visitor.Until(() => IsPlaying(visitor));
         }
         Assert.Equal([PopupID.DailyBonus, PopupID.PrePlay, PopupID.SingleQuest, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.SeasonPackage,
-            PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade, PopupID.BingoMission], met);
+            PopupID.BasicMissionPlay, PopupID.NeverEndingParade, PopupID.BingoMission], met);
         Assert.Empty(visitor.Errors);
     }
 
