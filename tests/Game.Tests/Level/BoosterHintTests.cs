@@ -10,7 +10,7 @@ public class BoosterHintTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(36);
+        visitor.StartLevel(48);
         var boosters = visitor.Level.BoosterManager;
         foreach (var booster in boosters.BoosterInfos) booster.count = 0;
         boosters.SetBoosterCount(BoosterIDs.BOWLING, 3);
@@ -28,7 +28,7 @@ public class BoosterHintTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(37);
+        visitor.StartLevel(22);
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
         var goals = visitor.Level.GoalManager;
         var group = visitor.Level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement).OfType<BE_Piece>()
@@ -51,7 +51,7 @@ public class BoosterHintTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(37);
+        visitor.StartLevel(22);
         var goals = visitor.Level.GoalManager;
         var group = visitor.Level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement).OfType<BE_Piece>()
             .First(piece => piece.ConnectedCount > 1 && goals.GetGoalInfo(piece.ID, piece.GroupGoalID) is not null);
@@ -70,7 +70,7 @@ public class BoosterHintTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(36);
+        visitor.StartLevel(48);
         var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
         foreach (var id in new[] { BoosterIDs.DART, BoosterIDs.BOWLING }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);
         goals.SetMoveCount(3);
@@ -97,7 +97,7 @@ public class BoosterHintTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(36);
+        visitor.StartLevel(21);
         var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
         foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
@@ -149,7 +149,7 @@ public class BoosterHintTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(36);
+        visitor.StartLevel(21);
         var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
         foreach (var booster in visitor.Level.BoosterManager.BoosterInfos) booster.count = 0;
         foreach (var id in new[] { BoosterIDs.PARTYBLOWER, BoosterIDs.BOWLING }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);

@@ -10,7 +10,7 @@ public class GoalsInSightTests
     {
         using var visitor = new Visitor(seed: 3);
         visitor.Enter();
-        visitor.StartLevel(36);
+        visitor.StartLevel(21);
         var level = visitor.Level;
         var baskets = visitor.World.Root.Find<UIInGameGoalInfoUnit>()!;
         var counts = new List<int>();
@@ -48,7 +48,7 @@ public class GoalsInSightTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(36);
+        visitor.StartLevel(21);
         var level = visitor.Level;
         var met = level.GoalManager.GoalInfos[^1];
         met.remainingCount = 0;

@@ -44,7 +44,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void A_touch_hurries_the_news_that_the_moves_are_gone()
     {
-        using var visitor = EnterLevel(43);
+        using var visitor = EnterLevel(70);
         var whole = SecondsUntilTheOffer(visitor, isHurried: false);
         visitor.Tap("playOn");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -55,7 +55,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void A_higher_price_says_what_it_brings_and_brings_it()
     {
-        using var visitor = EnterLevel(43);
+        using var visitor = EnterLevel(70);
         Visitor.SetCoins(500);
         // Who went on once pays no more for that: it may have been for a film.
         for (var i = 0; i < 2; i++)
@@ -223,7 +223,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
     {
-        using var visitor = EnterLevel(43);
+        using var visitor = EnterLevel(70);
         Visitor.SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");
@@ -414,7 +414,7 @@ public sealed class LevelScreenVisitTests
     public void A_booster_that_would_win_is_called_for_while_there_is_time()
     {
         const int Count = 4;
-        using var visitor = EnterLevel(36);
+        using var visitor = EnterLevel(21);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, Count);
         visitor.Level.GoalManager.SetMoveCount(3);
@@ -459,8 +459,8 @@ public sealed class LevelScreenVisitTests
 
     /// A flask takes four hits, and three sweets as many: one move is not enough for either.
     [Theory]
-    [InlineData(36, "flask", 1)]
-    [InlineData(19, "sweet", 3)]
+    [InlineData(51, "flask", 1)]
+    [InlineData(118, "sweet", 3)]
     public void Darts_are_called_for_at_the_last_move_whatever_the_last_goal_is(int number, string goal, int missing)
     {
         using var visitor = EnterLevel(number);

@@ -331,12 +331,13 @@ public sealed class FirstHourTests : IDisposable
         Assert.Contains("\nLogin : Acorn, Beech\n", letter);
     }
 
+    /// Three levels without power-ups of their own.
     [Fact]
     public void A_streak_brings_the_power_ups_that_it_promises()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak) + 3);
         visitor.LookAround();
         for (var wins = 0; wins < 3; wins++)
         {

@@ -354,7 +354,7 @@ public sealed class LevelLessonTests : IDisposable
             $"<Node><BehaviorTree><ShowFingerAtBoard coord='{coord}' elementIDList='$Blocker' /><WaitTouchBoard /></BehaviorTree></Node>");
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.StartLevel(21);
+        visitor.StartLevel(36);
         visitor.World.Resources = Resources.Plain.With(folder);
         var tree = Template.Get("point").Instantiate(visitor.World).Require<BehaviorTree>();
         tree.SetVariable("Blocker", new List<int> { LevelText.FindElementID("sweets machine") });
