@@ -40,7 +40,7 @@ public sealed class SharedBox : IDisposable
         if (!Opens) return Tell(gains.CloneWithCombine(_prizes.Sum), _givers);
         var (title, words) = _titles.Count == 1 ? (_titles.Single(), _words)
             : (StringDataManager.I.GetString("common.reward_title"), string.Join(" + ", _titles));
-        return UIReward.ShowPaid(title, _prizes.Sum, new() { Box = _type, After = Tell(gains, []), IsClaimed = true, Words = words });
+        return UIReward.ShowPaid(title, _prizes.Sum, new() { Box = _type, After = Tell(gains, []), IsClaimed = true, Waits = true, Words = words });
     }
 
     /// All of it, behind the signs of those who give some of it.
@@ -54,7 +54,7 @@ public sealed class SharedBox : IDisposable
 
         IEnumerator<Wait> Process()
         {
-            yield return Wait.For(UIGains.Show(place, [.. givers.Select(static giver => new RewardItem(giver, "")), .. items]));
+            yield return Wait.For(UIGains.Show(place, [.. givers.Select(static giver => new RewardItem(giver, "")), .. items], givers.Count > 0));
             foreach (var flight in deliveries.Select(delivery => delivery.Fly(place.WorldPosition)).ToArray()) yield return flight;
         }
     }
