@@ -299,6 +299,9 @@ public sealed class CarnivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("levels");
         Play(visitor, ResultID.Clear);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
+        visitor.Wait(2);
+        visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         Assert.Equal([PopupID.GrandCarnivalPrePlay, PopupID.GrandCarnival, PopupID.Reward, PopupID.GrandCarnivalPrePlay], opened);
         Assert.Equal((1, false), (Visitor.Player.BasicMissionData.currentSequence, Visitor.Player.BasicMissionData.currentMissionData!.IsAchieved()));

@@ -92,6 +92,27 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor, isSignTouched ? sign : null);
     }
 
+    /// Neither a look at today's nor at the box of the seventh day takes anything.
+    [Theory, InlineData(0, PopupID.RewardTooltip), InlineData(6, PopupID.MsgModeless)]
+    public void A_touch_on_a_day_tells_what_it_holds_and_only_the_button_claims(int day, PopupID told)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(45, contents);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        PopupManager.I.Push(PopupID.DailyBonus);
+        visitor.Wait(1);
+        visitor.Tap(visitor.World.Root.Find<UIDailyBonus>()!.Node.FindAll<UIDailyBonusCard>(false)[day].Node);
+        visitor.Wait(0.5f);
+        Assert.Equal((told, true), (Visitor.Popup, Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow)));
+        // Beside the window, that closes the bubble alone.
+        visitor.Tap(new System.Numerics.Vector2(20, 20));
+        visitor.Wait(0.5f);
+        visitor.Tap("claim");
+        visitor.Until(static () => !Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Who has plenty gets something else elsewhere. Another computer may have taken the past days.
     [Theory]
     [InlineData(false)]

@@ -36,7 +36,7 @@ public sealed class ParadeVisitTests
         Assert.NotEqual(first, Visitor.Player.Record.paradeMission?.UID);
         var later = FillWagon();
         opened.Clear();
-        if (hasNews) Global.ChangeNotes(static notes => notes.showRefreshWishUID = Visitor.Player.Wish!.UID);
+        if (hasNews) Global.ChangeNotes(static notes => (notes.showRefreshWishUID, notes.hasReadOfHardLevels) = (Visitor.Player.Wish!.UID, true));
         visitor.ComeIn();
         visitor.LookAround();
         Assert.Equal(hasNews ? [PopupID.Reward, PopupID.SingleQuest] : new[] { PopupID.Reward }, opened);
@@ -68,6 +68,8 @@ public sealed class ParadeVisitTests
             Assert.False(train.IsActive);
             FillWagon();
             visitor.ComeIn();
+            visitor.Until(() => train.IsActive || Visitor.Popup == PopupID.Reward);
+            if (!train.IsActive) TakePrize(visitor);
             visitor.Until(() => train.IsActive);
             Assert.Equal(opened, train.FindAll<Image>(false).Count(static image => image.Node.Name == "rider"));
             visitor.Until(() => !train.IsActive);
@@ -130,7 +132,7 @@ public sealed class ParadeVisitTests
             visitor.Wait(0.5f);
             Assert.All(visitor.World.Root.FindAll<UIParadeListUnit>(false), static wagon => Assert.Equal(GoodsIDType.Reward, wagon.Row.goodsIDType));
             visitor.Tap("button");
-            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+            TakePrize(visitor);
             visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
             if (Visitor.Player.Record.paradeMission is not null) visitor.Press(Key.Escape);
@@ -171,6 +173,13 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    static void TakePrize(Visitor visitor)
+    {
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
+    }
+
     static void TakeWagon(Visitor visitor)
     {
         FillWagon();
@@ -197,7 +206,7 @@ public sealed class ParadeVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
         visitor.Wait(0.5f);
         visitor.Tap("button");
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        TakePrize(visitor);
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
         Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Key == expected);
         Assert.Equal(isLast, visitor.Find("confetti") is not null);

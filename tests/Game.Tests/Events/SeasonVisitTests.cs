@@ -49,7 +49,7 @@ public sealed class SeasonVisitTests
         for (var i = 0; i < count; i++)
         {
             visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-            visitor.Wait(1.5f);
+            visitor.Wait(2);
             visitor.Press(Key.Escape);
             visitor.Until(static () => Visitor.Popup != PopupID.Reward);
         }

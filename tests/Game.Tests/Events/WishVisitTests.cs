@@ -32,4 +32,31 @@ public sealed class WishVisitTests
         visitor.Until(() => !standing.IsActive);
         Assert.Empty(visitor.Errors);
     }
+
+    [Fact]
+    public void Who_is_asked_for_wins_hears_once_that_hard_levels_count_more()
+    {
+        const int WinFiveLevels = 28;
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => (record.wish!.ID, record.wish.progress) = (WinFiveLevels, 0));
+        Assert.Equal([true, false], new[] { IsTold(), IsTold() });
+        Assert.Empty(visitor.Errors);
+
+        bool IsTold()
+        {
+            PopupManager.I.Push(PopupID.SingleQuest);
+            visitor.Wait(2);
+            var words = StringDataManager.I.GetString("mission.hard_counts_more");
+            var isTold = visitor.World.Root.FindAll<Text>(false).Exists(text => text.Value == words);
+            while (Visitor.Popup != PopupID.None)
+            {
+                visitor.Press(Key.Escape);
+                visitor.Wait(0.5f);
+            }
+            return isTold;
+        }
+    }
 }

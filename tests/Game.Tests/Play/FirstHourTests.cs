@@ -137,6 +137,24 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_held_on_a_prize_is_told_what_it_is_and_takes_nothing()
+    {
+        using var visitor = new Visitor(folder);
+        visitor.Enter();
+        visitor.GoTo(21);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
+        visitor.Wait(2);
+        var prize = visitor.World.Root.Find<UIReward>()!.Node.FindAll<UIRewardIcon>(false)[^1].Node.Child("icon")!.Rect!.WorldBox.Center;
+        visitor.World.Input.PressPointer(prize);
+        visitor.Wait(0.6f);
+        Assert.Equal(PopupID.MsgTooltip, Visitor.Popup);
+        visitor.World.Input.ReleasePointer(prize);
+        visitor.Wait(0.5f);
+        Assert.Equal(PopupID.Reward, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void Free_time_runs_in_levels_alone_whenever_the_game_is_closed()
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));

@@ -64,7 +64,13 @@ public sealed class NextLevelTests
             visitor.WinLevel(0);
             visitor.Tap(new System.Numerics.Vector2(20, 20));
             visitor.Tap("next");
-            visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying(level));
+            visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsPlaying(level));
+            if (Visitor.Popup == PopupID.Reward)
+            {
+                visitor.Wait(2);
+                visitor.Press(Key.Escape);
+                visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying(level));
+            }
             Assert.Equal(level == 13 ? 1 : 0, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Area));
             if (Visitor.Popup != PopupID.PrePlay) continue;
             asked.Add(level);
@@ -268,28 +274,28 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Seconds from its opening to the level: one touch opens it, the next one takes what is in it. The fair is not seen before that level.
-    [Theory, InlineData(0, 4.5f, 9), InlineData(2, 0, 4)]
-    public void A_chest_on_the_way_waits_for_a_touch_as_long_as_others_do(int touches, float least, float most)
+    /// One touch opens it, and the next one takes what is in it, however late. The fair is not seen before the level.
+    [Theory, InlineData(0.4f), InlineData(30)]
+    public void A_chest_on_the_way_waits_until_it_is_touched(float secondsToRead)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(10, ContentsOpenType.PonyRace);
         WinAndGoOn(visitor);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
-        var (start, wheels) = (visitor.World.Clock.Now, Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
+        var wheels = Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color);
         visitor.Wait(0.4f);
-        for (; touches > 0; touches--)
-        {
-            visitor.Tap(visitor.World.Screen.Size / 2);
-            visitor.Wait(0.4f);
-        }
+        visitor.Tap(visitor.World.Screen.Size / 2);
+        visitor.Wait(secondsToRead);
+        Assert.Equal(PopupID.Reward, Visitor.Popup);
+        var start = visitor.World.Clock.Now;
+        visitor.Tap(visitor.World.Screen.Size / 2);
         visitor.Until(() =>
         {
             Assert.True(Visitor.Page == PageID.InGame || PageManager.I.IsCurtainDrawn);
             return visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 11 };
         });
-        Assert.InRange(visitor.World.Clock.Now - start, least, most);
+        Assert.InRange(visitor.World.Clock.Now - start, 0, 3.2);
         Assert.InRange(wheels, 3, 10);
         Assert.Empty(visitor.Errors);
     }

@@ -7,7 +7,7 @@ public sealed class UIDailyBonus : APopup
     Text _helloText = null!, _descText = null!;
     Node _claim = null!;
 
-    /// As long as a present waits, any touch takes it, as its button does.
+    /// Behind the calendar. Whoever leaves it that way takes a present that waits along.
     Node _touch = null!;
     UICountdown _tomorrow = null!;
 
@@ -40,6 +40,11 @@ public sealed class UIDailyBonus : APopup
     }
 
     protected override Action? ClaimResult => IsWaiting ? OnBtnClaim : null;
+
+    void OnBtnAside()
+    {
+        if (!PopupManager.I.HasClosedByPress) OnBtnClaim();
+    }
 
     void OnBtnClaim()
     {

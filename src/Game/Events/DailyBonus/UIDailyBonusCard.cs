@@ -16,6 +16,7 @@ public sealed class UIDailyBonusCard : Component
     /// The picture of which a closed box holds a part is no secret, where there is room to tell it.
     readonly Image? _hint = null;
     GameRewardData? _shown;
+    int _day;
 
     /// The one that waits, today's or tomorrow's.
     public void ShowNext()
@@ -28,6 +29,7 @@ public sealed class UIDailyBonusCard : Component
     /// Its place: taken, next, or later. The next one is today's, or tomorrow's.
     public void SetInfo(int day, GameRewardData? reward, int place, bool isToday)
     {
+        _day = day;
         (_done.Active, _today.Active, _later.Active, _check.Active) = (place < 0, place == 0, place > 0, place < 0);
         var name = place == 0 && !isToday ? StringDataManager.I.GetString("daily_bonus.tomorrow")
             : StringDataManager.I.GetString("daily_bonus.day", day);
@@ -54,6 +56,9 @@ public sealed class UIDailyBonusCard : Component
 
     void OnBtn()
     {
-        if (_shown is not null) UIRewardTooltip.Show(_shown, Node, DirectionFlag.Top | DirectionFlag.Bottom);
+        const DirectionFlag Beside = DirectionFlag.Top | DirectionFlag.Bottom;
+        if (_shown is not null) UIRewardTooltip.Show(_shown, Node, Beside);
+        else if (_box.Active)
+            UIMsgModeless.Show(StringDataManager.I.GetString("daily_bonus.box", _day), Node, Beside, $"{nameof(UIDailyBonusCard)} {_day}");
     }
 }

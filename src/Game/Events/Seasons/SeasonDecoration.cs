@@ -40,11 +40,16 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
     {
         Wait shown = default;
         var sequence = Info?.currentSequence ?? 0;
+        var done = Info?.GetCurrentMissionData()?.GetRow()?.GetDescription();
         yield return Ask(ProtocolID.GetRewardContentEvent, response =>
         {
             SeasonLogs.SendSeasonLog(EventData, ContentProgressType.Progress, sequence);
             if (response.rewardData is { } reward)
-                shown = UIReward.Show(StringDataManager.I.GetString(EventData.mainPopupTitleStrID), reward, new() { After = grow?.Invoke() });
+                shown = UIReward.Show(StringDataManager.I.GetString(EventData.mainPopupTitleStrID), reward, new()
+                {
+                    After = grow?.Invoke(),
+                    Words = done is null ? "" : StringDataManager.I.GetString("mission.done", done),
+                });
         });
         yield return shown;
     }

@@ -33,8 +33,11 @@ public sealed class UIPrePlayBoosterListUnit : Component
     /// For as long as the finger is held on it.
     void Explain()
     {
-        if (DataManager.I.GetPrePlayBoosterMoreData(PrePlayBoosterType) is { } more)
-            UIMsgTooltip.Show(StringDataManager.I.GetString(more.descriptionID), Node, DirectionFlag.Top);
+        var type = (IsActivatedTimeBasedItem ? RewardIconType.TimeBasedItem_PrePlayBoosterLine : RewardIconType.PrePlayBooster_Line)
+            + (PrePlayBoosterType - PrePlayBoosterType.Line);
+        var seconds = IsActivatedTimeBasedItem
+            ? (int)(Global.Player!.GetTimeLeft(PrePlayBoosterType.ToTimeBasedType()) / TimeSpan.TicksPerSecond) : 0;
+        UIMsgTooltip.Show(new RewardItem(type, 1, seconds).Description, Node, DirectionFlag.Top);
     }
 
     public void SetInfo(long utcTicks, bool keepSelected, Action onPurchased)

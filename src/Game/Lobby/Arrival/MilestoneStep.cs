@@ -41,19 +41,19 @@ public sealed class MilestoneStep : ALobbyStep
             {
                 Box = RewardBoxType.MilestoneReward,
                 Words = isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy_first")
-                    : Arrival.GoesOn ? "" : TellOfNext(Global.Player.Level - 1, reward),
+                    : TellOfNext(Global.Player.Level - 1, reward),
                 IsClaimed = Arrival.GoesOn,
             });
         });
         yield return shown;
     }
 
-    /// Whoever has to go further for the next chest than for this one hears what for.
+    /// Whoever has to go further for the next chest than for this one hears where it is, and what for.
     static string TellOfNext(int level, GameRewardData reward)
     {
         var (last, next) = (MilestoneProgress.FindBefore(level), MilestoneProgress.FindFrom(level + 1));
-        return next - level > level - last && MilestoneProgress.GetPrize(next) is { } better && Worth(better) >= Worth(reward) * Bigger
-            ? StringDataManager.I.GetString("milestone_reward.next", next) : "";
+        if (next - level <= level - last || MilestoneProgress.GetPrize(next) is not { } better) return "";
+        return StringDataManager.I.GetString(Worth(better) >= Worth(reward) * Bigger ? "milestone_reward.next" : "milestone_reward.later", next);
 
         static decimal Worth(GameRewardData reward) => DataManager.I.GetWorthInCoins(reward) + DataManager.I.GetWorthOfEnergy(reward.energy);
     }

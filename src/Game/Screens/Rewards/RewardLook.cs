@@ -14,6 +14,12 @@ public sealed record RewardLook
     /// What was claimed by a button needs no second one.
     public bool IsClaimed { get; init; }
 
+    /// Until a touch, also where a box without a look of its own would go by itself.
+    public bool Waits { get; init; }
+
+    /// Once it was seen. All others wait for a touch.
+    public bool GoesByItself => Places is not null || IsClaimed && !Waits && Box is RewardBoxType.Fix or RewardBoxType.NoTapToContinue;
+
     /// What was given several times over says so.
     public int MultiCount { get; init; } = 1;
 

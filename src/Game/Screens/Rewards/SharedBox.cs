@@ -45,7 +45,7 @@ public sealed class SharedBox : IDisposable
         var (title, words) = _milestone != "" ? (_milestone, _titles.Count == 0 ? _words : string.Join(" + ", _titles))
             : _titles.Count == 1 ? (_titles.Single(), _words)
             : (StringDataManager.I.GetString("common.reward_title"), string.Join(" + ", _titles));
-        return UIReward.ShowPaid(title, _prizes.Sum, new() { Box = _type, After = Tell(gains, []), IsClaimed = true, Words = words });
+        return UIReward.ShowPaid(title, _prizes.Sum, new() { Box = _type, After = Tell(gains, []), IsClaimed = true, Waits = true, Words = words });
     }
 
     /// All of it, behind the signs of those who give some of it.
@@ -59,7 +59,7 @@ public sealed class SharedBox : IDisposable
 
         IEnumerator<Wait> Process()
         {
-            yield return Wait.For(UIGains.Show(place, [.. givers.Select(static giver => new RewardItem(giver, "")), .. items]));
+            yield return Wait.For(UIGains.Show(place, [.. givers.Select(static giver => new RewardItem(giver, "")), .. items], givers.Count > 0));
             foreach (var flight in deliveries.Select(delivery => delivery.Fly(place.WorldPosition)).ToArray()) yield return flight;
         }
     }

@@ -38,7 +38,7 @@ public sealed class UIReward : APopup
     /// When a touch counts, and when all has come out of the box.
     double _seenAt, _openAt;
 
-    /// So long a prize is looked at that the player has claimed already. Then it goes where it belongs.
+    /// So long a prize is looked at that goes by itself.
     float _lookSeconds;
 
     /// Touched before that. It is made up for.
@@ -213,8 +213,8 @@ public sealed class UIReward : APopup
         if (PageManager.I.GetCurrPageData()?.GetCurrPopupData() != PopupData) return;
         // What is still in its box can't be taken.
         var isSeen = World.Clock.Now >= _openAt;
-        (_claim.Active, _tap.Active) = (isSeen && !Look.IsClaimed, isSeen && Look is { IsClaimed: true, Places: null });
-        if (Look.IsClaimed && World.Clock.Now >= _openAt + _lookSeconds) Pop();
+        (_claim.Active, _tap.Active) = (isSeen && !Look.IsClaimed, isSeen && Look is { IsClaimed: true, GoesByItself: false });
+        if (Look.GoesByItself && World.Clock.Now >= _openAt + _lookSeconds) Pop();
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
 

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A thing and how many of it, or for how long. A touch tells what it is, unless it lies on a button.
+/// A thing and how many of it, or for how long. A touch tells what it is; on a button, a finger that rests there.
 public sealed class UIRewardIcon : Component, IPointerClick
 {
-    const float PopSeconds = 0.3f, ReadSeconds = 0.25f;
+    const float PopSeconds = 0.3f, ReadSeconds = 0.25f, HoldSeconds = 0.4f;
 
     /// The picture's, where words on it have their own size, and where they could no longer be read.
     const float WidthForWords = 150, LeastWidthForWords = 105;
@@ -37,6 +37,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
 
     int _multiCount = 1;
     Node? _fromLevel;
+    float _held;
 
     public RewardItem Item { get; private set; }
 
@@ -103,6 +104,18 @@ public sealed class UIRewardIcon : Component, IPointerClick
         if (!_explains || Node.FindUp<UIButton>() is not null || Item.Description is not { Length: > 0 } text) return;
         World.Sounds.Play("sfx_common_click");
         UIMsgModeless.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom, $"{nameof(UIRewardIcon)} {Node.Path}");
+    }
+
+    /// The button below it is not pressed then.
+    protected override void OnUpdate()
+    {
+        var press = World.Pointer.Press;
+        var before = _held;
+        _held = _explains && World.Input.IsPointerDown && !press.IsDragging && press.Over == _icon ? _held + World.Clock.Delta : 0;
+        if (before >= HoldSeconds || _held < HoldSeconds) return;
+        if (Node.FindUp<UIButton>() is not { } button || Item.Description is not { Length: > 0 } text) return;
+        button.LetGo();
+        UIMsgTooltip.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom);
     }
 
     /// It is taken: it swells, shines, and is gone.

@@ -13,7 +13,7 @@ public sealed class UIRewardTooltip : ATip
     const float GlanceSeconds = 2, GlanceScale = 0.8f;
 
     /// More things are pictures side by side.
-    const int MostNamed = 4;
+    const int MostNamed = 6;
 
     /// The medal beside what a series of victories brings.
     const float MedalWidth = 130;

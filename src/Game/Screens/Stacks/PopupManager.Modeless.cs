@@ -32,6 +32,9 @@ public sealed partial class PopupManager
     /// Whether the press in progress closed this popup of this caller.
     public bool IsTempPopedCallID(PopupID popupID, string? callID) => _closedByPress.Exists(data => data.PopupID == popupID && data.CallID == callID);
 
+    /// The press in progress has closed a bubble, and may have meant no more than that.
+    public bool HasClosedByPress => _closedByPress.Count > 0;
+
     /// Shows a popup beside the pivot for as long as the finger is held.
     public void PushTooltip(PopupID popupID, object? param, Node pivotRectTransform, DirectionFlag directionMask)
     {

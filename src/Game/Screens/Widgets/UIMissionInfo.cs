@@ -8,6 +8,9 @@ public sealed class UIMissionInfo : Component
     /// Before it moves, it has been seen.
     const float LookSeconds = 0.35f;
 
+    /// Until something is said about it.
+    const float SecondsToArrive = 1;
+
     Image _icon = null!;
     Text? _descText = null;
     UICountGauge _gauge = null!;
@@ -24,6 +27,21 @@ public sealed class UIMissionInfo : Component
         _reward?.SetInfo(row.GetRewardData());
         _gauge.Show(Math.Min(progress, row.missionGoalCount), row.missionGoalCount);
         _done?.Active = progress >= row.missionGoalCount;
+        if (CountsWins(row) && progress < row.missionGoalCount && Global.Notes is { hasReadOfHardLevels: false })
+            StartRoutine(ProcessTellOfHardLevels());
+    }
+
+    static bool CountsWins(MissionData row) =>
+        row.missionGoalCount > 1 && row.GetMissionTypeData()?.missionType is MissionType.ClearLevelNormal or MissionType.ClearLevelAtFirstTry;
+
+    /// Once, as soon as nothing lies over it.
+    IEnumerator<Wait> ProcessTellOfHardLevels()
+    {
+        yield return Wait.Seconds(SecondsToArrive);
+        while (UIManager.IsDimmerEnabled() || PopupManager.I.GetCurrPopupData()?.Popup != Node.FindUp<APopup>()) yield return Wait.NextFrame;
+        if (Global.Notes is not { hasReadOfHardLevels: false }) yield break;
+        Global.ChangeNotes(static notes => notes.hasReadOfHardLevels = true);
+        UIMsgModeless.Tell(StringDataManager.I.GetString("mission.hard_counts_more"), _gauge.Node, DirectionFlag.Top, nameof(UIMissionInfo));
     }
 
     /// What was done since the last look is counted before the player's eyes. Nobody can leave or take the prize before it is earned there,
@@ -44,4 +62,10 @@ public sealed class UIMissionInfo : Component
         yield return Wait.For(_gauge.Run(Math.Min(progress, row.missionGoalCount), row.missionGoalCount));
         _done?.Active = progress >= row.missionGoalCount;
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// That a hard level counts as several wins.
+    public bool hasReadOfHardLevels;
 }
