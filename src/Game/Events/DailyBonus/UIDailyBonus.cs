@@ -41,6 +41,7 @@ public sealed class UIDailyBonus : APopup
 
     protected override Action? ClaimResult => IsWaiting ? OnBtnClaim : null;
 
+    /// Behind the calendar. Whoever leaves it that way takes a present that waits along.
     void OnBtnAside()
     {
         if (!PopupManager.I.HasClosedByPress) OnBtnClaim();
