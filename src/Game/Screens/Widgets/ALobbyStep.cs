@@ -107,7 +107,8 @@ public abstract class ALobbyStep : Component
     /// what levels have brought.
     public static IEnumerator<Wait> ProcessElsewhere(Arrival? last = null)
     {
-        using var dimmer = TopDimmer.I.Hold(DIMMER_ID);
+        // In the arena an arrival holds it already. A popup interrupts one hold: below a second one, nobody could close it.
+        using var dimmer = TopDimmer.I.Contains(DIMMER_ID) ? null : TopDimmer.I.Hold(DIMMER_ID);
         var arrival = new Arrival();
         if (last is not null) arrival.TakeGains(last);
         foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false).Where(static step => step.GoesOnAnywhere))
