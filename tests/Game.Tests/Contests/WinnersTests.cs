@@ -8,10 +8,10 @@ public class WinnersTests
     /// Whoever goes on as ever, much or little, has a fair place, often the first. Who does more wins, and a quiet week is not lost. So it is with
     /// who has won all levels, and one win is not enough for a week there, either.
     [Theory]
-    [InlineData(0, 1, 1.5, 8)]
+    [InlineData(0, 1, 1.2, 8)]
     [InlineData(0, 4, 1, 4.5)]
     [InlineData(0, 8, 1.2, 4.5)]
-    [InlineData(1, 1, 1.5, 7)]
+    [InlineData(1, 1, 1.2, 7)]
     [InlineData(4, 4, 1.2, 4)]
     [InlineData(12, 12, 1.2, 4)]
     [InlineData(4, 8, 1, 1.5)]

@@ -47,8 +47,8 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
-    /// Real players begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead. Invented ones
-    /// have won something already.
+    /// Real players begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead. Invented
+    /// ones have won something already.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The invented players of a league play weeks of their own, whether the player plays, waits or sleeps, leads or lags behind: each has a pace, an hour
-/// at which they sit down, good and bad days, and some off. All follows from the record and the time: a look changes nothing, and each computer shows
-/// the same.
+/// The invented players of a league play weeks of their own, whether the player plays, waits or sleeps, leads or lags behind: each has a pace, an
+/// hour at which they sit down, good and bad days, and some off. All follows from the record and the time: a look changes nothing, and each computer
+/// shows the same.
 static class LeagueRivals
 {
-    /// In the player's usual days: what they win on one. Most are slower than the player, each by another number, and luck must be rare to add much. So
+    /// In the player's usual days: what they win on one. Most are slower than the player, each by another number, and only rare luck adds much. So
     /// one to three are near, and a night seldom brings several past.
     const double UsualPace = 0.38, PaceOfFew = 0.87, Rarity = 6;
 
