@@ -18,6 +18,11 @@ static class LeagueRivals
     /// Some sit down after breakfast and some after supper, on no two days at the same minute, and win their levels within so many hours.
     const double FirstHour = 7, LastHour = 20, HoursApart = 1.5, HoursOfPlay = 3;
 
+    /// However many a damaged save says.
+    const int MostStarsOfDay = 1000;
+
+    const long TicksOfWeek = 7 * TimeSpan.TicksPerDay;
+
     /// Whoever joins finds what their last day has brought.
     public static void Begin(PlayerRecord record, Competitor rival)
     {
@@ -37,8 +42,8 @@ static class LeagueRivals
     public static void PlayOn(PlayerRecord record, List<Competitor> competitors)
     {
         var league = record.contests.forestLeagueData;
-        var since = GameTimeManager.At(Math.Max(league.lastUpdateTicks, GameTimeManager.ToUtc(league.leagueStartTicks)));
         var now = GameTimeManager.At(Math.Min(GameTimeManager.UtcNow.Ticks, GameTimeManager.ToUtc(league.leagueEndTicks)));
+        var since = GameTimeManager.At(Math.Max(league.lastUpdateTicks, now.Ticks - TicksOfWeek));
         foreach (var rival in competitors.Where(static rival => rival.IsInvented() && !rival.lockUpdate))
             if (FindWins(record, rival, since, now) is { Count: > 0 } wins && rival.scoreAtWin + wins.Count > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (rival.scoreAtWin + wins.Count, GameTimeManager.ToUtc(wins[^1].Ticks));
@@ -48,7 +53,7 @@ static class LeagueRivals
     static List<DateTime> FindWins(PlayerRecord record, Competitor rival, DateTime since, DateTime until)
     {
         var (from, to) = (GameTimeManager.ToLocal(since), GameTimeManager.ToLocal(until));
-        var (week, moments) = (to.Ticks / (7 * TimeSpan.TicksPerDay), new List<DateTime>());
+        var (week, moments) = (to.Ticks / TicksOfWeek, new List<DateTime>());
         var (league, luck) = (record.contests.forestLeagueData, Luck("pace"));
         // As it was at the player's last win, whose day counts as a whole one.
         var levelsOfDay = ForestLeagueMatching.FindPace(record.contests, league.currentLevel > 0 ? league.currentLevel : record.level,
@@ -59,7 +64,8 @@ static class LeagueRivals
         for (var day = from.Date.AddDays(-1); day < to; day = day.AddDays(1))
         {
             if (Luck($"rest {day.Ticks}") < PartOfDaysOff) continue;
-            var stars = (int)(pace * double.Lerp(WorstDay, BestDay, Luck($"day {day.Ticks}")) + Luck($"last star {day.Ticks}"));
+            var stars = (int)Math.Min(MostStarsOfDay,
+                pace * double.Lerp(WorstDay, BestDay, Luck($"day {day.Ticks}")) + Luck($"last star {day.Ticks}"));
             var begins = day.AddHours(usualHour + HoursApart * Luck($"hour {day.Ticks}"));
             for (var star = 1; star <= stars; star++)
                 if (begins.AddHours(HoursOfPlay * star / stars) is var moment && moment > from && moment <= to) moments.Add(moment);
