@@ -145,7 +145,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal((before.currentLevel + 1, before.lastUpdateTicks), (Rival().currentLevel, Rival().lastUpdateTicks));
 
         // Has won something already.
-        Competitor Rival() => isLeague ? Contestant.Contests.forestLeagueData.competitorList[0]
+        Competitor Rival() => isLeague ? Contestant.Contests.forestLeagueData.competitorList.MaxBy(static rival => rival.GetLeagueStars())!
             : Contestant.Contests.allStarData.competitorList[^2];
     }
 

@@ -96,7 +96,7 @@ sealed class Contestant : IDisposable
         player.WinLevels(12);
         player.Now = start.AddDays(1);
         player.EnterArena();
-        RuleWorld.Record.contests.allStarData.currentTrophy = 15;
+        RuleWorld.Record.contests.allStarData.currentTrophy = 8;
         player.Now = start.AddDays(days);
         Assert.True(player.Fetch(league) && player.Fetch(arena));
         return (Contests.CalculateForestLeagueRanking(), Global.Player!.CalculateAllStarArenaRanking());

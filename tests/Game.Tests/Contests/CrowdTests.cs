@@ -16,7 +16,7 @@ public sealed class CrowdTests : IDisposable
         var rules = new Fernwick.CloudServer.LeagueRules(null);
         var fields = typeof(PlayerDocument).GetFields().Where(static field => field.Name
             is not (nameof(PlayerDocument.userUID) or nameof(PlayerDocument.gainToCome) or nameof(PlayerDocument.gainComesTicks)
-                or nameof(PlayerDocument.scoreAtWin) or nameof(PlayerDocument.wasAheadAtWin)));
+                or nameof(PlayerDocument.scoreAtWin)));
         Assert.All(fields, field => Assert.True(rules.Knows(CloudForm.GetCloudFieldID<PlayerDocument>(field.Name)), field.Name));
     }
 

@@ -8,10 +8,10 @@ public class WinnersTests
     /// Whoever goes on as ever, much or little, has a fair place, often the first. Who does more wins, and a quiet week is not lost. So it is with
     /// who has won all levels, and one win is not enough for a week there, either.
     [Theory]
-    [InlineData(0, 1, 1.5, 8)]
+    [InlineData(0, 1, 1.2, 8)]
     [InlineData(0, 4, 1, 4.5)]
     [InlineData(0, 8, 1.2, 4.5)]
-    [InlineData(1, 1, 1.5, 7)]
+    [InlineData(1, 1, 1.2, 7)]
     [InlineData(4, 4, 1.2, 4)]
     [InlineData(12, 12, 1.2, 4)]
     [InlineData(4, 8, 1, 1.5)]
@@ -26,330 +26,120 @@ public class WinnersTests
         Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random, hasWonAll)), least, most);
     }
 
-    /// Who has come to the league on their first evening, a day and a half before its end, climbs with the first wins. A day later nobody is out
-    /// of reach: another evening leads to the top.
-    [Fact]
-    public void A_beginner_can_catch_up_with_everybody()
-    {
-        var random = new Random(1);
-        var (climbs, next, firsts, leagues) = (0, 0, 0, Malice.Times(20));
-        for (var i = 0; i < leagues; i++)
-        {
-            var friday = new DateTime(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var beginner = new Contestant(friday, 17, 0, random);
-            beginner.EnterLeague();
-            Assert.Equal(10, Rank());
-            beginner.WinLevels(1);
-            Assert.InRange(Rank(), 1, 9);
-            beginner.WinLevels(1);
-            if (Rank() < 8) climbs++;
-            beginner.Now = friday.AddDays(1);
-            Rank();
-            if (RankingRow.GetNextPlace(ForestLeagueStandings.GetForestLeagueStandings(Global.Player!)) is not { Missing: > 3 }) next++;
-            beginner.WinLevels(6);
-            if (Rank() == 1) firsts++;
-
-            int Rank()
-            {
-                Assert.True(beginner.Fetch(Global.ContestManager.ForestLeague));
-                return Contestant.Contests.CalculateForestLeagueRanking();
-            }
-        }
-        Assert.InRange(climbs / (double)leagues, 0.8, 1);
-        Assert.InRange(next / (double)leagues, 0.8, 1);
-        Assert.InRange(firsts / (double)leagues, 0.8, 1);
-    }
-
-    /// Nobody is ahead by more than a few levels bring, in the evening or in the morning. Whoever plays on the last day as on all others wins.
-    [Theory]
-    [InlineData(0, 5)]
-    [InlineData(1, 12)]
-    [InlineData(4, 4)]
-    public void A_newcomer_has_a_race_until_the_last_day(int daysBefore, int winsADay)
-    {
-        var (random, firsts, leagues) = (new Random(1), 0, Malice.Times(10));
-        for (var i = 0; i < leagues; i++)
-        {
-            var tuesday = new DateTime(2027, 1, 5, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = new Contestant(tuesday, 17.0 / (daysBefore + 1), daysBefore, random);
-            player.EnterLeague();
-            for (var day = 0; day < 5; day++)
-            {
-                player.Now = tuesday.AddDays(day);
-                if (day > 0) Assert.True(FindLead() <= 6);
-                player.WinLevels(winsADay);
-                player.Now = player.Now.AddMinutes(2);
-                Assert.True(FindLead() <= 6);
-            }
-            player.Now = tuesday.AddDays(7);
-            if (FindLead() < 0) firsts++;
-
-            // Of the best of the others.
-            long FindLead()
-            {
-                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return Scores().Max() - Contestant.Contests.forestLeagueData.GetTotalScore();
-            }
-        }
-        Assert.InRange(firsts / (double)leagues, 0.8, 1);
-    }
-
-    /// One rival plays on the first evening, too: is passed, comes back once, and stays behind until the night. Nobody else answers. After about
-    /// half of the nights somebody is ahead, by little, and about half of the others are near.
-    [Theory]
-    [InlineData(0.5)]
-    [InlineData(1.5)]
-    public void A_newcomer_has_somebody_to_chase(double minutesForLevel)
-    {
-        var (random, behind, near, mornings) = (new Random(1), 0, 0, 0);
-        for (var i = 0; i < 12; i++)
-        {
-            var tuesday = new DateTime(2027, 1, 5, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = new Contestant(tuesday, 17 + i % 2, 0, random) { MinutesForLevel = minutesForLevel };
-            player.EnterLeague();
-            var changes = new List<int>();
-            foreach (var (levels, hours) in new[] { (20, 14), (3, 9), (8, 14) })
-            {
-                for (var (level, place) = (1, 10); level <= levels; level++)
-                {
-                    player.WinLevels(1);
-                    Assert.InRange(Rank(), 1, Math.Max(2, place));
-                    player.Now = player.Now.AddSeconds(50);
-                    if (levels == 20 && (Rank() == 1) != (place == 1)) changes.Add(level);
-                    place = Rank();
-                }
-                if (levels == 20)
-                {
-                    Assert.Equal(3, changes.Count);
-                    Assert.InRange(changes[0], 7, 13);
-                    Assert.InRange(changes[1] - changes[0], 2, 7);
-                    Assert.InRange(changes[2] - changes[1], 1, 3);
-                }
-                player.Now = player.Now.AddHours(hours);
-                if (Rank() > 1) behind++;
-                var mine = Contestant.Contests.forestLeagueData.GetTotalScore();
-                Assert.True(Scores().Max() <= mine + 5);
-                near += Scores().Count(score => Math.Abs(score - mine) <= 8);
-                mornings++;
-            }
-
-            int Rank()
-            {
-                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return Contestant.Contests.CalculateForestLeagueRanking();
-            }
-        }
-        Assert.InRange(behind / (double)mornings, 0.3, 0.7);
-        Assert.InRange(near / (double)mornings, 3, 9);
-    }
-
-    /// Thirty levels in one evening lead to the top, and nobody answers before it is over. Nobody falls back, most get on until the next day, and no
-    /// place is lost in the night before the end.
-    [Fact]
-    public void Who_plays_much_in_one_evening_has_rivals_until_the_end()
-    {
-        var random = new Random(1);
-        for (var i = 0; i < 10; i++)
-        {
-            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = new Contestant(monday, 17, 0, random);
-            player.EnterLeague();
-            player.WinLevels(6);
-            var early = Scores();
-            for (var (win, inARow) = (0, 0); win < 24; win++)
-            {
-                var before = Scores();
-                player.WinLevels(1);
-                Assert.All(Scores().Zip(before), static score => Assert.InRange(score.First, score.Second, long.MaxValue));
-                inARow = Contestant.Contests.CalculateForestLeagueRanking() > 1 ? inARow + 1 : 0;
-                Assert.InRange(inARow, 0, 6);
-            }
-            player.Now = monday.AddDays(1);
-            Look();
-            Assert.InRange(Scores().Zip(early).Count(static score => score.First > score.Second), 5, 9);
-
-            player.Now = monday.AddDays(5);
-            Look();
-            player.WinLevels(10);
-            var place = Contestant.Contests.CalculateForestLeagueRanking();
-            foreach (var days in new[] { 6, 14 })
-            {
-                player.Now = monday.Date.AddDays(days);
-                Look();
-                Assert.Equal(place, Contestant.Contests.CalculateForestLeagueRanking());
-            }
-
-            void Look() => Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-        }
-    }
-
-    /// On every second or third day. On the others two places are lost as a rule, and hardly ever more; and no night is like the one before.
-    [Fact]
-    public void A_good_evening_sometimes_holds_overnight()
-    {
-        var (random, nights, held, lost, alike) = (new Random(1), 0, 0, 0, 0);
-        for (var i = 0; i < 10; i++)
-        {
-            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = new Contestant(monday, 8, 20, random);
-            player.EnterLeague();
-            var last = (0, 0L);
-            for (var day = 1; day < 5; day++, nights++)
-            {
-                player.WinLevels(10);
-                var evening = Rank();
-                player.Now = monday.AddDays(day);
-                var places = Rank() - evening;
-                if (places <= 1) held++;
-                if (places >= 3) lost++;
-                var lead = Scores().Max() - Contestant.Contests.forestLeagueData.GetTotalScore();
-                if (places > 0 && (places, lead) == last) alike++;
-                last = (places, lead);
-            }
-
-            int Rank()
-            {
-                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return Contestant.Contests.CalculateForestLeagueRanking();
-            }
-        }
-        Assert.InRange(held / (double)nights, 0.3, 0.85);
-        Assert.InRange(lost / (double)nights, 0, 0.25);
-        Assert.InRange(alike, 0, 2);
-    }
-
-    /// Whoever has played three evenings as ever, ten minutes a day or ninety, and then stays away. The bounds are for the places that are lost,
-    /// and for how far ahead the best is, in days of the player's. In a night one passes as a rule, until the next evening
-    /// one to three, and each day off costs about a day.
-    [Theory]
-    [InlineData(12, 0, 1.5, -0.8, 0.7)]
-    [InlineData(24, 0.4, 3, -0.1, 1.3)]
-    [InlineData(48, 1, 6.5, 0.6, 2.3)]
-    [InlineData(72, 2, 7.5, 1.5, 3.6)]
-    public void Rivals_get_on_steadily_while_the_player_is_away(int hours, double leastPassed, double mostPassed, double leastAhead, double mostAhead)
-    {
-        foreach (var (wins, hasWonAll) in new[] { (3, false), (8, false), (20, true) })
-        {
-            var (random, passed, ahead, leagues) = (new Random(1), 0, 0.0, Malice.Times(12));
-            for (var i = 0; i < leagues; i++)
-            {
-                var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-                using var player = Contestant.ComeToLeague(monday, 8, wins, random, hasWonAll);
-                for (var day = 0; day < 3; day++)
-                {
-                    player.Now = monday.AddDays(day);
-                    player.WinLevels(wins);
-                }
-                player.Now = player.Now.AddMinutes(5);
-                var (evening, last, won) = (player.Now, Look(), Contestant.Contests.forestLeagueData.GetTotalScore());
-                var place = Contestant.Contests.CalculateForestLeagueRanking();
-                var starsOfDay = Contestant.Contests.forestLeagueData.lastLeagueStars / 6.0;
-                // No hour brings anybody more than a person wins in it.
-                for (var hour = 2; hour <= hours; hour += 2)
-                {
-                    player.Now = evening.AddHours(hour);
-                    var now = Look();
-                    Assert.All(now.Zip(last), score => Assert.InRange(score.First - score.Second, 0, 2 + starsOfDay));
-                    last = now;
-                }
-                passed += Contestant.Contests.CalculateForestLeagueRanking() - place;
-                ahead += (last.Max() - won) / starsOfDay;
-
-                long[] Look()
-                {
-                    Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                    return Scores();
-                }
-            }
-            Assert.InRange(passed / (double)leagues, leastPassed, mostPassed);
-            Assert.InRange(ahead / leagues, leastAhead, mostAhead);
-        }
-    }
-
-    /// Whoever led in the evening is among the first three until two days have passed, in any company. Then the others don't pass all at once.
-    [Theory]
-    [InlineData(3, 0)]
-    [InlineData(10, 3)]
-    public void Nobody_falls_from_the_first_place_behind_the_third_overnight(int wins, int company)
-    {
-        var random = new Random(1);
-        for (var i = 0; i < Malice.Times(10); i++)
-        {
-            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = Contestant.ComeToLeague(monday, 8, wins, random, false, company);
-            for (var day = 1; day < 5; day++)
-            {
-                player.WinLevels(wins);
-                var evening = Rank();
-                foreach (var hours in new[] { 1, 12, day == 4 ? 47 : 24 })
-                {
-                    player.Now = monday.AddDays(day - 1).AddHours(hours + 2);
-                    Assert.InRange(Rank(), 1, evening + 2);
-                }
-                player.Now = monday.AddDays(day).AddHours(2.5);
-            }
-
-            int Rank()
-            {
-                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return Contestant.Contests.CalculateForestLeagueRanking();
-            }
-        }
-    }
-
-    /// Nobody wins more until the next evening than the player does in one, and in the morning the best is ahead by half of that at most.
+    /// Who has come to the league on their first evening climbs with the first wins, and has somebody to beat, however much they play.
     [Theory]
     [InlineData(8)]
     [InlineData(20)]
-    public void Nobody_gets_away_overnight(int wins)
+    public void A_newcomer_has_rivals(int winsADay)
     {
-        var random = new Random(1);
-        for (var i = 0; i < Malice.Times(15); i++)
+        var (random, climbs, firsts, leagues) = (new Random(1), 0, 0, Malice.Times(20));
+        for (var i = 0; i < leagues; i++)
+        {
+            var tuesday = new DateTime(2027, 1, 5, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = new Contestant(tuesday, 17, 0, random);
+            player.EnterLeague();
+            Assert.Equal(10, Rank());
+            player.WinLevels(2);
+            if (Rank() < 9) climbs++;
+            for (var day = 0; day < 5; day++)
+            {
+                player.Now = tuesday.AddDays(day).AddMinutes(30);
+                player.WinLevels(winsADay);
+            }
+            player.Now = tuesday.AddDays(7);
+            if (Rank() == 1) firsts++;
+
+            int Rank() => RankOf(player);
+        }
+        Assert.InRange(climbs / (double)leagues, 0.8, 1);
+        Assert.InRange(firsts / (double)leagues, 0.1, 0.85);
+    }
+
+    static int RankOf(Contestant player)
+    {
+        Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+        return Contestant.Contests.CalculateForestLeagueRanking();
+    }
+
+    /// Most nights bring nobody past, some one, and few of them more.
+    [Theory]
+    [InlineData(3, 0)]
+    [InlineData(8, 2)]
+    [InlineData(20, 3)]
+    public void An_evenings_place_mostly_lasts_until_the_next(int wins, int company)
+    {
+        var (random, nights, quiet, several) = (new Random(1), 0, 0, 0);
+        for (var i = 0; i < Malice.Times(12); i++)
         {
             var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = Contestant.ComeToLeague(monday, 8, wins, random, false);
-            for (var day = 1; day < 5; day++)
+            using var player = Contestant.ComeToLeague(monday, 8, wins, random, false, company);
+            for (var day = 1; day < 6; day++, nights++)
             {
                 player.WinLevels(wins);
-                var (evening, mine) = (Look(), Contestant.Contests.forestLeagueData.GetTotalScore());
-                var usual = Math.Max(mine / (double)day, Contestant.Contests.forestLeagueData.lastLeagueStars / 6.0);
-                player.Now = player.Now.AddHours(12);
-                Assert.InRange(Look().Max() - mine, long.MinValue, Math.Max(evening.Max() - mine, (long)(0.5 * usual) + 1));
+                var evening = RankOf(player);
                 player.Now = monday.AddDays(day);
-                Assert.All(Look().Zip(evening), score => Assert.InRange(score.First - score.Second, 0, 1.3 * usual + 4));
+                var passed = RankOf(player) - evening;
+                if (passed <= 0) quiet++;
+                if (passed > 1) several++;
             }
+        }
+        Assert.InRange(quiet / (double)nights, 0.4, 0.8);
+        Assert.InRange(several / (double)nights, 0, 0.25);
+    }
 
-            long[] Look()
+    /// Each of them is as far at any hour, whether the player wins much, little or nothing.
+    [Fact]
+    public void Rivals_in_a_league_play_weeks_of_their_own()
+    {
+        for (var seed = 1; seed <= 5; seed++)
+        {
+            var weeks = new[] { 0, 4, 12 }.Select(wins => Play(seed, wins)).ToArray();
+            Assert.All(weeks, week => Assert.Equal(weeks[0], week));
+        }
+
+        static string Play(int seed, int wins)
+        {
+            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * seed);
+            using var player = Contestant.ComeToLeague(monday, 8, 8, new(seed), false);
+            var seen = new List<string>();
+            for (var day = 0; day < 6; day++)
             {
-                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                return Scores();
+                player.Now = monday.AddDays(day);
+                player.WinLevels(wins);
+                player.Now = monday.AddDays(day).AddHours(5);
+                RankOf(player);
+                seen.Add(string.Join(' ', Scores()));
             }
+            return string.Join('\n', seen);
         }
     }
 
-    /// No more than one answers an evening of three times as many wins: each has days of their own, and the busiest is less than two usual ones.
-    [Fact]
-    public void A_good_evening_makes_no_rival_hurry()
+    /// Three evenings as ever, and then none: each day costs some places, but not all at once.
+    [Theory]
+    [InlineData(3)]
+    [InlineData(20)]
+    public void Who_stays_away_falls_behind(int wins)
     {
-        var random = new Random(1);
-        for (var i = 0; i < 10; i++)
+        var (random, lost, leagues) = (new Random(1), new double[3], Malice.Times(12));
+        for (var i = 0; i < leagues; i++)
         {
-            var monday = new DateTime(2027, 1, 4, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
-            using var player = Contestant.ComeToLeague(monday, 8, 8, random, false);
-            var evenings = new List<long[]>();
-            foreach (var wins in new[] { 8, 8, 24, 8, 8 })
+            var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
+            using var player = Contestant.ComeToLeague(monday, 8, wins, random, false);
+            for (var day = 0; day < 3; day++)
             {
+                player.Now = monday.AddDays(day);
                 player.WinLevels(wins);
-                player.Now = monday.AddDays(evenings.Count).AddHours(3);
-                Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
-                evenings.Add(Scores());
-                player.Now = monday.AddDays(evenings.Count);
             }
-            var days = evenings.Zip(evenings.Skip(1),
-                static (before, after) => after.Zip(before, static (now, then) => now - then).ToArray()).ToArray();
-            var hurried = Enumerable.Range(0, 9).Count(rival => days.Max(day => day[rival]) > 1 + 2 * days.Average(day => day[rival]));
-            Assert.InRange(hurried, 0, 1);
+            var evening = RankOf(player);
+            for (var day = 0; day < 3; day++)
+            {
+                player.Now = monday.AddDays(day + 3);
+                lost[day] += (RankOf(player) - evening) / (double)leagues;
+            }
         }
+        Assert.InRange(lost[0], 0, 1.2);
+        Assert.InRange(lost[1], lost[0], 2.5);
+        Assert.InRange(lost[2], Math.Max(0.7, lost[1]), 4);
     }
 
     /// Who wins as much as ever on all days but one is seldom further back than third, and first now and then.
@@ -555,8 +345,7 @@ public class WinnersTests
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
 
-    /// Somebody gets on in half an hour, whether the player waits for the evening's first level or has played; while the player plays, those who are
-    /// ahead.
+    /// Somebody gets on in half an hour, whether the player waits for the evening's first level, plays, or has played.
     [Fact]
     public void Rivals_in_a_league_play_by_the_clock()
     {
@@ -586,9 +375,7 @@ public class WinnersTests
                 return Scores().Sum();
             }
         }
-        Assert.InRange(waited / (double)evenings, 1, 10);
-        Assert.InRange(played / (double)evenings, 0.1, 10);
-        Assert.InRange(rested / (double)evenings, 2, 10);
+        Assert.All(new[] { waited, played, rested }, stars => Assert.InRange(stars / (double)evenings, 0.5, 8));
     }
 
     /// Won at any pace, but not always, also with nights between the levels.

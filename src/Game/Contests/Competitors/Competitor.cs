@@ -37,7 +37,6 @@ public class Competitor
 
     /// In a league: when the player last won a level.
     [Field(103)] public int scoreAtWin;
-    [Field(104)] public bool wasAheadAtWin;
 
     public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
     public bool IsFakeUser() => IsFake(deviceID);

@@ -29,12 +29,8 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         if (!league.lastLeaguePlayState) return false;
         // What the time since the last win has brought the others counts, whether or not somebody has looked meanwhile.
         LeagueRivals.Settle(record);
-        LeagueChase.Begin(record);
-        var stars = league.GetTotalScore();
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
-        LeagueChase.CountWin(league, league.GetTotalScore() - stars);
-        foreach (var rival in league.competitorList) rival.wasAheadAtWin = rival.GetLeagueStars() > league.GetTotalScore();
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
         return false;
     }

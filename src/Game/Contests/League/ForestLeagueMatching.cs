@@ -12,13 +12,6 @@ public sealed partial class ForestLeagueMatching : AMatching
     /// meets the slowest of them.
     const double Ease = 0.15;
 
-    /// Who wins fewer levels a day would hardly make up for a lead.
-    const double LeastPaceForLead = 2;
-
-    /// The first one has won such a part of what the player does on a usual day, or so many stars where nobody knows that day yet; and each other one
-    /// such a part of that less.
-    const double PartOfDay = 0.5, NewcomersLead = 10, PartOfNext = 0.15;
-
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> Present => Contests.forestLeagueData.GetCompetitorList() ?? [];
@@ -45,7 +38,8 @@ public sealed partial class ForestLeagueMatching : AMatching
     internal static double FindPace(PlayerRecord.ContestData contests, int level, long utcTicks)
     {
         var league = contests.forestLeagueData;
-        if (league.attendedCount > 1 && league.lastLeagueStars > 0)
+        var ended = league.attendedCount - (league.sequence == ForestLeagueSequence.IsPlaying ? 1 : 0);
+        if (ended > 1 && league.lastLeagueStars > 0)
             return league.lastLeagueStars * 6.0 / Crowd.StarsOfSixLevels / WholeDays;
         var days = TimeSpan.FromTicks(utcTicks - contests.installedTicks).TotalDays;
         return days < 1 ? NormalPace : PartOfFirstDays * (level - 1) / Math.Max(days, FewestDays);
@@ -53,9 +47,8 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
-    /// Real players begin where they stand. Invented ones have won something already, each another number, if the player wins enough to make up for
-    /// that: so an evening leads past one after the other, and the last ones are near when it ends. Who has entered the same league, and is
-    /// met later, has what was won in it, but is not ahead.
+    /// Real players begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead. Invented
+    /// ones have won something already.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
@@ -63,19 +56,14 @@ public sealed partial class ForestLeagueMatching : AMatching
         // On both sides of the player's level.
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
-        var pace = FindPace();
-        var mostAhead = pace < LeastPaceForLead ? 0
-            : NewcomersLeague.IsOpenTo(Contests, GameTimeManager.UtcNow.Ticks) ? NewcomersLead : PartOfDay * pace * Crowd.StarsOfSixLevels / 6;
-        // The fastest have won most by then.
-        var chosen = near.Take(moreUser ? Room : MostPlayers - 1).OrderBy(static other => Portraits.HashOf(other.GetID()));
-        return [.. chosen.Select((other, i) =>
+        return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select(other =>
         {
             var competitor = other.ToCompetitor();
             var won = other.currentScore - other.startScore;
-            var ahead = other.IsInvented() ? (int)Math.Max(0, mostAhead * (1 - PartOfNext * i))
-                : moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
+            var ahead = moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             competitor.scoreAtWin = competitor.currentScore;
+            if (other.IsInvented()) LeagueRivals.Begin(Player.Record, competitor);
             return competitor;
         })];
     }
@@ -107,5 +95,5 @@ public sealed partial class ForestLeagueMatching : AMatching
         Cheats.MoveInLeague(competitors, won);
     }
 
-    protected override void PlayOn(List<Competitor> competitors) => _ = LeagueRivals.PlayOn(Player.Record, competitors);
+    protected override void PlayOn(List<Competitor> competitors) => LeagueRivals.PlayOn(Player.Record, competitors);
 }

@@ -89,7 +89,8 @@ public sealed class ForestLeagueProgress : ALevelProgress
     static List<string?>? FindOrderBefore(PlayerView player) => IsKnown(player) && Global.Notes!.forestLeagueOrder is { Count: > 0 } before
         && player.Contests.forestLeagueData.lastUpdateTicks <= GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks ? before : null;
 
-    static bool IsLastDay(PlayerView player) => ContestManager.SyncedUtcNow >= LeagueRivals.LastDayOf(player.Contests.forestLeagueData);
+    static bool IsLastDay(PlayerView player) =>
+        ContestManager.SyncedUtcNow.AddDays(1).Ticks >= player.Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks;
 
     /// The others' stars were heard not long ago.
     internal static bool IsKnown(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running

@@ -40,13 +40,6 @@ public sealed partial class PlayerRecord
         /// 0 before the first result.
         [Field(25)] public int bestRank;
 
-        /// Who plays on the same evening as the player, since when, how many levels the player has won since then, and with which one of them
-        /// that rival was passed.
-        [Field(26)] public string? chaserID;
-        [Field(27)] public long chaseBeganTicks;
-        [Field(28)] public int chaseWins;
-        [Field(29)] public int chasePassedAt;
-
         /// How strong the others are: see Company.
         [Field(30)] public int company;
 
@@ -72,7 +65,7 @@ public sealed partial class PlayerRecord
             (leagueStartTicks, leagueEndTicks) = (0, 0);
             (startLevel, currentLevel, startScore, currentScore) = (0, 0, 0, 0);
             (autoAttendedStartScore, autoAttendedStartLevel) = (0, 0);
-            (competitorList, chaserID) = ([], null);
+            competitorList = [];
             sequence = ForestLeagueSequence.None;
             (isRewarded, lastLeaguePlayState) = (false, false);
             Global.ChangeNotes(static notes => notes.BeginForestLeague(0));
