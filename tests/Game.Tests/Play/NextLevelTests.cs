@@ -146,23 +146,26 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The day's present, which a new day has brought meanwhile, waits for the fair.
     [Fact]
-    public void What_the_fair_has_to_say_comes_before()
+    public void The_chest_behind_a_level_comes_before_the_card_of_the_next_one()
     {
         var clock = new MovedClock(new(2027, 2, 3, 23, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
-        visitor.GoTo(21, ContentsOpenType.DailyBonus);
+        visitor.GoTo(20, ContentsOpenType.DailyBonus);
         visitor.StartLevel();
         clock.Now = clock.Now.AddHours(2);
-        // Otherwise the island calls.
-        Global.ChangeNotes(static notes => notes.toldIslandGiftDay = notes.calledToIslandDay = Calendar.Today);
         visitor.WinLevel(0);
         visitor.Tap(new System.Numerics.Vector2(20, 20));
         visitor.Wait(1);
         visitor.Tap("powerUps");
-        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
-        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        while (Visitor.Popup == PopupID.Reward)
+        {
+            visitor.Press(Key.Escape);
+            visitor.Wait(1);
+        }
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         // Once is enough.
         visitor.Press(Key.Escape);

@@ -279,18 +279,18 @@ public sealed class RewardProtocolTests : IDisposable
         Record.lastEnergyFillTicks = world.Now.Ticks;
         Record.mergeData.currentEpisodeID = 1;
         Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, owned - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
-        Record.LayOutPrizes([129]);
+        Record.LayOutPrizes([852]);
         var player = new PlayerView();
         player.SetInfo(Record);
         Record.mergeData.currentEpisodeID = island;
         var (coins, energy) = (Record.GetCoin(), Record.GetEnergy());
-        Record.PayReward(129);
+        Record.PayReward(852);
         (coins, energy) = (Record.GetCoin() - coins, Record.GetEnergy() - energy);
         player.SetInfo(Record);
         Record.PayReward(404);
         Record.heapsInPrizes.Clear();
         player.SetInfo(Record);
-        var box = player.AsPaid(DataManager.I.GetRewardData(129)!);
+        var box = player.AsPaid(DataManager.I.GetRewardData(852)!);
         Assert.Equal((coins, energy, owned < 3), (box.gold, box.energy, box.prePlayBoosterTypes.Contains(PrePlayBoosterType.Color)));
     }
 

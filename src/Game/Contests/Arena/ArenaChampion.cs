@@ -21,7 +21,7 @@ public static class ArenaChampion
     /// After so many rounds of the player. In the end the champion has played as many as they would have, whatever the player does.
     public static void PlayOn(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors, int rounds)
     {
-        if (FindStrongest(arena, competitors) is not var (champion, end)) return;
+        if (FindStrongest(arena, competitors) is not var (champion, end) || champion.lockUpdate) return;
         var isOver = ContestManager.SyncedUtcNow.Ticks >= arena.arenaEndTicks;
         var (trophies, most) = (FindBeforeFinal(arena, Math.Min(rounds, LastRound - 1)), isOver ? Math.Max(end.Rounds, arena.lastRounds) : rounds);
         for (var round = Math.Min(rounds, LastRound - 1) + 1; round <= most; round++)
