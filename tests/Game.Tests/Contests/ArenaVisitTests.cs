@@ -159,6 +159,23 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Here an arrival hands prizes over in the middle of a step.
+    [Fact]
+    public void A_chest_can_be_closed_inside_the_arena()
+    {
+        using var visitor = ComeInside(ContentsOpenType.BasicMission);
+        var last = BasicMissionChain.Missions[^1];
+        Visitor.ChangeRecord(record => (record.basicMissionData.currentSequence, record.basicMissionData.currentMissionData) =
+            (BasicMissionChain.Missions.Count - 1, new() { UID = 99, ID = last.ID, progress = last.missionGoalCount, isAchieved = true }));
+        var opened = new List<PopupID>();
+        visitor.Opened += opened.Add;
+        Play(visitor, ResultID.Clear);
+        visitor.LookAround();
+        Assert.Contains(PopupID.Reward, opened);
+        Assert.Equal((true, PopupID.None), (IsInside(visitor), Visitor.Popup));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The table comes after the last one.
     [Fact]
     public void A_won_round_leads_straight_to_the_next_one()
