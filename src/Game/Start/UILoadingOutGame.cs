@@ -16,7 +16,8 @@ public sealed class UILoadingOutGame : APage
     /// Seconds for a tip that stands in no table.
     float _minDuration = 1.6f;
 
-    Node _tips = null!;
+    /// The box for tips is there only with one to read.
+    Node _bubble = null!, _tips = null!;
 
     /// All but the sky.
     readonly List<Node> _passing = [];
@@ -36,6 +37,7 @@ public sealed class UILoadingOutGame : APage
         _shown = null;
         _row = ChooseTips();
         if (_row.tipResources.Length > 0) Show(_row.tipResources[0]);
+        ShowParts();
     }
 
     LoadingTipData ChooseTips()
@@ -75,11 +77,13 @@ public sealed class UILoadingOutGame : APage
         _shown.MoveAnchoredTo(Vector2.Zero, SlideSeconds).Ease(Ease.InOutQuad);
     }
 
+    protected override void OnUpdate() => ShowParts();
+
     /// Behind a box that opens before the next level, only the sky is left.
-    protected override void OnUpdate()
+    void ShowParts()
     {
         var isSeen = !PageManager.I.IsCurtainDrawn || PopupManager.I.GetStackCount() == 0;
-        foreach (var part in _passing) part.Active = isSeen;
+        foreach (var part in _passing) part.Active = isSeen && (part != _bubble || _shown is not null);
     }
 
     static bool IsIslandForgotten(PlayerNotes notes) =>

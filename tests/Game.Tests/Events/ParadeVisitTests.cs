@@ -214,8 +214,9 @@ public sealed class ParadeVisitTests
     }
 
     /// What still waits there counts, too. Who comes from a level hears nothing of it, then or later.
-    [Theory, InlineData(false, 1), InlineData(true, 2), InlineData(false, 1, true)]
-    public void A_parade_that_has_left_meanwhile_says_how_many_wagons_were_opened(bool isOwed, int opened, bool isFromLevel = false)
+    [Theory, InlineData(false, 1), InlineData(true, 2), InlineData(false, 1, true), InlineData(false, 1, false, true)]
+    public void A_parade_that_has_left_meanwhile_says_how_many_wagons_were_opened(bool isOwed, int opened, bool isFromLevel = false,
+        bool isNextHere = false)
     {
         var clock = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -231,6 +232,7 @@ public sealed class ParadeVisitTests
         }
         if (isOwed) FillWagon();
         clock.Now = clock.Now.AddDays(5);
+        if (isNextHere) Visitor.ChangeRecord(static record => ParadeRules.RefreshNeverEndingParade(record, GameTimeManager.UtcNow));
         List<string> told = [];
         for (var i = 0; i < 2; i++)
         {
@@ -243,7 +245,7 @@ public sealed class ParadeVisitTests
                 if (Visitor.Popup != PopupID.None) visitor.LookAround();
             }
         }
-        var gone = StringDataManager.I.GetString("parade.gone", opened, wagons);
+        var gone = StringDataManager.I.GetString(isNextHere ? "parade.new" : "parade.gone", opened, wagons);
         if (isFromLevel) Assert.DoesNotContain(gone, told);
         else Assert.Equal([gone], told.Distinct());
         Assert.Empty(visitor.Errors);

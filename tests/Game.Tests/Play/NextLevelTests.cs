@@ -222,7 +222,10 @@ public sealed class NextLevelTests
             WinAndGoOn(visitor);
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
             visitor.Wait(0.1f);
-            read.AddRange(visitor.World.Root.Find<UILoadingOutGame>()!.Node.Find("tips")!.FindAll<Text>(false).Select(static text => text.Key));
+            var way = visitor.World.Root.Find<UILoadingOutGame>()!.Node;
+            var tips = way.Find("tips")!.FindAll<Text>(false);
+            Assert.Equal(tips.Count > 0, way.Find("bubble")!.IsActive);
+            read.AddRange(tips.Select(static text => text.Key));
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
         }
         Assert.InRange(read.Count, 5, 11);

@@ -47,7 +47,8 @@ public sealed class ParadeStep : ALobbyStep
     {
         if (FindMissed() is not var (start, opened, all)) return;
         NoteMissed(start);
-        ToastManager.I.Show(StringDataManager.I.GetString("parade.gone", opened, all));
+        var isNextHere = Global.Player!.Record.paradeStartTicks != start;
+        ToastManager.I.Show(StringDataManager.I.GetString(isNextHere ? "parade.new" : "parade.gone", opened, all));
     }
 
     static void NoteMissed(long start) => Global.ChangeNotes(notes => notes.toldMissedParadeTicks = start);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The first decorations that the player has finished, or those chosen in the gallery, stand on both sides of the gate. Such pictures hang on the
-/// big tent above them. Small things have a garden before the fair, and the dear ones an islet each in the sky.
+/// big tent above them. The first small things stand before the stalls, others in a garden, and the dear ones have an islet each in the sky.
 public sealed class FairDecoration : AFairKeepsake
 {
     /// Told of golden frames is who has so much of the price of the first.

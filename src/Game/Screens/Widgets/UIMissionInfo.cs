@@ -41,7 +41,7 @@ public sealed class UIMissionInfo : Component
         while (UIManager.IsDimmerEnabled() || PopupManager.I.GetCurrPopupData()?.Popup != Node.FindUp<APopup>()) yield return Wait.NextFrame;
         if (Global.Notes is not { hasReadOfHardLevels: false }) yield break;
         Global.ChangeNotes(static notes => notes.hasReadOfHardLevels = true);
-        UIMsgModeless.Tell(StringDataManager.I.GetString("mission.hard_counts_more"), _gauge.Node, DirectionFlag.Top, nameof(UIMissionInfo));
+        UIMsgModeless.Tell(StringDataManager.I.GetString("mission.hard_counts_more"), _gauge.Node, DirectionFlag.Bottom, nameof(UIMissionInfo));
     }
 
     /// What was done since the last look is counted before the player's eyes. Nobody can leave or take the prize before it is earned there,
