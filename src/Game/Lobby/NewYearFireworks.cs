@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class NewYearFireworks : Component
 {
     /// Before each of them. Those of midnight are over just before their turn comes again.
-    const float Pause = 0.9f, PauseAtMidnight = 0.22f;
+    const float Pause = 0.9f, PauseAtMidnight = 0.3f;
 
     /// From one to the next, as a part of the sky: no two that are seen together are close.
     static readonly Vector2 step = new(0.7549f, 0.5698f);
