@@ -50,11 +50,16 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
             _layers[i].Rect!.AnchoredPosition = _layers[i].Rect!.AnchoredPosition with { X = -position * _sways[i] };
     }
 
-    /// What was touched hops, with sparks where the finger was. The sky alone stays calm.
+    /// What was touched hops, with sparks where the finger was. The sky alone stays calm, but for the fireworks of New Year.
     public void Touch(Vector2 position)
     {
         if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.Find<FairPresents>()!.TryOpen(position)
-            || Node.Find<FairVisitor>()!.TryGreet(position) || FindAt(position) is not { } layer) return;
+            || Node.Find<FairVisitor>()!.TryGreet(position)) return;
+        if (FindAt(position) is not { } layer)
+        {
+            if (Node.Find<NewYearFireworks>()!.TryRise(position)) World.Sounds.Play("sfx_skill_firecracker_launch");
+            return;
+        }
         World.Tweens.Kill(this, complete: true);
         layer.Shake(new(0, 9), 0.3f).Id(this);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, UIManager.I.EffectParent).WorldPosition = position;

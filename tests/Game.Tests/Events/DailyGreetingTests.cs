@@ -161,6 +161,35 @@ public sealed class DailyGreetingTests
         });
     }
 
+    /// Meanwhile a touch on the sky adds a rocket. Who sleeps after that is greeted in the morning, too.
+    [Fact]
+    public void Whoever_is_here_at_midnight_sees_the_new_year_begin_before_the_present_comes()
+    {
+        var clock = new MovedClock(new(2026, 12, 31, 23, 58, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+        visitor.LookAround();
+        clock.Now = clock.Now.AddMinutes(2);
+        var hello = visitor.World.Root.Find("hello")!;
+        visitor.Until(() => hello.IsActive);
+        Assert.Equal(["Happy New Year!"], Read(hello));
+        var sky = visitor.World.Root.Find<NewYearFireworks>()!.Node;
+        var place = sky.Rect!.WorldPoint(new(0.4f, 0.9f));
+        visitor.Tap(place);
+        Assert.Contains(sky.Children.ToArray(), rocket => rocket.Active && Vector2.Distance(rocket.WorldPosition, place) < 1);
+        for (var second = 0; second < 8; second++, visitor.Wait(1)) Assert.Equal((PopupID.None, false), (Visitor.Popup, UIManager.IsDimmerEnabled()));
+        visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
+        Assert.False(hello.IsActive);
+        visitor.Tap("claim");
+        visitor.LookAround();
+        clock.Now = clock.Now.AddHours(9);
+        visitor.ComeIn();
+        visitor.Until(() => visitor.World.Root.Find("hello") is { IsActive: true });
+        Assert.Equal("Happy New Year!", Read(visitor.World.Root.Find("hello")!)[0]);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The letter lies in the inbox, and the greeting leads there.
     [Theory]
     [InlineData(2, false)]
@@ -400,11 +429,10 @@ public sealed class DailyGreetingTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A mere hello doesn't hang over them.
     [Theory]
-    [InlineData(17, true)]
-    [InlineData(21, false)]
-    public void Who_comes_back_to_the_fireworks_sees_them(int hour, bool isGreeted)
+    [InlineData(17, "Stay up with us tonight! Fireworks over the fair!")]
+    [InlineData(21, "Touch the sky, and a rocket goes up!")]
+    public void Who_comes_back_on_new_years_eve_hears_of_the_fireworks(int hour, string story)
     {
         var clock = new MovedClock(new(2027, 12, 31, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -414,7 +442,7 @@ public sealed class DailyGreetingTests
         clock.Now = clock.Now.AddHours(hour - 12);
         visitor.ComeIn();
         visitor.Wait(3);
-        Assert.Equal(isGreeted, visitor.World.Root.Find("hello")!.Active);
+        Assert.Equal(["New Year’s Eve!", story], Read(visitor.World.Root.Find("hello")!));
         Assert.Empty(visitor.Errors);
     }
 

@@ -30,9 +30,13 @@ public static class DailyHello
     /// From New Year's Eve until the next night, by the player's clock.
     public static bool HasFireworks(DateTime now) => now is { Month: 12, Day: 31, Hour: >= FirstHourOfFireworks } or { Month: 1, Day: 1 };
 
-    /// What the host tells below his hello, if there is anything. Fireworks that can be seen need no words.
+    /// A quarter of an hour, in which they fill the sky.
+    public static bool IsNewYearMidnight(DateTime now) =>
+        now is { Month: 12, Day: 31, Hour: 23, Minute: >= 55 } or { Month: 1, Day: 1, Hour: 0, Minute: < 10 };
+
+    /// What the host tells below his hello, if there is anything: that there will be fireworks, and then how to join in.
     public static string? FindStory() =>
-        GameTimeManager.Now is { Month: 12, Day: 31 } now && !HasFireworks(now) ? "greeting.fireworks" : null;
+        GameTimeManager.Now is { Month: 12, Day: 31 } now ? HasFireworks(now) ? "greeting.touch_sky" : "greeting.fireworks" : null;
 
     /// What can be counted of a day, the rarest first, and how much of it is worth a word.
     static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] feats =

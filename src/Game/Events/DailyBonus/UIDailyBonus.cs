@@ -25,7 +25,7 @@ public sealed class UIDailyBonus : APopup
         _claim.Active = _touch.Active = isWaiting;
         _tomorrow.SetEnd(isWaiting ? 0 : DailyBonusRules.GetNextDayTicks());
         (_helloText.Key, _descText.Key) = isWaiting
-            ? ("daily_bonus.hello", "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
+            ? (DailyHello.FindFeast(GameTimeManager.Now) ?? "daily_bonus.hello", "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
         var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
             DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
         var first = today / DailyBonusRules.DaysOfWeek * DailyBonusRules.DaysOfWeek;

@@ -6,6 +6,8 @@ public sealed class UIDailyGreeting : Component
     /// For who has read it before, and sees it again.
     const float SecondsToReadAgain = 4;
 
+    const float SecondsOfNewYear = 10;
+
     Node _greeting = null!, _words = null!, _tail = null!, _coming = null!;
     Text _greetingText = null!, _comingText = null!, _storyText = null!;
     UIGoalAhead _goal = null!;
@@ -44,12 +46,6 @@ public sealed class UIDailyGreeting : Component
     internal void GreetAgain()
     {
         Say(isBack: true);
-        // A mere hello would hang over the fireworks.
-        if (Named is null && DailyHello.HasFireworks(GameTimeManager.Now))
-        {
-            End();
-            return;
-        }
         _coming.Active = _words.Active = _tail.Active = false;
         _greetingOn = StartRoutine(Process());
 
@@ -58,6 +54,19 @@ public sealed class UIDailyGreeting : Component
             yield return Wait.For(ProcessStay(FindSecondsToRead()));
             End();
         }
+    }
+
+    /// Whoever is here when the year begins hears that before anything else, and sees the whole sky meanwhile.
+    internal IEnumerator<Wait> ProcessNewYear()
+    {
+        _greetingOn?.Stop();
+        _greeting.Active = true;
+        _storyText.Node.Active = _coming.Active = _words.Active = _tail.Active = _namesTask = false;
+        _greetingText.Value = StringDataManager.I.GetString(DailyHello.HourTextID);
+        _goal.SetInfo(Named = null);
+        Icon.Sign.Swing();
+        yield return Wait.Seconds(SecondsOfNewYear);
+        End();
     }
 
     void Say(bool isBack)

@@ -24,6 +24,9 @@ public sealed partial class UINewLobby
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
+    /// The day on which the host has called the new year.
+    int _newYear;
+
     static bool HasPresent => Global.Player is { } player && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     static bool HasLost => Global.Player?.GetUserPlayData(Global.Notes!.lastPlayedLevelCategoryID) is { loseStreakCount: > 0 };
@@ -73,13 +76,22 @@ public sealed partial class UINewLobby
             yield return Wait.Seconds(1);
             if (!HasNews || IsRunningProcessUpdateInfo || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()
                 || BehaviorTreeManager.I is { IsShowing: true }) continue;
-            if (IsInSight && !(HasLink && IsInArena)) ProcessUpdateInfo(false);
+            if (IsNewYear && World.Root.Find<UIDailyGreeting>() is { } greeting)
+            {
+                _newYear = Calendar.Today;
+                yield return Wait.For(greeting.ProcessNewYear());
+            }
+            else if (IsInSight && !(HasLink && IsInArena)) ProcessUpdateInfo(false);
             // Whoever follows a link leaves what is in the way.
             else if (HasLink) GoHome();
         }
     }
 
     bool HasNews => _day != Calendar.Today || _arrival.IsBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
+
+    /// The year has begun while the player was here, and nobody has said so yet.
+    bool IsNewYear => _day == Calendar.Today - 1 && _newYear != Calendar.Today && IsInSight && !IsInArena && !HasLink
+        && DailyHello.IsNewYearMidnight(GameTimeManager.Now) && GameTimeManager.Now.Month == 1;
 
     bool HasLink => World.Find<DeepLinkManager>() is { HasDeepLink: true };
 
