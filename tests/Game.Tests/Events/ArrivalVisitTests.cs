@@ -287,8 +287,9 @@ public sealed class ArrivalVisitTests
             // Who has closed something stays. Otherwise a bubble can be read first, and who never takes anything along plays already.
             if (Visitor.Popup == PopupID.None && !IsPlaying()) visitor.Tap("play");
             visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying());
-            // What is left of last season's picture waits for nobody.
-            opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay or PopupID.SeasonPackage);
+            // What is left of last season's picture waits for nobody, and a tip belongs to its window.
+            opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.MsgModeless or PopupID.PrePlay
+                or PopupID.SeasonPackage);
             Assert.True(opened.Count <= 1, string.Join(' ', opened));
             told.AddRange(opened);
             if (!IsPlaying()) visitor.Tap("play");
