@@ -85,6 +85,23 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// What both have brought is theirs together.
+    [Fact]
+    public void Where_several_give_each_thing_says_whose_it_is()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.LookAround();
+        using var box = new SharedBox();
+        box.Add("Wish", "", new() { gold = 500, energy = 10 }, RewardBoxType.Fix);
+        box.Add("Parade", "", new() { gold = 50, ticket = 1 }, RewardBoxType.Fix);
+        box.Show(new());
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Equal([(RewardIconType.Coin, ""), (RewardIconType.Ticket, "Parade"), (RewardIconType.Energy, "Wish")],
+            visitor.World.Root.Find<UIReward>()!.Node.FindAll<UIRewardIcon>(false).Select(static icon => (icon.Item.Type, icon.Item.Place)));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_fulfilled_wish_names_what_else_is_open_today()
     {
