@@ -38,12 +38,13 @@ public sealed class ResourceThemeStep : ALobbyStep
             new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task))));
     }
 
-    /// What it is about, and what to do for it first.
+    /// What it is about, and what to do for it now. Levels may have done that already, before anybody spoke of it.
     static string Describe(ASeasonEvent task)
     {
         var about = StringDataManager.I.GetString(task.EventData.mainPopupBaseDescStrID);
-        return task is SeasonDecoration { FirstTask: { } first }
-            ? StringDataManager.I.GetString("season.greeting", about, first.GetDescription()) : about;
+        if (task is not SeasonDecoration decoration || (decoration.Task ?? decoration.FirstTask)?.GetDescription() is not { } step) return about;
+        return decoration.RewardCount > 0 ? $"{about}\n{StringDataManager.I.GetString("mission.done", step)}"
+            : StringDataManager.I.GetString("season.greeting", about, step);
     }
 }
 

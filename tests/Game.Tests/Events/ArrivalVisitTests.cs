@@ -85,6 +85,23 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// What both have brought is theirs together.
+    [Fact]
+    public void Where_several_give_each_thing_says_whose_it_is()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.LookAround();
+        using var box = new SharedBox();
+        box.Add("Wish", "", new() { gold = 500, energy = 10 }, RewardBoxType.Fix);
+        box.Add("Parade", "", new() { gold = 50, ticket = 1 }, RewardBoxType.Fix);
+        box.Show(new());
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        Assert.Equal([(RewardIconType.Coin, ""), (RewardIconType.Ticket, "Parade"), (RewardIconType.Energy, "Wish")],
+            visitor.World.Root.Find<UIReward>()!.Node.FindAll<UIRewardIcon>(false).Select(static icon => (icon.Item.Type, icon.Item.Place)));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_fulfilled_wish_names_what_else_is_open_today()
     {
@@ -287,8 +304,9 @@ public sealed class ArrivalVisitTests
             // Who has closed something stays. Otherwise a bubble can be read first, and who never takes anything along plays already.
             if (Visitor.Popup == PopupID.None && !IsPlaying()) visitor.Tap("play");
             visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying());
-            // What is left of last season's picture waits for nobody.
-            opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.PrePlay or PopupID.SeasonPackage);
+            // What is left of last season's picture waits for nobody, and a tip belongs to its window.
+            opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.MsgModeless or PopupID.PrePlay
+                or PopupID.SeasonPackage);
             Assert.True(opened.Count <= 1, string.Join(' ', opened));
             told.AddRange(opened);
             if (!IsPlaying()) visitor.Tap("play");

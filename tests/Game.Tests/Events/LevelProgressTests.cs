@@ -187,6 +187,22 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Just then, the player decides about coins for more moves.
+    [Fact]
+    public void Who_could_win_a_chest_with_this_level_reads_that_before_they_give_it_up()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(MilestoneProgress.FindFrom(30), ContentsOpenType.BasicMission);
+        visitor.StartLevel();
+        for (var moves = 0; moves < 6; moves++) visitor.TapBoard();
+        visitor.Until(() => !visitor.Level.Logic.IsStrictPlayingOrWaiting());
+        PopupManager.I.Push(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(false));
+        var first = visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false)[0];
+        Assert.Equal(("chest", true), (first.Node.Name, first.IsDone));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_result_that_cannot_be_shown_still_leads_on()
     {
@@ -232,7 +248,7 @@ public class LevelProgressTests
         visitor.Press(Key.Escape);
         visitor.Tap("leave");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameQuitConfirm);
-        Assert.Equal($"{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
+        Assert.Equal($"+{lost}", visitor.World.Root.Find<UIInGameQuitConfirm>()!.Node.FindAll<UILevelIcon>(false).Single().Node.Find<Text>()!.Value);
         Assert.Equal(0, Visitor.Player.BasicMissionData.currentMissionData!.progress);
         Assert.Empty(visitor.Errors);
     }

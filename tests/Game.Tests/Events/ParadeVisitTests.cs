@@ -57,6 +57,40 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Nobody is paid by somebody they have never met.
+    [Fact]
+    public void The_first_wagon_waits_until_the_parade_has_introduced_itself()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(42, ContentsOpenType.NeverEndingParade, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        Global.ChangeNotes(static notes =>
+        {
+            notes.toldContents.Remove(ContentsOpenType.NeverEndingParade);
+            (notes.lastShowAppearParadeTicks, notes.lastOpenedParadeTicks) = (0, 0);
+        });
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        var first = FillWagon();
+        Visitor.Fulfil(static record => record.wish!);
+        visitor.Wait(2);
+        visitor.Tap("powerUps");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.True(Visitor.Player.Record.wish!.isRewarded);
+        Assert.Equal(first, Visitor.Player.Record.paradeMission!.UID);
+
+        visitor.Press(Key.Escape);
+        visitor.WaitLong(ContentsOpenType.NeverEndingParade);
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        Assert.Equal(first, Visitor.Player.Record.paradeMission!.UID);
+        visitor.Until(() => visitor.Find("button") is { IsActive: true });
+        visitor.Tap("button");
+        visitor.Until(() => Visitor.Player.Record.paradeMission!.UID != first);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Also when the player has never looked at it.
     [Fact]
     public void With_each_wagon_a_longer_parade_passes_through_the_fair()

@@ -91,6 +91,40 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Nothing is paid before anybody has spoken of it.
+    [Fact]
+    public void What_levels_have_done_for_a_tree_that_nobody_has_shown_yet_waits_for_its_introduction()
+    {
+        using var visitor = VisitAt(42);
+        Global.ChangeNotes(static notes =>
+        {
+            notes.toldContents.Clear();
+            notes.seasonHistory.Clear();
+        });
+        LocalSaveManager.I.SetObject(LocalSaveManager.Key.RESOURCETHEMESHOWINFO, new UserResourceThemeShowInfo());
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        Visitor.ChangeRecord(static record => record.seasonDataList![0].missionDataList[0].progress = 1000);
+        PlayerRecord.MissionData Step() => Visitor.Player.SeasonDataList[0].missionDataList[0];
+        visitor.Wait(2);
+        visitor.Tap("powerUps");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        Assert.False(Step().isRewarded);
+
+        visitor.Press(Key.Escape);
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.ResourceThemeShow);
+        var done = StringDataManager.I.GetString("mission.done", Step().GetRow()!.GetDescription());
+        Assert.Contains(PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<Text>(false), text => text.Value.EndsWith(done, StringComparison.Ordinal));
+        visitor.LookAround();
+        Assert.False(Step().isRewarded);
+
+        visitor.ComeIn();
+        visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
+        visitor.Until(() => Step().isRewarded);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_decoration_grows_with_each_mission_and_ends_with_the_grand_prize()
     {
@@ -111,6 +145,7 @@ public sealed class SeasonVisitTests
     public void After_a_prize_the_sign_of_a_decoration_tells_what_comes_next()
     {
         using var visitor = VisitAt(40);
+        Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SeasonEvent1));
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
         ComeBackWith(visitor, 1);

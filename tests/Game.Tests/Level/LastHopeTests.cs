@@ -51,6 +51,19 @@ public sealed class LastHopeTests
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null && !UIManager.IsDimmerEnabled());
     }
 
+    /// It is pointed at, and stays on its button until it is touched there.
+    static void TakeNext(Visitor visitor)
+    {
+        visitor.Until(() => FindNext(visitor) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Wait(3);
+        Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
+        visitor.Tap(FindNext(visitor)!.Node);
+        visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null && !UIManager.IsDimmerEnabled());
+    }
+
+    static UIInGameBoosterButton? FindNext(Visitor visitor) =>
+        visitor.Level.State == InGameState.Play ? visitor.World.Root.FindAll<UIInGameBoosterButton>(false).Find(static button => button.IsCalled) : null;
+
     /// Four crates lie in the lowest row, and four above them: darts go there.
     static void AimAtCrate(Visitor visitor) => Aim(visitor, cell => cell.BaseElement?.ID == crate
         && cell.Coord.y == (visitor.Level.Logic.Boosters.ReadyBoosterData!.ID == BoosterIDs.DART ? 1 : 0));
@@ -74,12 +87,36 @@ public sealed class LastHopeTests
         using var visitor = RunOut(missing, darts, blowers);
         var (level, coins, moves) = (visitor.Level, Visitor.Player.GetCoin(), visitor.Level.GoalManager.ElapsedMoveCount);
         Take(visitor, first);
-        for (var strikes = darts + blowers; strikes > 0; strikes--) AimAtCrate(visitor);
+        AimAtCrate(visitor);
+        for (var strikes = darts + blowers - 1; strikes > 0; strikes--)
+        {
+            TakeNext(visitor);
+            AimAtCrate(visitor);
+        }
         visitor.Until(() => level.State == InGameState.End);
         Assert.Equal((ResultID.Clear, 0, moves), (level.ResultID, level.GoalManager.ContinueCount, level.GoalManager.ElapsedMoveCount));
         Assert.True(Visitor.Player.GetCoin() >= coins);
         Assert.True(level.Logic.Boosters.SavedBy > 0);
         Assert.Equal((0, 0), (level.BoosterManager.GetBoosterCount(BoosterIDs.DART), level.BoosterManager.GetBoosterCount(BoosterIDs.PARTYBLOWER)));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_taps_on_after_a_booster_throws_no_other_one_and_is_offered_them_again(bool onBoard)
+    {
+        using var visitor = RunOut(missing: 5, darts: 1, blowers: 1);
+        var level = visitor.Level;
+        Take(visitor, "blower");
+        AimAtCrate(visitor);
+        visitor.Until(() => FindNext(visitor) is not null && !UIManager.IsDimmerEnabled());
+        if (onBoard) visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(level.Board.CellsInView[0].Coord)));
+        else visitor.Press(Key.Escape);
+        AwaitOffer(visitor);
+        Assert.Equal(1, level.BoosterManager.GetBoosterCount(BoosterIDs.DART));
+        Take(visitor, "dart");
+        AimAtCrate(visitor);
+        visitor.Until(() => level.State == InGameState.End);
+        Assert.Equal(ResultID.Clear, level.ResultID);
         Assert.Empty(visitor.Errors);
     }
 
@@ -150,7 +187,11 @@ public sealed class LastHopeTests
         using var visitor = RunOut(missing: 0, darts: 0, balls: 3, jars: 3);
         var level = visitor.Level;
         Take(visitor, "bowling");
-        for (var strikes = 3; strikes > 0; strikes--) Aim(visitor, static cell => cell.BaseElement?.IsValidSink() is true);
+        for (var strikes = 3; strikes > 0; strikes--)
+        {
+            if (strikes < 3) TakeNext(visitor);
+            Aim(visitor, static cell => cell.BaseElement?.IsValidSink() is true);
+        }
         visitor.Until(() => level.State == InGameState.End);
         Assert.Equal((ResultID.Clear, 0), (level.ResultID, level.GoalManager.ContinueCount));
         Assert.Empty(visitor.Errors);

@@ -116,9 +116,11 @@ public sealed class InboxTests
 
         record.NoteFeat(Feat.Race, "Rowan");
         record.NoteFeat(Feat.Building);
-        // Nobody is left without their first words, nor does a story lose a part.
-        Assert.Equal(["league.letter", "inbox.letter.race Rowan", "merge_element.4.0.letter.210406", "inbox.letter.building", "league.letter_1"],
-            ((string[])["league.title", "league.title", "merge_element.4.0.name.210406", "daily_quest.cook.title", "league.title"]).Select(Write));
+        // Nobody is left without their first words, nor does a story lose a part. Whoever was granted a wish says thanks for that each time.
+        Assert.Equal(["league.letter", "inbox.letter.race Rowan", "merge_element.4.0.letter.210406", "daily_quest.cook.letter",
+                "daily_quest.cook.letter_1", "inbox.letter.building", "league.letter_1"],
+            ((string[])["league.title", "league.title", "merge_element.4.0.name.210406", "daily_quest.cook.title", "daily_quest.cook.title",
+                "league.title", "league.title"]).Select(Write));
         List<string> read = [];
         for (var i = 0; i < 4; i++)
         {

@@ -1,11 +1,15 @@
 namespace Fernwick;
 
-/// A new parade comes by itself, and so does the last wagon to play for. What others carry is handed over without it.
+/// A new parade comes by itself, and so does the last wagon to play for. What others carry is handed over without it, but never before the player
+/// has met a parade: what the first wagon brings waits for that.
 public sealed class ParadeStep : ALobbyStep
 {
-    public override bool HasPrize => Global.Player is { } player && ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasEarnedWagon(player);
+    public override bool HasPrize => Global.Player is { } player && ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasEarnedWagon(player)
+        && !IsUnmet(player);
     public override bool HasFeast => HasPrize && ParadeRules.IsLastWagon(Global.Player!);
     public override bool GoesOnAnywhere => HasPrize;
+
+    bool IsUnmet(PlayerView player) => HasOpening && UIParadeIcon.IsParadeNew(player);
 
     public override IEnumerator<Wait> Process()
     {
@@ -17,7 +21,7 @@ public sealed class ParadeStep : ALobbyStep
         }
         if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
         var isNew = UIParadeIcon.IsParadeNew(player);
-        if (ParadeRules.HasEarnedWagon(player) && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
+        if (HasPrize && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
         {
             // What was left in an open wagon would keep the next one closed. Only the last one is worth waiting for a quieter arrival.
             if (!ParadeRules.IsLastWagon(player) || player.Record.paradeMission!.IsTold())

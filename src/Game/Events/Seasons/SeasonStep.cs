@@ -19,7 +19,7 @@ public sealed class SeasonStep : ALobbyStep
         var news = events.Activated.Where(season => season.IsStarted && season.HasNews && !IntroducesItself(season) && !StaysOnSign(season))
             .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season) || MaySettle && OnlyGrows(season));
         if (news is null) yield break;
-        if (Arrival.GoesOn && news is SeasonDecoration { OnlyGrows: true } grown)
+        if (Arrival.GoesOn && news is SeasonDecoration grown && OnlyGrows(news))
             HandOver(() => Wait.For(grown.ProcessGetReward()), news.EventData.Icon);
         else if (OnlyGrows(news)) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame, news.EventData.Icon);
         else yield return Wait.For(Show(news));
@@ -27,9 +27,11 @@ public sealed class SeasonStep : ALobbyStep
 
     IEnumerator<Wait> Show(ASeasonEvent news)
     {
+        // Its first look stays open until the player has read what comes next.
+        var isMet = !IsUnmet(news);
         yield return Wait.For(ShowNews(news.EventData.mainPopupID, news));
         Global.SeasonManager.Refresh(GameTimeManager.Now);
-        if (news is SeasonDecoration { Task: { } task } && UISeasonIcon.Find(news.EventData.contentEventType) is { } sign)
+        if (isMet && news is SeasonDecoration { Task: { } task } && UISeasonIcon.Find(news.EventData.contentEventType) is { } sign)
             TellBeside(sign, () => sign.Tell(task));
     }
 
@@ -50,10 +52,14 @@ public sealed class SeasonStep : ALobbyStep
     /// At this arrival, by SeasonStartStep, or after the first level of the day.
     bool IntroducesItself(ASeasonEvent season) => (MayInvite || Arrival.IsMorning) && season.IsNew && season.IsInTime(GameTimeManager.Now);
 
+    /// What a player's first decoration brings is never handed over in passing: it waits until they look at it.
+    static bool IsUnmet(ASeasonEvent season) => season is SeasonDecoration { IsNew: true } && season.IsInTime(GameTimeManager.Now)
+        && !Global.Notes!.toldContents.Contains(SeasonStartStep.Decorating);
+
     /// The next part of a picture is unwrapped by those who come to stay.
     bool StaysOnSign(ASeasonEvent season) => Arrival.GoesOn && season is SeasonPicture && !IsOwed(season);
 
-    static bool OnlyGrows(ASeasonEvent season) => season is SeasonDecoration { OnlyGrows: true };
+    static bool OnlyGrows(ASeasonEvent season) => season is SeasonDecoration { OnlyGrows: true } && !IsUnmet(season);
 
     static bool IsOwed(ASeasonEvent season) => season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now);
 }

@@ -16,6 +16,9 @@ public sealed class MilestoneProgress : ALevelProgress
         return new(player.Level - 1 - last, next - last, Picture.Get("skills/lantern_gold"));
     }
 
+    public override State? FindEnd(LostLevel level) =>
+        Of(level.Player, level.CategoryID) is { } state && state.Goal - state.Value == 1 ? state with { Value = state.Goal } : null;
+
     public override GameRewardData? GetPrize(PlayerView player) => GetPrize(FindNext(player));
 
     public override string DescribePrize(PlayerView player) => StringDataManager.I.GetString("milestone_reward.waits", FindNext(player));

@@ -16,7 +16,8 @@ public sealed partial class UIInGame
 
     // ---- out of moves
 
-    /// Boosters follow one another as long as they are enough. Who has put one back wants to choose again.
+    /// Boosters follow one another as long as they are enough: the next one is pointed at, and the player takes it. Who has put one back wants to
+    /// choose again.
     void OnFail()
     {
         var moveBefore = _moveBeforeBooster;
@@ -26,7 +27,7 @@ public sealed partial class UIInGame
             PopupManager.I.Push(PopupID.OutOfMove, new UIOutOfMove.Param(OfferToContinue));
             _moveCountInfo.OnFail();
         }
-        else if (moveBefore != Logic.MoveUID && _boosterInfo.FindNextOfLastHope() is > 0 and var next) PlayOnWith(next);
+        else if (moveBefore != Logic.MoveUID && _boosterInfo.FindNextOfLastHope() is > 0 and var next) PointAt(next);
         else OfferToContinue();
     }
 
@@ -42,6 +43,27 @@ public sealed partial class UIInGame
         _boosterInfo.Press(boosterID);
         StartRoutine(HoldTouchesUntilPause());
     }
+
+    /// The hand that has just aimed would throw away what it has not asked for. A touch beside the boosters, or the back key, leads to the offer.
+    void PointAt(int boosterID)
+    {
+        _moveBeforeBooster = Logic.MoveUID;
+        _level.PlayOnWithBoosters();
+        _level.ResultEvaluator.Stop();
+        _boosterInfo.PointAt(boosterID);
+        StartRoutine(AwaitBooster());
+    }
+
+    IEnumerator<Wait> AwaitBooster()
+    {
+        yield return Wait.For(HoldTouchesUntilPause());
+        while (_level.State == InGameState.Play && Logic.Boosters.ReadyBoosterData is null && !IsTouchedBesideBoosters) yield return Wait.NextFrame;
+        _boosterInfo.PointAt(0);
+        if (_level.State == InGameState.Play) _level.ResultEvaluator.Run();
+    }
+
+    bool IsTouchedBesideBoosters => World.Input.Keys.Any(static press => press.Key == Key.Escape)
+        || World.Input.WentDown && World.Pointer.Press.Over?.Node.FindUp<UIInGameBoosterButton>() is null;
 
     /// Who has touched the button twice doesn't aim yet.
     IEnumerator<Wait> HoldTouchesUntilPause()

@@ -20,6 +20,9 @@ public sealed partial class UIInGameBoosterInfo
 
     int _calledBoosterID;
 
+    /// The moves are gone, and this one comes next; 0 for none.
+    int _pointedBoosterID;
+
     /// A tap that wins needs no booster, and is shown to who doesn't find it by then, and at once if it is the last.
     const float SecondsToSeeTap = 4;
     double _lastMoveTime;
@@ -40,13 +43,21 @@ public sealed partial class UIInGameBoosterInfo
         CheckCall();
     }
 
+    public void PointAt(int boosterID)
+    {
+        _pointedBoosterID = boosterID;
+        CheckCall();
+    }
+
     void CheckCall()
     {
-        if (!IsCallDue) _calledBoosterID = 0;
+        if (_pointedBoosterID != 0) _calledBoosterID = _pointedBoosterID;
+        else if (!IsCallDue) _calledBoosterID = 0;
         // Who taps on while things fall hears it, too.
         else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _notiBoosterID;
         else if (_calledBoosterID == 0 && !IsWonByTap()) _calledBoosterID = FindHelp(isLate: true);
-        var isCalled = _calledBoosterID != 0 && !IsWonByTap() && IsAtHand(_calledBoosterID) && IsInReach(_level.GoalManager.MoveCount);
+        var isCalled = _pointedBoosterID != 0
+            || _calledBoosterID != 0 && !IsWonByTap() && IsAtHand(_calledBoosterID) && IsInReach(_level.GoalManager.MoveCount);
         if (isCalled) Call(GetBoosterButton(_calledBoosterID)!);
         _call.Active = isCalled;
         foreach (var button in _boosterButtonList) button.IsCalled = isCalled && button.Data.ID == _calledBoosterID;

@@ -12,8 +12,9 @@ public sealed class UIInGameLostInfo : Component
     Text _winningStreakText = null!, _trophyText = null!;
     UILevelIcons _missions = null!;
 
-    /// That gathered things go with the level, because only a win counts them.
+    /// That only a win counts for what stands below.
     Node _gathered = null!;
+    public bool TellsOfWin => _gathered.Active;
 
     /// Whether leaving costs anything of what this tells of.
     public static bool IsLoss(InGameManager level) => !level.IsUntouched && level.StartInfo is { beganByItself: false } info
@@ -47,7 +48,7 @@ public sealed class UIInGameLostInfo : Component
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
         var missions = player is null ? [] : _missions.ShowLoss(LostBy(level, player));
-        _missions.Node.Active = _gathered.Active = missions.Count > 0;
+        _missions.Node.Active = _gathered.Active = player is not null && !_missions.IsEmpty;
         _things.ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions.Exists(static mission => mission.IsAskedFor);
     }

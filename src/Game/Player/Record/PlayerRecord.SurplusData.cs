@@ -81,7 +81,7 @@ public sealed partial class PlayerRecord
             (letter.about, letter.rival) = (Letters.FindTurn(Letters.FirstAbout(feat.kind), CountAbout(feat)), feat.rival);
             NumberLetter(Letters.FirstAbout(feat.kind));
             feats.Remove(feat);
-            if (!Letters.IsFromVisitor(source)) return letter;
+            return letter;
         }
         letter.number = NumberLetter(source);
         return letter;
@@ -96,8 +96,7 @@ public sealed partial class PlayerRecord
     bool IsNewerThanOwnWords(string source, FeatData feat)
     {
         var written = CountLettersFrom(source);
-        return written >= Letters.CountOwnWords(source)
-            || (written > 0 || Letters.IsFromVisitor(source)) && CountAbout(feat) < Letters.CountWords(Letters.FirstAbout(feat.kind));
+        return written >= Letters.CountOwnWords(source) || written > 0 && CountAbout(feat) < Letters.CountWords(Letters.FirstAbout(feat.kind));
     }
 }
 

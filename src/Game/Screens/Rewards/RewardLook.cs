@@ -26,6 +26,9 @@ public sealed record RewardLook
     /// Of whoever gives it.
     public string Words { get; init; } = "";
 
+    /// Where several give: whose each thing is that only one of them has brought. It stands below it.
+    public Dictionary<RewardIconType, string> Givers { get; init; } = [];
+
     /// From `UIReward.PlacesIn` where the player has claimed it and seen all of it: it only goes from there to where it belongs.
     public Dictionary<RewardIconType, Vector2>? Places { get; init; }
 

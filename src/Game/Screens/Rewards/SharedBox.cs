@@ -6,6 +6,10 @@ public sealed class SharedBox : IDisposable
 {
     readonly UnseenReward _prizes = new();
     readonly HashSet<string> _titles = [];
+
+    /// Who has brought some of each thing.
+    readonly List<(RewardIconType Thing, string Title)> _shares = [];
+
     readonly List<Picture> _givers = [];
     RewardBoxType _type = RewardBoxType.Fix;
     string _words = "";
@@ -33,8 +37,14 @@ public sealed class SharedBox : IDisposable
         if (words != "") _words = words;
         if (type != RewardBoxType.BasicMissionNoneBoxReward && type != RewardBoxType.Fix && _type != RewardBoxType.MilestoneReward) _type = type;
         if (Giver is { } giver && !_givers.Contains(giver)) _givers.Add(giver);
+        _shares.AddRange(RewardItems.ItemsIn(reward).Select(item => (item.Type, title)));
         _prizes.Add(reward);
     }
+
+    /// Two rows have no room for words between them.
+    Dictionary<RewardIconType, string> FindGivers() => _titles.Count < 2 || RewardItems.ItemsIn(_prizes.Sum).Count > UIReward.MostInRow ? []
+        : _shares.Distinct().GroupBy(static share => share.Thing, static share => share.Title).Where(static titles => titles.Count() == 1)
+            .ToDictionary(static titles => titles.Key, static titles => titles.Single());
 
     /// A box says who gives it: one of them on its ribbon, several of them below it. What levels have brought is read in the same line as small
     /// prizes, or before the box. Waits until all has arrived.
@@ -45,7 +55,10 @@ public sealed class SharedBox : IDisposable
         var (title, words) = _milestone != "" ? (_milestone, _titles.Count == 0 ? _words : string.Join(" + ", _titles))
             : _titles.Count == 1 ? (_titles.Single(), _words)
             : (StringDataManager.I.GetString("common.reward_title"), string.Join(" + ", _titles));
-        return UIReward.ShowPaid(title, _prizes.Sum, new() { Box = _type, After = Tell(gains, []), IsClaimed = true, Waits = true, Words = words });
+        return UIReward.ShowPaid(title, _prizes.Sum, new()
+        {
+            Box = _type, After = Tell(gains, []), IsClaimed = true, Waits = true, Words = words, Givers = FindGivers(),
+        });
     }
 
     /// All of it, behind the signs of those who give some of it.

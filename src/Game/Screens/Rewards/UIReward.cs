@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIReward : APopup
 {
     /// There is room for two rows of three. More are smaller.
-    const int MostRows = 2, MostInRow = 3;
+    internal const int MostRows = 2, MostInRow = 3;
 
     /// What coins and energy have to be worth for a box.
     const int LeastCoins = 60;
@@ -157,7 +157,7 @@ public sealed class UIReward : APopup
         foreach (var item in RewardItems.ItemsIn(Shown.Reward).OrderBy(static item => item.Place != ""))
         {
             var icon = _item.Instantiate(World, _itemParent).Require<UIRewardIcon>();
-            icon.SetInfo(item, Look.MultiCount);
+            icon.SetInfo(item.Place == "" && Look.Givers.TryGetValue(item.Type, out var giver) ? item with { Place = giver } : item, Look.MultiCount);
             _icons.Add(icon);
         }
         if (_boxParent.Children.Length > 0 || Look.Places is not null) return;

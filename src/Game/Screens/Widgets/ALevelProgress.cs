@@ -124,6 +124,10 @@ public abstract class ALevelProgress : Component
     /// Only what was gathered in the level and goes with it: a win alone brings nothing of that.
     public int LossOf(LostLevel level) => Of(level.Player, level.CategoryID) is { IsDone: false } state
         ? After(level.AfterWin, state).Value - After(level.AfterBareWin, state).Value : 0;
+
+    /// Where it would stand if a win here brought it to its end.
+    public virtual State? FindEnd(LostLevel level) =>
+        Of(level.Player, level.CategoryID) is { IsDone: false } state && After(level.AfterWin, state) is { IsDone: true } end ? end : null;
 }
 
 /// What a level that is given up would have made of the player: by a win alone, and with all that was done in it.

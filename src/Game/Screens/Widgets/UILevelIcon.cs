@@ -79,17 +79,17 @@ public sealed class UILevelIcon : Component
         return gathered > 0;
     }
 
-    public bool ShowLoss(LostLevel level)
+    /// What a win here would have brought: all that is missing to the end, or some of it. Without either, it is hidden.
+    public void ShowLoss(LostLevel level)
     {
         var progress = Node.Require<ALevelProgress>();
-        var lost = progress.LossOf(level);
-        Node.Active = lost > 0;
-        if (!Node.Active) return false;
+        var (end, lost) = (progress.FindEnd(level), progress.LossOf(level));
+        Node.Active = end is not null || lost > 0;
+        if (!Node.Active) return;
         ShowIcon();
-        ShowWanted(progress.Of(level.Player)!.Value);
-        _gauge.Show(0, 0, $"{lost}");
+        Show(end ?? progress.Of(level.Player)!.Value);
+        if (end is null) _gauge.Show(0, 0, $"+{lost}");
         _rank.SetNumber(0);
-        return true;
     }
 
     /// If the level has brought something.

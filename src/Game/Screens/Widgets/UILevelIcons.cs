@@ -70,9 +70,15 @@ public sealed class UILevelIcons : Component, IPointerClick
         return stakes > 0;
     }
 
-    /// Only those that lose something, and answers which.
-    public List<ALevelProgress> ShowLoss(LostLevel level) =>
-        _icons.FindAll(icon => icon.ShowLoss(level)).ConvertAll(static icon => icon.Node.Require<ALevelProgress>());
+    /// All that a win here would bring to its end, those first, and what else was gathered for. Answers what loses something with the level.
+    public List<ALevelProgress> ShowLoss(LostLevel level)
+    {
+        foreach (var icon in _icons) icon.ShowLoss(level);
+        foreach (var (place, icon) in _icons.OrderByDescending(static icon => icon.Node.Active && icon.IsDone).Index()) icon.Node.Index = place;
+        return _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).FindAll(progress => progress.LossOf(level) > 0);
+    }
+
+    public bool IsEmpty => !_icons.Exists(static icon => icon.Node.Active);
 
     /// What the level has brought flies from there to the contents that count it, one after the other.
     public IEnumerator<Wait> ProcessGains(PlayerView player, LevelGains gains, Node start)
