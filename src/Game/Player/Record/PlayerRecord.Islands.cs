@@ -14,6 +14,9 @@ public sealed partial class PlayerRecord
     public int CountIslandStars(int episodeID) => islandsBuiltAgain.Count(id => id == episodeID);
     public int CountIslandsWithStars() => islandsBuiltAgain.Distinct().Count();
 
-    public int FarthestEpisodeID => Math.Max(mergeData.currentEpisodeID, builtEpisodeID);
+    /// A newer game may have more islands than this one, but a damaged number isn't one of them.
+    const int MostEpisodes = 1000;
+
+    public int FarthestEpisodeID => Math.Min(Math.Max(mergeData.currentEpisodeID, builtEpisodeID), MostEpisodes);
     public bool IsBuildingAgain => builtEpisodeID > 0;
 }
