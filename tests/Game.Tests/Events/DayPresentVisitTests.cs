@@ -68,9 +68,13 @@ public sealed class DayPresentVisitTests
             visitor.WinLevel(0);
             visitor.Tap("next");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play || Visitor.Popup != PopupID.None);
-            if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
-            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+            while (Visitor.Page != PageID.InGame || visitor.Level.State != InGameState.Play)
+            {
+                // A chest waits for a touch.
+                if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
+                else Assert.Equal(PopupID.None, Visitor.Popup);
+                visitor.Wait(0.5f);
+            }
         }
         Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
         Assert.DoesNotContain(PopupID.DailyBonus, opened);

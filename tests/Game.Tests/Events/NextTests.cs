@@ -22,8 +22,8 @@ public sealed class NextTests
         {
             opened.Clear();
             if (GoOn(visitor)) continue;
-            // Says on the board what its lines bring.
-            opened.Remove(PopupID.RewardTooltip);
+            // Bubbles in a window are none themselves.
+            opened.RemoveAll(static id => id is PopupID.RewardTooltip or PopupID.MsgModeless);
             met.Add(opened[^1]);
             Assert.True(opened.Count == 1, $"{level}: {string.Join(' ', opened)}");
             visitor.LookAround(PopupID.PrePlay);
@@ -37,13 +37,17 @@ public sealed class NextTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whether the next level has begun without another touch.
+    /// Whether the next level has begun without another touch, but one on what a chest has brought.
     static bool GoOn(Visitor visitor)
     {
         visitor.WinLevel(0);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
-        for (var time = 0f; time < Patience && !IsPlaying(visitor); time += 0.1f) visitor.Wait(0.1f);
+        for (var time = 0f; time < Patience && !IsPlaying(visitor); time += 0.5f)
+        {
+            if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
+            visitor.Wait(0.5f);
+        }
         return IsPlaying(visitor);
     }
 

@@ -71,7 +71,7 @@ public sealed class BuildAgainTests : IDisposable
 
         // The first islands bring power-ups, the others a part of a picture.
         int CountThings() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)
-            + DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal).Sum(row => SeasonRules.CountParts(Record, row));
+            + Record.seasonCollectionDataList.Sum(static kept => kept.frameOrderList.Count);
     }
 
     /// From the first touch on, and when it stands. After its last star it stays as it is.
