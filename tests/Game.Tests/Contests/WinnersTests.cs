@@ -513,6 +513,19 @@ public class WinnersTests
         static int Gain(int now, int then) => now - then;
     }
 
+    /// Earlier games remembered of each racer that something had been to be seen.
+    [Fact]
+    public void A_race_that_began_before_an_update_goes_on()
+    {
+        using var player = new Contestant(new(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc), 8, 20, new(1)) { NeverLoses = true };
+        player.EnterRace();
+        player.WinLevels(3);
+        foreach (var racer in RuleWorld.Record.contests.ponyRaceData.competitorList) racer.gainToCome = 1;
+        var before = Steps();
+        player.WinLevels(4);
+        Assert.All(Steps().Zip(before), static steps => Assert.True(steps.First > steps.Second));
+    }
+
     [Fact]
     public void No_two_races_in_a_row_have_the_same_course()
     {

@@ -14,6 +14,9 @@ public static class ArenaChampion
     /// In trophies, from the second round on. Who is out of the race loses as many in each of two rounds.
     const int Little = 2, Much = 3;
 
+    /// Of equals, so often the champion was there first.
+    const double PartSooner = 0.6;
+
     static int LastRound => ConstDataManager.I.Data.allStarArenaRoundMax;
 
     public static Competitor? Find(PlayerRecord.AllStarArenaData arena) => FindStrongest(arena, arena.competitorList)?.Rival;
@@ -27,8 +30,7 @@ public static class ArenaChampion
         for (var round = Math.Min(rounds, LastRound - 1) + 1; round <= most; round++)
             trophies += ArenaRules.GetAllStarArenaTrophyCount(round < LastRound || WinsFinal(arena, trophies) ? 1 : 2);
         if (trophies <= champion.currentTrophy) return;
-        // Of equals, now one and now the other is ahead.
-        var isSooner = Luck(arena, $"round {rounds}") < 0.6;
+        var isSooner = Luck(arena, $"round {rounds}") < PartSooner;
         (champion.currentTrophy, champion.lastUpdateTicks) =
             (trophies, isOver ? arena.arenaEndTicks - 1 : arena.lastUpdateTicks + (isSooner ? -1 : 1));
     }

@@ -14,8 +14,6 @@ public sealed class UIAllStarArenaResult : Component
     bool _hasWon;
     ClipPlayer _reveal = null!;
     RankingRow _me = null!;
-
-    /// Who stands next in the table.
     string _beaten = "";
 
     APopup Popup => Node.FindUp<APopup>()!;
@@ -23,7 +21,7 @@ public sealed class UIAllStarArenaResult : Component
     public void SetInfo(List<RankingRow> standings)
     {
         _me = standings.Find(static row => row.IsMe)!;
-        _beaten = _me.HasMedal ? standings.ElementAtOrDefault(_me.Rank)?.NickName ?? "" : "";
+        _beaten = RankingRow.FindBeaten(standings);
         // Who has won no prize has won rounds all the same, or none: nobody cheers at that.
         _hasWon = _me.Reward is not null || _me.Score > 0;
         _titleText.Value = _me.Reward is not null ? _me.PlaceName

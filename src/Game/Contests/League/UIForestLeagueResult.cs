@@ -19,8 +19,6 @@ public sealed class UIForestLeagueResult : APopup
     UIScrollRankingList _list = null!;
     UIStreakMedal _streak = null!;
     RankingRow _me = null!;
-
-    /// Who stands next in the table.
     string _beaten = "";
 
     public override PopupID PopupID => PopupID.ForestLeagueResult;
@@ -30,7 +28,7 @@ public sealed class UIForestLeagueResult : APopup
         var player = Global.Player!;
         var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
         _me = standings.Find(static row => row.IsMe)!;
-        _beaten = _me.HasMedal ? standings.ElementAtOrDefault(_me.Rank)?.NickName ?? "" : "";
+        _beaten = RankingRow.FindBeaten(standings);
         _list.SetInfo(standings, _me);
         _portrait.Picture = Portraits.Of(_me.ID);
         _medal.Node.Active = _honours.Active = _me.HasMedal;

@@ -31,12 +31,11 @@ public sealed class UILeagueNews : Component
         var ahead = next is var (_, place) ? standings[place - 1] : me;
         (_portrait.Picture, _contest.Picture) = (ahead.Portrait, Picture.Get("icons/arena"));
         (_prize.Picture, _prize.Node.Active) = (ahead.Prize, ahead.Prize is not null && ahead.Prize != me.Prize);
-        _txtNews.Value = AllStarArenaStandings.DescribeFinal(player) is { } final ? final
-            : next is var (missing, rank) ? StringDataManager.I.GetString("contest.next_trophy", missing, rank)
-            : player.AllStarArenaPlayData!.IsFinished()
-                ? me.Score >= ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe")
-                    : StringDataManager.I.GetString("all_star_arena.leads", AllStarArenaProgress.DescribeTimeLeft(player))
-            : StringDataManager.I.GetString("contest.leads");
+        _txtNews.Value = AllStarArenaStandings.DescribeFinal(player)
+            ?? (next is var (missing, rank) ? StringDataManager.I.GetString("contest.next_trophy", missing, rank)
+            : !player.AllStarArenaPlayData!.IsFinished() ? StringDataManager.I.GetString("contest.leads")
+            : me.Score >= ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe")
+            : StringDataManager.I.GetString("all_star_arena.leads", AllStarArenaProgress.DescribeTimeLeft(player)));
         return true;
     }
 

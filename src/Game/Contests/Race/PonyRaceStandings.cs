@@ -99,8 +99,8 @@ public static class PonyRaceStandings
             return Tell(winner, "beaten");
         if (!before.Contests.IsPonyRaceClearFirstLevel()) return DescribeNext(after);
 
-        var news = now.Where(static racer => !racer.IsMe && !racer.HasArrived).Select(racer => (Racer: racer, Change: FindChange(LeadOf(racer, then), LeadOf(racer, now))))
-            .MaxBy(static item => item.Change.Weight);
+        var news = now.Where(static racer => !racer.IsMe && !racer.HasArrived)
+            .Select(racer => (Racer: racer, Change: FindChange(LeadOf(racer, then), LeadOf(racer, now)))).MaxBy(static item => item.Change.Weight);
         return news.Change.Weight > 0 ? Tell(news.Racer, news.Change.Text) : DescribeNext(after);
 
         static (PonyRacer, string) Tell(PonyRacer racer, string text) =>

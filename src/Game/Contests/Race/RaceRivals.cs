@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The invented racers run a race of their own, each with a temper that one recognises after some levels: they get on while the player plays, whether that
-/// wins a level or loses one, and a little in between. All follows from the record: a look changes nothing, and each computer shows the same.
+/// The invented racers run a race of their own, each with a temper that one recognises after some levels: they get on while the player plays, whether
+/// that wins a level or loses one, and a little in between. All follows from the record: a look changes nothing, and each computer shows the same.
 static class RaceRivals
 {
     /// One sets off fast and tires, one keeps a steady pace, one dawdles and then comes from behind, and one is always near.
@@ -51,8 +51,8 @@ static class RaceRivals
     static double TimeOf(PlayerRecord.ContestData contests) =>
         contests.GetPonyRaceTotalClearCount() + PartOfLostTry * contests.ponyRaceData.lostTries;
 
-    /// The player has just entered the race, or won a level or lost one. Whoever has got to the finish meanwhile was there first. They never get on all
-    /// together: the last one waits for the next level.
+    /// The player has just entered the race, or won a level or lost one. Whoever has got to the finish meanwhile was there first. They never get on
+    /// all together: the last one waits for the next level.
     public static void PlayOn(PlayerRecord record, bool hasWon)
     {
         var (race, time, now) = (record.contests.ponyRaceData, TimeOf(record.contests), GameTimeManager.UtcNow.Ticks);
@@ -61,7 +61,8 @@ static class RaceRivals
         var running = DrawFor(race, race.GetCompetitorList() ?? []).Where(static item => IsRunning(item.Racer)).ToList();
         var due = running.FindAll(item => item.Racer.gainToCome < MostAtOnce && TimeOfNext(item) <= time);
         if (running.Count == ways.Length && running.TrueForAll(item => item.Racer.gainToCome > 0 || due.Contains(item)))
-            due.Remove(due.Where(static item => item.Racer.gainToCome == 0).MaxBy(TimeOfNext));
+            // None in a save of before, where all of them had gained something.
+            due.Remove(due.Where(static item => item.Racer.gainToCome == 0).OrderBy(TimeOfNext).LastOrDefault());
         foreach (var (racer, steps) in due)
         {
             var won = Math.Min(steps.Count(step => step <= time) - StepsOf(racer), MostAtOnce - racer.gainToCome);

@@ -72,6 +72,10 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
         return (score - me.Score, 1 + standings.Take(place).Count(row => row.Score > score || row.Score == score && row.Extra >= me.Extra));
     }
 
+    /// Who came in next behind a player among the first three. Empty for all others.
+    public static string FindBeaten(List<RankingRow> standings) =>
+        standings.Find(static row => row.IsMe) is { HasMedal: true } me ? standings.ElementAtOrDefault(me.Rank)?.NickName ?? "" : "";
+
     /// How safe the first place is.
     public static string DescribeLead(List<RankingRow> standings) =>
         standings is [var me, var follower, ..] && me.Score > follower.Score

@@ -7,7 +7,7 @@ public sealed class UIDailyBonus : APopup
     Text _helloText = null!, _descText = null!;
     Node _claim = null!;
 
-    /// Behind the calendar. Whoever leaves it that way takes a present that waits along.
+    /// Behind the calendar.
     Node _touch = null!;
     UICountdown _tomorrow = null!;
 
@@ -25,7 +25,8 @@ public sealed class UIDailyBonus : APopup
         _claim.Active = _touch.Active = isWaiting;
         _tomorrow.SetEnd(isWaiting ? 0 : DailyBonusRules.GetNextDayTicks());
         (_helloText.Key, _descText.Key) = isWaiting
-            ? (DailyHello.FindFeast(GameTimeManager.Now) ?? "daily_bonus.hello", "daily_bonus.desc") : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
+            ? (DailyHello.FindFeast(GameTimeManager.Now) ?? "daily_bonus.hello", "daily_bonus.desc")
+            : ("daily_bonus.hello_tomorrow", "daily_bonus.desc_tomorrow");
         var (rows, today) = (DataManager.I.GetAllDailyBonusDataList(),
             DailyBonusRules.GetNextDailyBonusIndex(Global.Player!.LastObtainedDailyBonusID));
         var first = today / DailyBonusRules.DaysOfWeek * DailyBonusRules.DaysOfWeek;
@@ -41,17 +42,13 @@ public sealed class UIDailyBonus : APopup
 
     protected override Action? ClaimResult => IsWaiting ? OnBtnClaim : null;
 
-    /// Behind the calendar. Whoever leaves it that way takes a present that waits along.
+    /// Whoever leaves the calendar that way takes a present that waits along.
     void OnBtnAside()
     {
         if (!PopupManager.I.HasClosedByPress) OnBtnClaim();
     }
 
-    void OnBtnClaim()
-    {
-        var places = UIReward.PlacesIn(_today.Node);
-        Claim(() => Pop(), places);
-    }
+    void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_today.Node));
 
     /// It goes off from its card, for who has seen that.
     public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null) =>

@@ -163,7 +163,10 @@ public static class ParadeRules
 
     /// Of this parade.
     public static int CountOpenedWagons(PlayerRecord record) =>
-        GetWagons(record).TakeWhile(row => row.ID != record.paradeID).Count(static row => row.missionID != 0);
+        DataManager.I.GetNeverEndingParadeData(record.paradeID) is { } next ? CountWagonsBefore(next) : 0;
+
+    static int CountWagonsBefore(NeverEndingParadeData wagon) =>
+        GetWagonsWith(wagon).TakeWhile(row => row != wagon).Count(static row => row.missionID != 0);
 
     /// What is for sale comes beside them.
     public static int CountWagonsToPlayFor(NeverEndingParadeData wagon) => GetWagonsWith(wagon).Count(static row => row.missionID != 0);
@@ -180,8 +183,7 @@ public static class ParadeRules
         var (front, start) = isLast ? (record.GetCurrentWagon(), record.paradeStartTicks)
             : (DataManager.I.GetNeverEndingParadeData(record.missedParadeID), record.missedParadeStartTicks);
         if (front is not { missionID: not 0 }) return null;
-        var opened = GetWagonsWith(front).TakeWhile(row => row != front).Count(static row => row.missionID != 0)
-            + (isLast && HasEarnedWagon(record) ? 1 : 0);
+        var opened = CountWagonsBefore(front) + (isLast && HasEarnedWagon(record) ? 1 : 0);
         return opened > 0 && opened < CountWagonsToPlayFor(front) ? (start, opened, CountWagonsToPlayFor(front)) : null;
     }
 

@@ -15,9 +15,9 @@ public sealed class UILobbySigns : Component
 
     /// Where offers stand.
     Node _counter = null!;
-    AUILobbyIcon[] _icons = [];
 
-    AUILobbyIcon[] _hanging = [];
+    /// Those on the ropes, and all.
+    AUILobbyIcon[] _hanging = [], _icons = [];
 
     protected override void OnCreate()
     {
@@ -34,8 +34,8 @@ public sealed class UILobbySigns : Component
     /// While things still come in, what is new waits for its turn.
     public void SetInfo(PlayerView player, bool isArriving)
     {
-        var isFirst = _day == 0;
-        var places = isFirst ? [] : Array.FindAll(_icons, static icon => icon.Node.Active).Select(static icon => (icon.Sign, icon.Sign.Place)).ToArray();
+        // At first they drop in.
+        var places = _day == 0 ? [] : _icons.Where(static icon => icon.Node.Active).Select(static icon => (icon.Sign, icon.Sign.Place)).ToArray();
         foreach (var icon in _icons) icon.SetInfo(player);
         _isSettled &= _day == Calendar.Today;
         if (!_isSettled) Hang();

@@ -8,12 +8,9 @@ public static class Letters
     /// Its source is the name of the building; that of any other letter is the title of what it is for.
     public static bool IsFromBuilding(string source) => source.Contains(".name.", StringComparison.Ordinal);
 
-    /// Visitors say their own words when their wish is granted.
-    internal static bool IsFromVisitor(string source) => source.StartsWith("daily_quest.", StringComparison.Ordinal);
-
     /// Whoever was granted a wish says thanks for that; whoever has missed the player, or moves into a building, writes of nothing else either.
-    internal static bool MayTellOfFeats(string source) => !IsFromBuilding(source) && !IsFromVisitor(source)
-        && !source.StartsWith("missed_you.", StringComparison.Ordinal);
+    internal static bool MayTellOfFeats(string source) => !IsFromBuilding(source)
+        && !source.StartsWith("daily_quest.", StringComparison.Ordinal) && !source.StartsWith("missed_you.", StringComparison.Ordinal);
 
     /// What anybody at the fair writes about something that the player has done.
     internal static string FirstAbout(Feat feat) => $"inbox.letter.{feat}".ToLowerInvariant();

@@ -44,9 +44,9 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         var places = DataManager.I.GetLevelCategoryStageLevelDataList(run.levelCategoryID)
             .FindAll(place => place.stage >= FirstStage && place.winCount <= WinCount);
         var known = Math.Min(KnownLevels, record.level / 2);
-        FillWithThemes(places, level => record.level - level > known && !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
-        FillFromLists(places, level => record.level - level > known && !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
-        if (known > 0) FillFromLists(places, level => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level));
+        FillWithThemes(places, level => record.level - level > known && IsNew(level));
+        FillFromLists(places, level => record.level - level > known && IsNew(level));
+        if (known > 0) FillFromLists(places, IsNew);
         FillFromLists(places, level => !run.ContainsReleaseLevel(level));
         if (places.Count > 0 && !IsFull())
         {
@@ -63,6 +63,8 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         }
         run.stageDataList.Sort(static (left, right) => left.stage.CompareTo(right.stage));
         Log.Info("Protocol", $"{run}");
+
+        bool IsNew(int level) => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level);
     }
 
     static int[][] Lists => Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),

@@ -42,7 +42,7 @@ public sealed partial class PlayerRecord
             openedLetters.Concat(FareInLetters.Inbox(this) ?? []).Count(letter => letter.source == source && letter.about == ""));
 
     /// One more is on its way. Answers its number.
-    public int NumberLetter(string source)
+    int NumberLetter(string source)
     {
         var number = CountLettersFrom(source);
         if (Letters.IsFromBuilding(source)) return number;
@@ -50,55 +50,4 @@ public sealed partial class PlayerRecord
         sender.letters = number + 1;
         return number;
     }
-
-    // ---- what the player has done
-
-    /// Nobody has written about it yet. Of each kind the last one is news.
-    [Field(2296)] public List<FeatData> feats = [];
-
-    public sealed class FeatData
-    {
-        [Field(1)] public Feat kind;
-        [Field(2)] public string rival = "";
-        [Field(3)] public long ticks;
-    }
-
-    /// Later it is no news any more.
-    const int DaysOfNews = 7;
-
-    public void NoteFeat(Feat kind, string rival = "")
-    {
-        feats.RemoveAll(feat => feat.kind == kind);
-        feats.Add(new() { kind = kind, rival = rival, ticks = GameTimeManager.UtcNow.Ticks });
-    }
-
-    /// Who has something new to say says it: first about what the player has just done, then their own story, and only then anything twice.
-    internal SurplusData WriteLetter(string source)
-    {
-        var letter = new SurplusData { source = source };
-        if (Letters.MayTellOfFeats(source) && FindNews() is { } feat && IsNewerThanOwnWords(source, feat))
-        {
-            (letter.about, letter.rival) = (Letters.FindTurn(Letters.FirstAbout(feat.kind), CountAbout(feat)), feat.rival);
-            NumberLetter(Letters.FirstAbout(feat.kind));
-            feats.Remove(feat);
-            return letter;
-        }
-        letter.number = NumberLetter(source);
-        return letter;
-    }
-
-    /// Of the kind that was told least.
-    FeatData? FindNews() => feats.Where(static feat => feat.ticks > GameTimeManager.UtcNow.AddDays(-DaysOfNews).Ticks).MinBy(CountAbout);
-
-    int CountAbout(FeatData feat) => senders.Find(one => one.source == Letters.FirstAbout(feat.kind))?.letters ?? 0;
-
-    /// Whoever writes for the first time introduces themselves.
-    bool IsNewerThanOwnWords(string source, FeatData feat)
-    {
-        var written = CountLettersFrom(source);
-        return written >= Letters.CountOwnWords(source) || written > 0 && CountAbout(feat) < Letters.CountWords(Letters.FirstAbout(feat.kind));
-    }
 }
-
-/// What letters speak of.
-public enum Feat { None, Race, League, Arena, Building, Picture }
