@@ -79,8 +79,8 @@ public sealed class UILevelIcon : Component
         return gathered > 0;
     }
 
-    /// What a win here would have brought: all that is missing to the end, or some of it. Without either, it is hidden. Answers whether something that
-    /// was gathered goes with the level.
+    /// What a win here would have brought: all that is missing to the end, or some of it. Without either, it is hidden. Answers whether anything that
+    /// was gathered is lost.
     public bool ShowLoss(LostLevel level)
     {
         var progress = Node.Require<ALevelProgress>();
