@@ -104,8 +104,7 @@ sealed partial class FairJourney
         return true;
     }
 
-    bool IsGrown(MergeSpawnerUserData stall) => DataManager.I.GetMergeSpawnerData(stall.ID)!.Stage_Cooked
-        >= Global.MergeHost.MergeChains.GetSpawnerMaxStage(board.MergeData.currentEpisodeID, stall.GroupID);
+    bool IsGrown(MergeSpawnerUserData stall) => Global.MergeHost.MergeChains.IsFullyGrown(board.MergeData, stall);
 
     /// Stalls and things are held, not tapped. One that is fully grown merges by itself.
     double SecondsFor(MergeDeed deed) => deed switch

@@ -23,9 +23,10 @@ public sealed partial class TutorialManager
     /// One without lessons of its own doesn't keep those away of the next, which may open in front of it at once.
     void OnPushedPopup(PopupData popup)
     {
-        if (IsEnabled && !IsRunning && DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Any(lesson =>
-            lesson.conditionType == TutorialConditionType.Popup && lesson.conditionValues.Contains($"{popup.PopupID}")))
-            StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, $"{popup.PopupID}", popup.Popup));
+        var screen = $"{popup.PopupID}";
+        if (IsEnabled && !IsRunning && DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+            .Any(lesson => IsAbout(lesson, TutorialConditionType.Popup, screen)))
+            StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, screen, popup.Popup));
     }
 
     // ---- in the fair
@@ -54,6 +55,9 @@ public sealed partial class TutorialManager
 
     // ---- when a screen opens
 
+    static bool IsAbout(TutorialData lesson, TutorialConditionType conditionType, string screen) =>
+        lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen);
+
     /// A popup has to stand there before a part of it can be lit.
     IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen, APopup? growing = null)
     {
@@ -61,7 +65,7 @@ public sealed partial class TutorialManager
         while (growing is { IsTweening: true }) yield return Wait.NextFrame;
         if (growing is { PopupData: null }) yield break;
         using var hold = TopDimmer.I.Hold(dimmerID);
-        Find(lesson => lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen)
+        Find(lesson => IsAbout(lesson, conditionType, screen)
             && (lesson.levelCategoryID == 0 || lesson.levelCategoryID == Global.Notes!.lastPlayedLevelCategoryID) && IsValid(lesson)
             && Run(lesson, dimmerID));
         while (IsBehaviorTreeRunning) yield return Wait.NextFrame;

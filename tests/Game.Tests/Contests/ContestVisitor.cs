@@ -74,15 +74,6 @@ sealed class ContestVisitor : Visitor
         Until(static () => Popup != PopupID.NickName);
     }
 
-    /// What was in sight already goes by itself.
-    public void TakeReward()
-    {
-        Meet(PopupID.Reward);
-        Wait(1.5f);
-        if (Popup == PopupID.Reward) Press(Key.Escape);
-        Until(static () => Popup != PopupID.Reward);
-    }
-
     /// Without playing them, and back into the fair.
     public void WinLevels(int count)
     {

@@ -55,9 +55,7 @@ public sealed class CarnivalVisitTests
             Begin(1, level);
             Win("next");
         }
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(1.5f);
-        visitor.Press(Key.Escape);
+        visitor.TakeReward();
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
         visitor.Wait(3);
         visitor.Tap(visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().First(static wagon => wagon.IsOpen).Node.Find("play")!);
@@ -113,9 +111,7 @@ public sealed class CarnivalVisitTests
         foreach (var beside in (string[])["skill", "reward"])
             Assert.False(card.Find(beside)!.Rect!.WorldBox.Overlaps(card.Find("goals")!.Rect!.WorldBox), $"{beside} lies over the goals.");
         for (var left = Run.stageDataList[0].levelDataList.Count; left > 0; left--) Play(visitor, ResultID.Clear);
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(1.5f);
-        visitor.Press(Key.Escape);
+        visitor.TakeReward();
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
         Assert.Equal((2, 1, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
         Assert.Equal(5, Visitor.Player.GetTicket());
@@ -187,9 +183,7 @@ public sealed class CarnivalVisitTests
         visitor.Tap("levels");
         Play(visitor, ResultID.Clear);
         Play(visitor, ResultID.Clear);
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(1.5f);
-        visitor.Press(Key.Escape);
+        visitor.TakeReward();
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         Assert.Equal([8], Presents());
         Play(visitor, ResultID.Clear);
@@ -299,9 +293,7 @@ public sealed class CarnivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("levels");
         Play(visitor, ResultID.Clear);
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
-        visitor.Wait(2);
-        visitor.Press(Key.Escape);
+        visitor.TakeReward();
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         Assert.Equal([PopupID.GrandCarnivalPrePlay, PopupID.GrandCarnival, PopupID.Reward, PopupID.GrandCarnivalPrePlay], opened);
         Assert.Equal((1, false), (Visitor.Player.BasicMissionData.currentSequence, Visitor.Player.BasicMissionData.currentMissionData!.IsAchieved()));
@@ -339,9 +331,7 @@ public sealed class CarnivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival && !UIManager.IsDimmerEnabled());
         visitor.Tap("levels");
         Play(visitor, ResultID.Clear);
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(1.5f);
-        visitor.Press(Key.Escape);
+        visitor.TakeReward();
         visitor.Until(() => Visitor.Popup == PopupID.GrandCarnival && visitor.Find("ok") is not null);
         Assert.Equal((2u, 1, 1), (Run.UID, Run.currStage, Run.currLevel));
         visitor.Tap("ok");

@@ -103,7 +103,7 @@ public sealed class ParadeVisitTests
             FillWagon();
             visitor.ComeIn();
             visitor.Until(() => train.IsActive || Visitor.Popup == PopupID.Reward);
-            if (!train.IsActive) TakePrize(visitor);
+            if (!train.IsActive) visitor.TakeReward();
             visitor.Until(() => train.IsActive);
             Assert.Equal(opened, train.FindAll<Image>(false).Count(static image => image.Node.Name == "rider"));
             visitor.Until(() => !train.IsActive);
@@ -166,7 +166,7 @@ public sealed class ParadeVisitTests
             visitor.Wait(0.5f);
             Assert.All(visitor.World.Root.FindAll<UIParadeListUnit>(false), static wagon => Assert.Equal(GoodsIDType.Reward, wagon.Row.goodsIDType));
             visitor.Tap("button");
-            TakePrize(visitor);
+            visitor.TakeReward();
             visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
             if (Visitor.Player.Record.paradeMission is not null) visitor.Press(Key.Escape);
@@ -207,13 +207,6 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    static void TakePrize(Visitor visitor)
-    {
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(2);
-        if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
-    }
-
     static void TakeWagon(Visitor visitor)
     {
         FillWagon();
@@ -240,7 +233,7 @@ public sealed class ParadeVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
         visitor.Wait(0.5f);
         visitor.Tap("button");
-        TakePrize(visitor);
+        visitor.TakeReward();
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade && !UIManager.IsDimmerEnabled());
         Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Key == expected);
         Assert.Equal(isLast, visitor.Find("confetti") is not null);

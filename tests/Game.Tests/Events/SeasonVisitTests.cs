@@ -44,17 +44,6 @@ public sealed class SeasonVisitTests
         Assert.True(sign.Node.Find("lock")!.Active);
     }
 
-    static void TakeRewards(Visitor visitor, int count)
-    {
-        for (var i = 0; i < count; i++)
-        {
-            visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-            visitor.Wait(2);
-            visitor.Press(Key.Escape);
-            visitor.Until(static () => Visitor.Popup != PopupID.Reward);
-        }
-    }
-
     [Fact]
     public void The_sign_of_a_new_decoration_arrives_before_it_opens_by_itself()
     {
@@ -131,9 +120,9 @@ public sealed class SeasonVisitTests
         using var visitor = VisitAt(40);
         var coins = Visitor.Player.GetCoin();
         ComeBackWith(visitor, 5);
-        TakeRewards(visitor, 5);
+        for (var i = 0; i < 5; i++) visitor.TakeReward();
         visitor.Tap("claim");
-        TakeRewards(visitor, 1);
+        visitor.TakeReward();
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal((coins + 410, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
         AssertNothingPresses(visitor);
@@ -152,7 +141,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         visitor.Wait(0.3f);
         visitor.Tap(visitor.World.Screen.Size / 2);
-        TakeRewards(visitor, 1);
+        visitor.TakeReward();
         Assert.Equal(PopupID.None, Visitor.Popup);
         visitor.Until(() => !UIManager.IsDimmerEnabled());
         Assert.Equal([PopupID.SeasonEvent1, PopupID.Reward], opened);
@@ -263,7 +252,7 @@ public sealed class SeasonVisitTests
         using var visitor = VisitAt(40);
         calendar.Now = new(2027, 12, 26, 12, 0, 0);
         ComeBackWith(visitor, 2);
-        TakeRewards(visitor, 2);
+        for (var i = 0; i < 2; i++) visitor.TakeReward();
         visitor.Tap("continue");
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         ComeBackWith(visitor, 0);
@@ -281,7 +270,7 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(40);
         ComeBackWith(visitor, 2);
-        TakeRewards(visitor, 1);
+        visitor.TakeReward();
         calendar.Now = calendar.Now.AddDays(days);
         visitor.LookAround();
         visitor.GoTo(40);
@@ -355,7 +344,7 @@ public sealed class SeasonVisitTests
             visitor.Wait(0.5f);
             visitor.Tap(visitor.World.Root.FindAll<UISeasonPicturePart>()
                 .First(unit => unit.Node.Name == name).Node.Child("wrap")!.Child("buy")!.Rect!.WorldBox.Center);
-            TakeRewards(visitor, 1);
+            visitor.TakeReward();
         }
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
         visitor.Tap("close");
@@ -375,7 +364,7 @@ public sealed class SeasonVisitTests
         Open(() => visitor.Find("gallery")!, PopupID.Gallery);
         Open(Card, PopupID.SeasonPackage);
         visitor.Tap("buy");
-        TakeRewards(visitor, 1);
+        visitor.TakeReward();
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery);
         visitor.Wait(0.5f);
@@ -848,7 +837,7 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(40);
         ComeBackWith(visitor, 3);
-        TakeRewards(visitor, 1);
+        visitor.TakeReward();
         visitor.LookAround();
         calendar.Now = new(2027, 12, 28, 12, 0, 0);
         visitor.ComeIn();
@@ -865,10 +854,10 @@ public sealed class SeasonVisitTests
             visitor.Wait(1);
             visitor.Tap("buy");
             visitor.Tap("yes");
-            TakeRewards(visitor, 1);
+            visitor.TakeReward();
         }
         visitor.Tap("claim");
-        TakeRewards(visitor, 1);
+        visitor.TakeReward();
         Assert.Equal((coins - 2 * 400 + 330, true), (Visitor.Player.GetCoin(), Visitor.Player.SeasonDataList[0].IsCompletedState()));
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Tap("close");
@@ -934,7 +923,7 @@ public sealed class SeasonVisitTests
             visitor.Wait(0.5f);
             visitor.Tap("buy");
             if (forCoins) visitor.Tap("yes");
-            TakeRewards(visitor, 1);
+            visitor.TakeReward();
         }
     }
 

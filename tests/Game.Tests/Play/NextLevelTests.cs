@@ -67,8 +67,7 @@ public sealed class NextLevelTests
             visitor.Until(() => Visitor.Popup is PopupID.PrePlay or PopupID.Reward || IsPlaying(level));
             if (Visitor.Popup == PopupID.Reward)
             {
-                visitor.Wait(2);
-                visitor.Press(Key.Escape);
+                visitor.TakeReward();
                 visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying(level));
             }
             Assert.Equal(level == 13 ? 1 : 0, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Area));

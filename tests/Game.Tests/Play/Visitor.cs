@@ -107,6 +107,15 @@ class Visitor : HeadlessVisit
         (own.progress, own.isAchieved) = (1000, true);
     });
 
+    /// Once all has come out of its box. What was in sight already goes by itself.
+    public void TakeReward()
+    {
+        Until(static () => Popup == PopupID.Reward);
+        Wait(2);
+        if (Popup == PopupID.Reward) Press(Key.Escape);
+        Until(static () => Popup != PopupID.Reward);
+    }
+
     /// Nothing is left that could be touched, until the level begins anew.
     public void StartAgainWithoutMoves()
     {

@@ -58,8 +58,8 @@ public sealed partial class MergePlay
         if (!IsLessonShowing && _shimmering.Count == 0)
         {
             ResetLastRecommendElement();
-            _shimmering.AddRange(Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
-                && Global.MergePlay.MergeableOf(MergeIDs.GetGroupID(element.ID)).Any(thing => thing.UID == element.UID)));
+            _shimmering.AddRange(Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+                && MergeInfo.GetMergeBaseElementData(element.UID) is { } thing && IsMergeable(thing)));
             foreach (var cell in _shimmering) cell.MergeBaseElement!.RecommendMerge();
             if (_shimmering.Count == 0) ShowRecommend(CheckRecommend());
         }
@@ -119,9 +119,10 @@ public sealed partial class MergePlay
     }
 
     IEnumerable<MergeBaseElementData> MergeableOf(int groupID) =>
-        MergeInfo.mergeBaseElementDataList.Where(thing => MergeIDs.GetGroupID(thing.ID) == groupID
-            && MergeInfo.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 }
-            && (MergeRules.IsPuzzlePiece(thing.ID) || Rules.MergesWithoutWaste(MergeInfo, thing)));
+        MergeInfo.mergeBaseElementDataList.Where(thing => MergeIDs.GetGroupID(thing.ID) == groupID && IsMergeable(thing));
+
+    bool IsMergeable(MergeBaseElementData thing) => MergeInfo.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 }
+        && (MergeRules.IsPuzzlePiece(thing.ID) || Rules.MergesWithoutWaste(MergeInfo, thing));
 
     static MergeBoardCell? FindUseful() => Board.Cells.Find(static cell =>
         cell is { MergeCoverElement: null, MergeBaseElement: { } element }
@@ -312,10 +313,10 @@ public sealed partial class MergePlay
     /// is meant, the player decides.
     public (MergeBoardCell, MergeBoardCell)? FindConsumable(bool isObvious = false)
     {
-        var found = new List<(MergeBoardCell, MergeBoardCell)>();
+        var (found, wishes) = (new List<(MergeBoardCell, MergeBoardCell)>(), isObvious ? MergeWish.FindAll(MergeInfo) : []);
         foreach (var cell in Board.Cells)
             if (cell is { MergeCoverElement: null, MergeBaseElement: { } element } && FindSiteFor(element) is { } site
-                && !(isObvious && MergeWish.IsForSeveral(MergeInfo, element.ID))) found.Add((cell, site));
+                && !(isObvious && MergeWish.IsForSeveral(MergeInfo, wishes, element.ID))) found.Add((cell, site));
         if (found.Count == 0) return null;
         return found.Find(pair => pair.Item1 == _lastRecommendConsumeElementCell) is { Item1: not null } shown ? shown : found.GetRandom();
     }

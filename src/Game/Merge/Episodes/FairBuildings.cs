@@ -11,7 +11,7 @@ public sealed class FairBuildings : AFairKeepsake
     {
         foreach (var (i, (id, episode)) in FindStanding(record).Index())
             Show(_places[i], _buildings[i], id == 0 ? null
-                : Picture.Get(IslandLight.In($"merge/{DataManager.I.GetMergeElementData(id)!.imageName}", IslandLight.Of(episode).Building)));
+                : Picture.Get(IslandLight.In($"merge/{DataManager.I.GetMergeElementData(id)!.imageName}", IslandLight.Of(record, episode).Building)));
         var island = record.FarthestEpisodeID;
         if (!Global.Player!.IsIslandClear(island)) island--;
         Show(_island.Node, _island, island > 0 ? Picture.Get(UINewEpisode.PictureOf(island)) : null);

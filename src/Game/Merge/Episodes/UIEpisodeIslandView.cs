@@ -21,10 +21,9 @@ public sealed class UIEpisodeIslandView : APopup
     public override PopupID PopupID => PopupID.EpisodeIslandView;
 
     /// To who has built all islands: first the one that was built least often.
-    public static void OpenChoice() => PopupManager.I.Push(PopupID.EpisodeIslandView,
-        ByStars().First());
+    public static void OpenChoice() => PopupManager.I.Push(PopupID.EpisodeIslandView, ByStars().First());
 
-    static IOrderedEnumerable<int> ByStars() => Enumerable.Range(1, Episodes.GetLastEpisodeID()).OrderBy(Global.Player!.Record.CountIslandStars);
+    static IEnumerable<int> ByStars() => Enumerable.Range(1, Episodes.GetLastEpisodeID()).OrderBy(Global.Player!.Record.CountIslandStars);
 
     protected override void OnUIInit()
     {

@@ -8,11 +8,9 @@ public sealed class UIMergeIsland : Component
 
     public IReadOnlyList<Image> Landmarks => _landmarks;
 
-    public void SetInfo(int episodeID, bool isBuilt) => SetInfo(episodeID, isBuilt, IslandLight.Of(episodeID));
-
-    public void SetInfo(int episodeID, bool isBuilt, IslandLight light)
+    public void SetInfo(int episodeID, bool isBuilt)
     {
-        var (scene, tables) = (DataManager.I.GetEpisodeData(episodeID)!.scene, Global.MergeHost.MergeChains);
+        var (scene, light, tables) = (DataManager.I.GetEpisodeData(episodeID)!.scene, IslandLight.Of(episodeID), Global.MergeHost.MergeChains);
         _background.Picture = PictureOf("background");
         _left.Picture = PictureOf("background", "_left");
         _right.Picture = PictureOf("background", "_right");

@@ -35,6 +35,9 @@ public sealed partial class MergeChains
     public int GetSpawnerMaxStage(int episodeID, int spawnerGroupID) =>
         _dataManager.GetEpisodeData(episodeID)?.GetSpawnerMaxStage(spawnerGroupID) ?? 0;
 
+    public bool IsFullyGrown(MergeData island, MergeSpawnerUserData spawner) => _dataManager.GetMergeSpawnerData(spawner.ID) is not { } row
+        || row.Stage_Cooked >= GetSpawnerMaxStage(island.currentEpisodeID, spawner.GroupID);
+
     /// What a locked goal turns into.
     public int GetGoalElementID(int siteID) =>
         _dataManager.GetMergeElementData(siteID)?.randomChangeElementIDs.FirstOrDefault() ?? 0;

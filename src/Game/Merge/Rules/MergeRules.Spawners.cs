@@ -53,12 +53,12 @@ public sealed partial class MergeRules
             DataManager.I.GetMergeSpawnerData(spawner.ID)?.elementGroupIDArray.Contains(merged.GetElementGroupID()) ?? false);
         if (slot < 0) return;
         var spawner = mergeData.spawnerUserDataList[slot];
-        var row = DataManager.I.GetMergeSpawnerData(spawner.ID);
-        if (row!.Stage_Cooked >= Tables.GetSpawnerMaxStage(mergeData.currentEpisodeID, spawner.GroupID)) return;
+        if (Tables.IsFullyGrown(mergeData, spawner)) return;
 
         var learn = new Action_SpawnerGetExp { spawnerSlotIndex = slot };
         actions.Add(learn);
         spawner.curExp += merged.mergeExp;
+        var row = DataManager.I.GetMergeSpawnerData(spawner.ID);
         while (row is { NextSpawnerID_Cooked: not 0, demandExp: > 0 } && spawner.curExp >= row.demandExp)
         {
             spawner.curExp -= row.demandExp;

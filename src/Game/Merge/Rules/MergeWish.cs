@@ -45,11 +45,11 @@ public sealed class MergeWish
         [.. FindAll(island).Where(wish => wish.IsLacking && groups.Contains(wish.Group)).Select(static wish => wish.SiteUID)];
 
     /// More than one building has use for it, or for what it becomes, and not all of them get enough.
-    public static bool IsForSeveral(MergeData island, int elementID)
+    public static bool IsForSeveral(MergeData island, List<MergeWish> all, int elementID)
     {
-        var wishes = FindAll(island).FindAll(wish => wish.ElementID >= elementID && wish.Group == MergeIDs.GetGroupID(elementID)
+        var wishes = all.FindAll(wish => wish.ElementID >= elementID && wish.Group == MergeIDs.GetGroupID(elementID)
             && !MergeRules.WaitsForTheFirst(island, island.GetMergeBaseElementData(wish.SiteUID)!.ID));
-        return wishes.Exists(static wish => wish.IsLacking) && wishes.Select(static wish => wish.SiteUID).Distinct().Count() > 1;
+        return wishes.Exists(static wish => wish.IsLacking) && wishes.DistinctBy(static wish => wish.SiteUID).Count() > 1;
     }
 
     /// What another site gets first of the things that this one lacks, too.

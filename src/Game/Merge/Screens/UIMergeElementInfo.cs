@@ -259,7 +259,7 @@ public sealed class UIMergeElementInfo : Component
     {
         if (!Rules.IsOfUse(MergeInfo, spawner)) return StringDataManager.I.GetString(NotNeeded);
         if (isResting) return StringDataManager.I.GetString(MergePlay.SpawnerRests);
-        return UIMergeSpawnerInfoUnit.IsMaxStageInEpisode(spawner) ? StringDataManager.I.GetString(UIMergeSpawnerInfoUnit.FullyGrown)
+        return Tables.IsFullyGrown(MergeInfo, spawner) ? StringDataManager.I.GetString(UIMergeSpawnerInfoUnit.FullyGrown)
             : $"{StringDataManager.I.GetString($"{Texts}desc.4")}\n{StringDataManager.I.GetString("merge_board.stall_grows")}";
     }
 

@@ -71,7 +71,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// From its last stage on it merges by itself. Before, the best that it brings comes more often than it did, or for the first time.
     static string DescribeGrowth(MergeSpawnerUserData spawner)
     {
-        if (IsMaxStageInEpisode(spawner)) return StringDataManager.I.GetString(FullyGrown);
+        if (Tables.IsFullyGrown(MergeInfo, spawner)) return StringDataManager.I.GetString(FullyGrown);
         var best = DataManager.I.GetElementSharesOfSpawner(spawner.ID)[^1].ID;
         var isNew = !DataManager.I.GetElementSharesOfSpawner(spawner.ID - 1).Exists(share => share.ID == best);
         return StringDataManager.I.GetString(isNew ? "merge_board.spawner_new" : "merge_board.spawner_grown",

@@ -56,7 +56,8 @@ public sealed partial class UIMergeSpawnerInfoUnit
     }
 
     /// As long as it can grow, merging is up to the player. What speaks or opens over the island comes first.
-    bool MergesByItself => IsHeld && IsMaxStageInEpisode(Spawner!) && !MergePlay.IsLessonShowing && PopupManager.I?.GetStackCount() is not > 0;
+    bool MergesByItself => IsHeld && Tables.IsFullyGrown(MergeInfo, Spawner!) && !MergePlay.IsLessonShowing
+        && PopupManager.I?.GetStackCount() is not > 0;
 
     int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
 

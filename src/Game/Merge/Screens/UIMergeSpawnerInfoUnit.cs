@@ -89,17 +89,13 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         _iconSpawner.SetMisty(_iconCheck.Active);
         var isNearlyGrown = IsNearlyGrown(spawner);
         _expGauge.Node.Active = isNearlyGrown || World.Clock.Now < _gaugeOffTime
-            || _mergeElementInfo.IsAboutSpawner(_slotIndex) && !IsMaxStageInEpisode(spawner);
+            || _mergeElementInfo.IsAboutSpawner(_slotIndex) && !Tables.IsFullyGrown(MergeInfo, spawner);
         if (isNearlyGrown) TellOfGauge();
         _named.Active = _mergeElementInfo.NamedSlots.Contains(_slotIndex);
     }
 
     static string ToTime(long seconds) =>
         seconds < 3600 ? $"{seconds / 60:00}:{seconds % 60:00}" : $"{seconds / 3600}:{seconds / 60 % 60:00}:{seconds % 60:00}";
-
-    public static bool IsMaxStageInEpisode(MergeSpawnerUserData spawner) =>
-        DataManager.I.GetMergeSpawnerData(spawner.ID) is not { } row
-            || row.Stage_Cooked >= Tables.GetSpawnerMaxStage(MergeInfo.currentEpisodeID, spawner.GroupID);
 
     static float GetExpPart(MergeSpawnerUserData spawner) =>
         DataManager.I.GetMergeSpawnerData(spawner.ID) is { demandExp: > 0 and var demand } ? Math.Min((float)spawner.curExp / demand, 1) : 0;
@@ -108,7 +104,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         var shares = ConstDataManager.I.Data.alwaysActivateSpawnerExpGaugePermyriadArray;
         return _slotIndex < shares.Length && GetExpPart(spawner) is < 1 and var part && part * 10000 >= shares[_slotIndex]
-            && !IsMaxStageInEpisode(spawner);
+            && !Tables.IsFullyGrown(MergeInfo, spawner);
     }
 
     public void SpawnerRecommend(bool isRecommended)

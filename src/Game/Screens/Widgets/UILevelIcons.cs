@@ -73,9 +73,9 @@ public sealed class UILevelIcons : Component, IPointerClick
     /// All that a win here would bring to its end, those first, and what else was gathered for. Answers what loses something with the level.
     public List<ALevelProgress> ShowLoss(LostLevel level)
     {
-        foreach (var icon in _icons) icon.ShowLoss(level);
+        var lost = _icons.FindAll(icon => icon.ShowLoss(level)).ConvertAll(static icon => icon.Node.Require<ALevelProgress>());
         foreach (var (place, icon) in _icons.OrderByDescending(static icon => icon.Node.Active && icon.IsDone).Index()) icon.Node.Index = place;
-        return _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).FindAll(progress => progress.LossOf(level) > 0);
+        return lost;
     }
 
     public bool IsEmpty => !_icons.Exists(static icon => icon.Node.Active);

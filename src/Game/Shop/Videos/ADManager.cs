@@ -60,13 +60,13 @@ public sealed class ADManager : SingletonComponent<ADManager>
         else onEnd();
     }
 
-    public bool CanShow(string place) =>
-        IsInitialized && _advertiser!.IsInReach && Global.Player?.HasPaid() is not true
-            && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
+    bool HasFilms => IsInitialized && _advertiser!.IsInReach && Global.Player?.HasPaid() is not true;
+
+    public bool CanShow(string place) => HasFilms && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
 
     /// Until a place that has no film now may have one again. 0 if that is not known.
-    public int MinutesLeft(string place) => IsInitialized && _advertiser!.IsInReach && Global.Player?.HasPaid() is not true
-        && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: false, SecondsLeft: var seconds } ? (int)Math.Ceiling(seconds / 60) : 0;
+    public int MinutesLeft(string place) =>
+        HasFilms && _rewardedAdDict.GetValueOrDefault(place) is { } slot ? (int)Math.Ceiling(slot.SecondsLeft / 60) : 0;
 
     public void Show(string place, Action<AdResult> onEnd)
     {
