@@ -144,7 +144,8 @@ public sealed class UIContinue : APopup
             var goals = _level.GoalManager;
             var (things, hits) = (goals.GetRemainGoalTotal(), goals.CountHitsLeft());
             if (goals.IsGrowing) return StringDataManager.I.GetString("continue.remain_growing", things);
-            if (goals.IsOneTapLeft) return StringDataManager.I.GetString(oneTap[(_level.StartInfo.releaseLevel + _param.continueCount) % oneTap.Length]);
+            if (goals.IsOneTapLeft)
+                return StringDataManager.I.GetString(oneTap[(_level.StartInfo.releaseLevel + _param.continueCount) % oneTap.Length]);
             return things == 1 && hits > 1 ? StringDataManager.I.GetString("continue.remain_hits", hits)
                 : StringDataManager.I.GetString("continue.remain", things);
         }
