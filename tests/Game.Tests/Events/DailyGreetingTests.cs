@@ -190,6 +190,23 @@ public sealed class DailyGreetingTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Whoever_is_in_a_level_at_midnight_hears_of_the_new_year_when_back_at_the_fair()
+    {
+        var clock = new MovedClock(new(2026, 12, 31, 23, 58, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
+        visitor.StartLevel();
+        clock.Now = clock.Now.AddMinutes(4);
+        visitor.WinLevel(0);
+        visitor.LeaveResult(goesHome: true);
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.Until(() => visitor.World.Root.Find("hello") is { IsActive: true });
+        Assert.Equal(["Happy New Year!"], Read(visitor.World.Root.Find("hello")!));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The letter lies in the inbox, and the greeting leads there.
     [Theory]
     [InlineData(2, false)]

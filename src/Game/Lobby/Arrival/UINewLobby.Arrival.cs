@@ -24,8 +24,8 @@ public sealed partial class UINewLobby
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
-    /// The day on which the host has called the new year.
-    int _newYear;
+    /// In which the player came, or which the host has called since.
+    int _year = GameTimeManager.Now.Year;
 
     static bool HasPresent => Global.Player is { } player && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
@@ -74,13 +74,14 @@ public sealed partial class UINewLobby
         while (true)
         {
             yield return Wait.Seconds(1);
-            if (!HasNews || IsRunningProcessUpdateInfo || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()
+            if (IsRunningProcessUpdateInfo || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()
                 || BehaviorTreeManager.I is { IsShowing: true }) continue;
             if (IsNewYear && World.Root.Find<UIDailyGreeting>() is { } greeting)
             {
-                _newYear = Calendar.Today;
+                _year = GameTimeManager.Now.Year;
                 yield return Wait.For(greeting.ProcessNewYear());
             }
+            else if (!HasNews) continue;
             else if (IsInSight && !(HasLink && IsInArena)) ProcessUpdateInfo(false);
             // Whoever follows a link leaves what is in the way.
             else if (HasLink) GoHome();
@@ -89,9 +90,8 @@ public sealed partial class UINewLobby
 
     bool HasNews => _day != Calendar.Today || _arrival.IsBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
 
-    /// The year has begun while the player was here, and nobody has said so yet.
-    bool IsNewYear => _day == Calendar.Today - 1 && _newYear != Calendar.Today && IsInSight && !IsInArena && !HasLink
-        && DailyHello.IsNewYearMidnight(GameTimeManager.Now) && GameTimeManager.Now.Month == 1;
+    /// The year has begun while the player was here or in a level, and nobody has said so yet.
+    bool IsNewYear => _year != GameTimeManager.Now.Year && DailyHello.IsNewYearMidnight(GameTimeManager.Now) && IsInSight && !IsInArena && !HasLink;
 
     bool HasLink => World.Find<DeepLinkManager>() is { HasDeepLink: true };
 
