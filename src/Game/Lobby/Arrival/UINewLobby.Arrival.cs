@@ -25,7 +25,7 @@ public sealed partial class UINewLobby
     int _day;
 
     /// In which the player came, or which the host has called since.
-    int _year = GameTimeManager.Now.Year;
+    int _year;
 
     static bool HasPresent => Global.Player is { } player && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
@@ -71,6 +71,7 @@ public sealed partial class UINewLobby
     /// Whoever leaves the fair open finds there what the next day brings, another computer, or a link. Who takes the day's present hears its news.
     IEnumerator<Wait> ProcessDays()
     {
+        if (_year == 0) _year = GameTimeManager.Now.Year;
         while (true)
         {
             yield return Wait.Seconds(1);
