@@ -160,6 +160,18 @@ public sealed class MergeVisitTests : IDisposable
             .SelectMany(static badge => badge.Node.FindAll<Text>(false)).Select(static text => text.Value);
     }
 
+    [Fact]
+    public void The_number_of_pieces_beside_the_board_fits_the_screen()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        Visitor.ChangeRecord(static record => PuzzleRules.WinEpisodePuzzlePiece(record));
+        visitor.World.Root.Find<UIMergeSystem>()!.UpdateInfo();
+        visitor.Wait(0.1f);
+        var number = visitor.World.Root.Find<UIMergeSystem>()!.Node.Find<UIPuzzleBadge>()!.Node.FindAll<Text>(false).Single();
+        Assert.InRange(number.Node.Rect!.WorldBox.Right, 0, visitor.World.Screen.Size.X);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// From the first island to the player's own, from there to the last, and back the same way. Later nothing is offered.
     [Fact]
     public void The_map_leads_past_the_players_island_to_its_ends()
