@@ -106,10 +106,10 @@ sealed partial class FairJourney
 
     bool IsGrown(MergeSpawnerUserData stall) => Global.MergeHost.MergeChains.IsFullyGrown(board.MergeData, stall);
 
-    /// Stalls and things are held, not tapped. One that is fully grown merges by itself.
+    /// Stalls and things are held, not tapped. One that is fully grown merges by itself, and so does any with plenty of energy.
     double SecondsFor(MergeDeed deed) => deed switch
     {
-        MergeDeed.Spawn or MergeDeed.Merge when board.LastSpawner is { } stall && IsGrown(stall) => 0.17,
+        MergeDeed.Spawn or MergeDeed.Merge when board.LastSpawner is { } stall && (board.Record.HasPlentyOfEnergy || IsGrown(stall)) => 0.17,
         MergeDeed.Spawn => 0.25,
         MergeDeed.Take => 1.2,
         MergeDeed.Merge => 0.4,

@@ -201,6 +201,26 @@ public class MergeBoardTests
         Assert.True(least == 1 ? left == 1 : left >= least, $"{left}");
     }
 
+    [Fact]
+    public void What_is_held_for_the_first_time_merges_more_slowly()
+    {
+        using var visit = new Visit();
+        int[] left = [CountAfterHold(), CountAfterHold()];
+        Assert.True(left[0] > left[1] + 1, $"{left[0]}, {left[1]}");
+
+        int CountAfterHold()
+        {
+            Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
+            Visit.Put((3, 1, Drop), (3, 2, Drop), (1, 3, Drop), (2, 2, Drop), (2, 3, Drop), (3, 3, Drop), (2, 4, Drop), (4, 2, Drop));
+            visit.World.Input.PressPointer(Visit.On(3, 1));
+            visit.Wait(1.3f);
+            var count = Visit.Record.mergeBaseElementDataList.Count(static thing => MergeIDs.GetGroupID(thing.ID) == MergeIDs.GetGroupID(Drop));
+            visit.World.Input.ReleasePointer(Visit.On(3, 1));
+            visit.Rest();
+            return count;
+        }
+    }
+
     /// Pieces of the puzzle come meanwhile, lids open, and the lawn fills up.
     [Fact]
     public void However_fast_things_merge_each_is_seen_once()

@@ -160,6 +160,18 @@ public sealed class MergeVisitTests : IDisposable
             .SelectMany(static badge => badge.Node.FindAll<Text>(false)).Select(static text => text.Value);
     }
 
+    [Fact]
+    public void The_number_of_pieces_beside_the_board_fits_the_screen()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        Visitor.ChangeRecord(static record => PuzzleRules.WinEpisodePuzzlePiece(record));
+        visitor.World.Root.Find<UIMergeSystem>()!.UpdateInfo();
+        visitor.Wait(0.1f);
+        var number = visitor.World.Root.Find<UIMergeSystem>()!.Node.Find<UIPuzzleBadge>()!.Node.FindAll<Text>(false).Single();
+        Assert.InRange(number.Node.Rect!.WorldBox.Right, 0, visitor.World.Screen.Size.X);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// From the first island to the player's own, from there to the last, and back the same way. Later nothing is offered.
     [Fact]
     public void The_map_leads_past_the_players_island_to_its_ends()
@@ -808,14 +820,23 @@ public sealed class MergeVisitTests : IDisposable
             .Exists(static toast => toast.Message == StringDataManager.I.GetString(MergePlay.FullBoard));
     }
 
-    /// What the mill wants is left for it. Who holds on gets far more than the lawn has room for.
-    [Fact]
-    public void A_spawner_that_is_fully_grown_brings_and_merges_as_long_as_it_is_held()
+    /// Fully grown, or small with plenty of energy. What the mill wants is left for it. Who holds on gets far more than the lawn has room for.
+    [Theory]
+    [InlineData(1003, false)]
+    [InlineData(1001, true)]
+    public void A_spawner_brings_and_merges_as_long_as_it_is_held(int spawnerID, bool hasPlenty)
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
-        Record.mergeData.spawnerUserDataList[0].ID = 1003;
+        Record.mergeData.spawnerUserDataList[0].ID = spawnerID;
+        if (hasPlenty) Refillable.Energy.Add(Record, ConstDataManager.I.Data.plentyOfEnergy);
         Global.UpdatePlayer(Record);
+        if (hasPlenty)
+        {
+            var told = StringDataManager.I.GetString("merge_board.stall_plenty");
+            visitor.Until(() => ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == told);
+            visitor.Until(static () => !ToastManager.I.IsShowing);
+        }
         var place = visitor.Find("spawner")!.WorldPosition;
         visitor.World.Input.PressPointer(place);
 

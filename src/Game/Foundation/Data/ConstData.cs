@@ -38,7 +38,7 @@ public sealed class ConstData : AData
     /// Who has so many of a kind when an event begins gets coins in place of more.
     public int plentyOfBoosters;
 
-    /// The same for energy.
+    /// The same for energy. As long as there is so much, all stalls that are held merge by themselves.
     public int plentyOfEnergy;
 
     // ---- missions and general

@@ -16,6 +16,9 @@ public sealed class MergeInputController : Component
     /// So long a finger rests on a thing until its kind merges by itself, and so long from one merge to the next.
     const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
+    /// The first time, it is slow enough to see what becomes of what.
+    const float FirstHoldPause = 0.35f;
+
     /// After so many merges it goes on without the finger.
     const int MergesToGoOn = 2;
 
@@ -44,6 +47,7 @@ public sealed class MergeInputController : Component
     int _heldKind;
     bool _isMergingOn;
     double _nextMerge;
+    float _holdPause;
     int _heldMerges, _taps;
 
     /// What a lesson waits for: nothing else is touched, however badly the finger aims.
@@ -116,6 +120,7 @@ public sealed class MergeInputController : Component
         (_isButtonDown, _dragged, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
         _earlyCoord = _touchCoord == Coord.none ? FindLandingCoord(position) : Coord.none;
         (_heldKind, _heldMerges, _isMergingOn, _nextMerge) = (0, 0, false, World.Clock.Now + HoldDelay);
+        _holdPause = Global.Notes is { hasHeldThing: false } ? FirstHoldPause : HoldPause;
         if (Board.GetCell(_touchCoord) is not { MergeBaseElement: { } element } cell) return;
         _touchedPosInElement = position - element.Node.WorldPosition;
         if (cell.MergeCoverElement is null && (MergeIDs.CanMergeElementID(element.ID) || MergeRules.IsPuzzlePiece(element.ID)))
@@ -127,7 +132,7 @@ public sealed class MergeInputController : Component
     void MergeOn()
     {
         if (_heldKind == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
-        _nextMerge = World.Clock.Now + HoldPause;
+        _nextMerge = World.Clock.Now + _holdPause;
         if (IsCovered || UIManager.IsDimmerEnabled() || Meant.Count > 0) StopMergingOn();
         else if (MergePlay.FindNextOf(_heldKind) is var next && next == Coord.none)
         {

@@ -27,12 +27,22 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Once, to who has it before them for the first time, and a moment to read: as soon as the hand rests and nothing else is said.
     void TellOfGauge()
     {
-        if (!_isOfUse || Global.Notes is not { hasSeenStallLearn: false } || World.Input.IsPointerDown || MergePlay.IsLessonShowing
-            || ToastManager.I is not { IsShowing: false } || _mergeElementInfo.Node.IsActive || PopupManager.I?.GetStackCount() > 0
-            || UIManager.IsDimmerEnabled()) return;
+        if (Global.Notes is not { hasSeenStallLearn: false } || !CanTell) return;
         Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
-        ToastManager.I.Show(_wordsOfGauge = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID)));
+        ToastManager.I!.Show(_wordsOfGauge = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID)));
     }
+
+    /// Once, too: from now on it merges by itself although it can still grow.
+    void TellOfPlenty()
+    {
+        if (Global.Notes is not { hasSeenPlentyOfEnergy: false } || !HasPlentyOfEnergy || Tables.IsFullyGrown(MergeInfo, Spawner!)
+            || !CanTell) return;
+        Global.ChangeNotes(static notes => notes.hasSeenPlentyOfEnergy = true);
+        ToastManager.I!.Show(StringDataManager.I.GetString("merge_board.stall_plenty"));
+    }
+
+    bool CanTell => _isOfUse && !World.Input.IsPointerDown && !MergePlay.IsLessonShowing && ToastManager.I is { IsShowing: false }
+        && !_mergeElementInfo.Node.IsActive && PopupManager.I?.GetStackCount() is not > 0 && !UIManager.IsDimmerEnabled();
 
     /// What fills its gauge is on the way. The next stage, which the spawner has reached already, has learned nothing yet.
     public void AwaitUpgrade()
@@ -141,4 +151,7 @@ public sealed partial class PlayerNotes
 {
     /// The player has been told why a gauge fills over a stall.
     public bool hasSeenStallLearn;
+
+    /// And that plenty of energy makes every stall merge by itself.
+    public bool hasSeenPlentyOfEnergy;
 }

@@ -20,6 +20,9 @@ public sealed partial class UIMergeSpawnerInfoUnit
     bool _isMerging;
     uint _servedUID;
 
+    /// There was plenty of energy when that touch began.
+    bool _hasPlenty;
+
     /// The last thing in fog of which the player has heard here.
     uint _toldOfUID;
 
@@ -41,10 +44,11 @@ public sealed partial class UIMergeSpawnerInfoUnit
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
-    /// A grown one that is held merges its things when the lawn is full or a building has enough of them. Then it brings more, or says why not.
+    /// One that merges by itself does so when the lawn is full or a building has enough of its things. Then it brings more, or says why not.
     bool MergeOn(bool isEnough)
     {
-        if (World.Pointer.Press.Began is var touch && touch != _touch) (_touch, _isMerging, _servedUID) = (touch, false, 0);
+        if (World.Pointer.Press.Began is var touch && touch != _touch)
+            (_touch, _isMerging, _servedUID, _hasPlenty) = (touch, false, 0, HasPlentyOfEnergy);
         if (!_isMerging && !isEnough && MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return false;
         _isMerging = MergesByItself && Global.MergePlay.MergeNextOf(Kinds);
         if (_isMerging) return true;
@@ -55,8 +59,11 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return true;
     }
 
-    /// As long as it can grow, merging is up to the player. What speaks or opens over the island comes first.
-    bool MergesByItself => IsHeld && Tables.IsFullyGrown(MergeInfo, Spawner!) && !MergePlay.IsLessonShowing
+    static bool HasPlentyOfEnergy => Global.Player?.Record.HasPlentyOfEnergy is true;
+
+    /// As long as it can grow, merging is up to the player, unless there is more energy than hands have time for. What speaks or opens over the
+    /// island comes first.
+    bool MergesByItself => IsHeld && (_hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
         && PopupManager.I?.GetStackCount() is not > 0;
 
     int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];

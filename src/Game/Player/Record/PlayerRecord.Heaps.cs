@@ -14,7 +14,7 @@ public sealed partial class PlayerRecord
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
     bool HasPlentyOf(int boosterID) => GetBoosterCount(boosterID) >= Constants.plentyOfBoosters;
 
-    bool HasPlentyOfEnergy => GetEnergy() >= Constants.plentyOfEnergy;
+    public bool HasPlentyOfEnergy => GetEnergy() >= Constants.plentyOfEnergy;
 
     /// Levels cost nothing for now, or the inbox is full.
     bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.Inbox(this)?.Count >= fare.InboxMax;
