@@ -93,9 +93,9 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     {
         using var hold = TopDimmer.I.Hold("TutorialManager.ProcessInputDelay");
         for (var i = 0; i < 5; i++) yield return Wait.NextFrame;
-        // What was tapped before the lesson could be seen doesn't wait for its board, unless it is what the lesson asks for.
+        // Nobody's first tap is lost where the lesson goes on with any move.
         if (!_level.Exists()) yield break;
-        if (World.FindTag(TutorialTags.FINGER) is { } finger) _level.InputController.KeepOnlyTapAt(finger.WorldPosition);
+        if (World.FindTag(TutorialTags.FINGER) is { } finger) _level.InputController.KeepOneTap(finger.WorldPosition);
         else _level.InputController.IgnoreTouch();
     }
 

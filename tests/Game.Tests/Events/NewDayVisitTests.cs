@@ -65,7 +65,7 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// The first move doesn't hide it, and once is enough.
+    /// Before the first move it would look like a goal of the level. The next one doesn't hide it, and once is enough.
     [Fact]
     public void Whoever_sets_off_before_the_sign_was_read_learns_in_the_level_what_is_wished_for()
     {
@@ -74,8 +74,11 @@ public sealed class NewDayVisitTests
             visitor.Enter();
             visitor.StartLevel();
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
-            visitor.Wait(0.1f);
+            visitor.Wait(1);
             var bubble = visitor.World.Root.Find<UIWishCall>()!.Node.Find<UIMissionBubble>()!.Node;
+            Assert.False(bubble.IsActive);
+            visitor.TapBoard();
+            visitor.Until(() => bubble.IsActive);
             visitor.TapBoard();
             Assert.Contains(Visitor.Player.Wish!.GetRow()!.GetDescription(), bubble.FindAll<Text>().Select(static text => text.Value));
             visitor.Until(() => !bubble.IsActive);

@@ -114,6 +114,22 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_wish_on_the_card_of_a_level_says_what_it_is()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(25, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay && !UIManager.IsDimmerEnabled());
+        visitor.Tap("wish");
+        visitor.Wait(0.5f);
+        var words = $"<b>{Visitor.Player.Wish!.GetRow()!.GetDescription()}</b>\n{StringDataManager.I.GetString("ahead.wish")}";
+        Assert.Contains(visitor.World.Root.Find<UIMsgModeless>()!.Node.FindAll<Text>(false), text => text.Value == words);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// While the result still comes in, too.
     [Fact]
     public void A_touch_on_the_full_chest_of_the_result_opens_it()

@@ -67,7 +67,7 @@ public sealed class FastTapVisitTests
             TapAt(visitor, place);
             visitor.Wait(1.5f);
         }
-        level.InputController.KeepOnlyTapAt(place);
+        level.InputController.KeepOneTap(place);
         visitor.Wait(0.5f);
         Assert.Equal(0, level.GoalManager.ElapsedMoveCount);
         TapAt(visitor, place);

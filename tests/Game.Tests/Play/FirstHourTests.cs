@@ -215,11 +215,36 @@ public sealed class FirstHourTests : IDisposable
         visitor.Wait(3);
         Assert.DoesNotContain(visitor.World.Root.FindAll<UIResultGain>(false), static gain => gain.Kind == UIResultGain.GainKind.Energy);
         visitor.Tap("next");
-        var words = StringDataManager.I.GetString("reward.energy_first");
+        var words = StringDataManager.I.GetString("reward.energy_first", StringDataManager.I.GetString("merge_board.build"));
         visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);
         Assert.DoesNotContain(visitor.World.Root.Find<UILoadingOutGame>()!.Node.FindAll<Text>(false), text => text.Value == words);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         Assert.Contains(visitor.World.Root.Find<UIReward>()!.Node.FindAll<Text>(false), text => text.Value == words);
+    }
+
+    /// Also when the tap that goes on from the chest falls where the next level's button is.
+    [Fact]
+    public void Who_touches_build_before_the_first_chest_gets_to_the_island_right_after_it()
+    {
+        using var visitor = new Visitor(folder) { HasLessons = true };
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge) - 1);
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Wait(3);
+        visitor.Tap("next");
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.Wait(1);
+        visitor.Tap(visitor.World.FindTag("Build")!.Rect!.WorldBox.Center);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(2);
+        for (var i = 0; i < 3 && Visitor.Popup == PopupID.Reward; i++)
+        {
+            visitor.Tap(visitor.World.FindTag("Play")!.Rect!.WorldBox.Center);
+            visitor.Wait(1);
+        }
+        visitor.Until(static () => Global.MergePlay.IsMergeMode?.Invoke() is true);
+        Assert.Empty(visitor.Errors);
     }
 
     [Fact]

@@ -251,8 +251,8 @@ public sealed class ImpatientVisitTests
         Assert.DoesNotContain(visitor.Level.Board.CellsInView, static cell => cell.BaseElement is ABE_PowerUp);
     }
 
-    [Fact]
-    public void One_tap_after_a_win_shows_all_it_brought_and_a_double_one_leads_no_further()
+    [Theory, InlineData(0.2f), InlineData(0.6f)]
+    public void One_tap_after_a_win_shows_all_it_brought_and_a_double_one_leads_no_further(float secondsBetween)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -261,7 +261,7 @@ public sealed class ImpatientVisitTests
         visitor.Until(() => visitor.Level.State == InGameState.BonusTime);
         visitor.Wait(1);
         visitor.Tap(visitor.World.Screen.Size / 2);
-        visitor.Wait(0.5f);
+        visitor.Wait(0.8f);
         var next = visitor.Find("next")!.Rect!.WorldBox.Center;
         Assert.Equal(InGameState.End, visitor.Level.State);
 
@@ -271,7 +271,7 @@ public sealed class ImpatientVisitTests
         visitor.Until(() => visitor.Level.State == InGameState.BonusTime);
         visitor.Wait(1);
         visitor.Tap(next);
-        visitor.Wait(0.2f);
+        visitor.Wait(secondsBetween);
         visitor.Tap(next);
         visitor.Wait(0.5f);
         Assert.Equal((PageID.InGame, InGameState.End), (Visitor.Page, visitor.Level.State));

@@ -61,9 +61,9 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
-    /// Whoever has just won knows at first sight where to begin. What a lesson has to say comes first.
-    [Theory, InlineData(8, 1), InlineData(9, 0)]
-    public void A_tap_while_the_board_comes_down_waits_until_it_lies(int level, int moves)
+    /// Whoever has just won knows at first sight where to begin. What a lesson has to say stands beside it.
+    [Theory, InlineData(2, false), InlineData(5, true), InlineData(8, false), InlineData(9, true)]
+    public void A_tap_while_the_board_comes_down_waits_until_it_lies(int level, bool isStillRead)
     {
         using var visitor = new Visitor(folder) { HasLessons = true };
         visitor.Enter();
@@ -73,8 +73,8 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Tap(At(visitor, group.Coord));
         Assert.Equal(InGameState.Ready, visitor.Level.State);
         visitor.Wait(2);
-        Assert.Equal(moves, visitor.Level.GoalManager.ElapsedMoveCount);
-        Assert.Equal(moves == 0, IsLessonRunning);
+        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+        Assert.Equal(isStillRead, IsLessonRunning);
     }
 
     /// That takes a few frames, in which nothing may come between.

@@ -28,11 +28,12 @@ public sealed partial class InputController
         return true;
     }
 
-    /// A lesson begins, and points at this place of the screen. Whoever has touched the same thing just before still means it, and nothing else.
-    public void KeepOnlyTapAt(Vector2 place)
+    /// A lesson begins, and points at this place of the screen. Of what was touched just before, one thing still counts: what is shown, else the first.
+    public void KeepOneTap(Vector2 place)
     {
         var shown = FindSeen(_manager.Board.GetCoord(_manager.CameraManager.Camera_Board.ToWorld(place)));
-        var kept = _waitingTaps.Append(_pressed).FirstOrDefault(tap => shown is not null && tap?.Group.Contains(shown.UID) is true);
+        var taps = _waitingTaps.Append(_pressed).Where(tap => tap is { Group.Count: > 0 } && IsAllowed(tap.Finger)).ToList();
+        var kept = taps.Find(tap => shown is not null && tap!.Group.Contains(shown.UID)) ?? taps.FirstOrDefault();
         IgnoreTouch();
         if (kept is not null) LetWait(kept);
     }

@@ -43,8 +43,8 @@ public sealed class UIResult : Component
     /// Not at once: the last tap on the board is not meant for it.
     float _delayBeforeNext = 0.9f;
 
-    /// Nor is the second tap of a double one that has brought all at once.
-    const float DelayAfterHurry = 0.4f;
+    /// Nor is the second tap of a hand that has brought all at once. Who taps on and on wants to go on.
+    const float MostSecondsAfterHurry = 1.5f;
 
     /// Until the hand has paused for so long, its taps mean "go on": neither the streak nor a full chest answers them, and there is no way home.
     float _calmSeconds = 0.5f;
@@ -133,6 +133,12 @@ public sealed class UIResult : Component
         Global.ChangeNotes(static notes => notes.hasSeenPowerUpsCall = true);
     }
 
+    IEnumerator<Wait> ProcessNextAfterHurry()
+    {
+        if (!_next.Active) yield return Wait.For(new Calm(Node).WaitForPause(Calm.BeforeSpending, MostSecondsAfterHurry));
+        yield return Wait.For(ProcessNext(0));
+    }
+
     IEnumerator<Wait> ProcessGains(Param param, InGameStartInfo level)
     {
         foreach (var firework in _fireworks) firework.Active = false;
@@ -200,7 +206,7 @@ public sealed class UIResult : Component
         }
         StopRoutines();
         _isShown = true;
-        StartRoutine(ProcessNext(_next.Active ? 0 : DelayAfterHurry));
+        StartRoutine(ProcessNextAfterHurry());
         StartRoutine(ProcessCalm());
         foreach (var firework in ChooseFireworks(World.Get<InGameManager>())) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says at the beginning of a level what is wished for today, to who has not read it at the fair: it may be done before they are back there.
+/// Says after the first move of a level what is wished for today, to who has not read it at the fair: it may be done before they are back there.
 public sealed class UIWishCall : Component
 {
     UIMissionBubble _asks = null!;
@@ -19,8 +19,8 @@ public sealed class UIWishCall : Component
 
     IEnumerator<Wait> Process()
     {
-        // What the level itself has to say comes first.
-        while (UIManager.IsDimmerEnabled() || BehaviorTreeManager.I.IsShowing) yield return Wait.NextFrame;
+        // What the level itself has to say comes first. Before the first move, it would be taken for one more goal.
+        while (_level.GoalManager.ElapsedMoveCount == 0 || UIManager.IsDimmerEnabled() || BehaviorTreeManager.I.IsShowing) yield return Wait.NextFrame;
         if (FindUnread() is not { } wish) yield break;
         _asks.Tell(wish.GetRow()!, () =>
         {

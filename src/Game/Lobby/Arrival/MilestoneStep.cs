@@ -40,7 +40,8 @@ public sealed class MilestoneStep : ALobbyStep
             shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward, new()
             {
                 Box = RewardBoxType.MilestoneReward,
-                Words = isIslandNew && reward.energy > 0 ? StringDataManager.I.GetString("reward.energy_first")
+                Words = isIslandNew && reward.energy > 0
+                    ? StringDataManager.I.GetString("reward.energy_first", StringDataManager.I.GetString("merge_board.build"))
                     : TellOfNext(Global.Player.Level - 1, reward),
                 IsClaimed = Arrival.GoesOn,
             });

@@ -94,12 +94,14 @@ public sealed class UILevelIcons : Component, IPointerClick
     /// Whether something that has reached its goal stands there.
     public bool IsDoneAt(Vector2 place) => FindAt(place) is { IsDone: true };
 
-    /// Says what the end of that brings which stands there.
+    /// Says what the end of that brings which stands there, or what it is about.
     public void TellPrizeAt(Vector2 place, PlayerView player)
     {
         if (FindAt(place) is not { } icon) return;
         var progress = icon.Node.Require<ALevelProgress>();
         if (progress.GetPrize(player) is { } prize) UIRewardTooltip.Show(prize, icon.Node, title: progress.DescribePrize(player));
+        else if (Array.Find(GoalAhead.FindAll(player), goal => goal.Subject == icon.Node.Name) is { } goal)
+            UIMsgModeless.Show(goal.Text, icon.Node, DirectionFlag.Top, "UILevelIcons.TellPrizeAt");
     }
 
     /// On the card of a level. The result has a touch for all of the screen.
