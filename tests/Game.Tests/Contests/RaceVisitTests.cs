@@ -131,6 +131,19 @@ public class RaceVisitTests
     }
 
     [Fact]
+    public void All_places_are_told_before_the_ponies_run_there()
+    {
+        using var visitor = RunToTheLastStep();
+        visitor.Tap("race");
+        visitor.Until(static () => Visitor.Popup == PopupID.PonyRace);
+        var rails = visitor.World.Root.FindAll<UIPonyRail>(false);
+        Assert.All(rails, static rail => Assert.Equal(0, rail.Steps));
+        Assert.Equal(PonyRaceStandings.GetPonyRacers(Visitor.Player).OrderBy(static racer => racer.Lane).Select(static racer => $"{racer.Rank}"),
+            new[] { 3, 0, 1, 2, 4 }.Select(lane => rails[lane].Node.Find("place")!.FindAll<Text>(false).Single().Value));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void A_touch_brings_the_ponies_to_where_they_are()
     {
         using var visitor = RunToTheLastStep();
