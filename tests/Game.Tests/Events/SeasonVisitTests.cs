@@ -914,6 +914,27 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// The second touch comes while the first part is unwrapped, or when its present lies over the picture.
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(3)]
+    public void Two_parts_touched_one_after_the_other_are_both_unwrapped(float seconds)
+    {
+        using var visitor = VisitAt(30, new(2027, 7, 1, 12, 0, 0));
+        ComeBackWith(visitor, 0, wins: 12);
+        visitor.LookAround(PopupID.SeasonPackage);
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        visitor.Wait(0.5f);
+        var buttons = visitor.World.Root.FindAll<UISeasonPicturePart>(false).Select(static part => part.Node.Find("buy")!)
+            .Where(static button => button.IsActive).Select(static button => button.Rect!.WorldBox.Center).Take(2).ToArray();
+        visitor.Tap(buttons[0]);
+        visitor.Wait(seconds);
+        visitor.Tap(buttons[1]);
+        for (var present = 0; present < 2; present++) visitor.TakeReward();
+        Assert.Equal(2, Visitor.Player.SeasonDataList[0].frameOrderList.Count);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Of the picture that is open, one after another.
     static void BuyParts(Visitor visitor, int count, bool forCoins = false)
     {

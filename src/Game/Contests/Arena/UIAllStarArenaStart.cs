@@ -41,6 +41,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
 
     protected override void OnUIPush()
     {
+        base.OnUIPush();
         _aniIntroFirst = UIAllStarArenaAniIntroFirst.Make(_aniParent);
         _aniIntroFirst.Play_IdleBefore();
         _front.Play("idle");

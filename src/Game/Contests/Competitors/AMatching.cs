@@ -54,6 +54,13 @@ public abstract partial class AMatching
 
     // ---- matching
 
+    /// Where the game answers itself, the first search works out how far its whole crowd is. Begun while an invitation is read, it keeps nobody
+    /// waiting who joins in.
+    public void ThinkAhead()
+    {
+        if (CloudLink.I is { IsAlone: true, Cloud: var cloud }) cloud.FindPlayers(MakeSearch(moreUser: false));
+    }
+
     /// Finds the players of a new contest, or more for the running one. Answers whether it has players then. Nobody joins after the end.
     public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
     {

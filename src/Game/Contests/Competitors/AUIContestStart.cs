@@ -28,6 +28,7 @@ public abstract class AUIContestStart : APopup
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
     protected override void OnEnable() => _seenSince = World.Clock.RealNow;
+    protected override void OnUIPush() => Matching.ThinkAhead();
 
     /// It has nothing to invite to any more. Who is just joining in is told so afterwards.
     void OnEnded()

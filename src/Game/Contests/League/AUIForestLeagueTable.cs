@@ -3,9 +3,6 @@ namespace Fernwick;
 /// How the league stands, and the way to the next level.
 public abstract class AUIForestLeagueTable : APopup
 {
-    /// The bubble with the first prize lies over the places above this one. Whoever stands there sees it at a touch.
-    const int BestRankForBubble = 7;
-
     UICountdown _timer = null!;
     protected UIRankingBoard _board = null!;
     UILeagueStreak _streak = null!;
@@ -22,7 +19,7 @@ public abstract class AUIForestLeagueTable : APopup
 
     protected override void OnUIPush()
     {
-        if (Global.Notes!.forestLeagueIsShownTooltip || _board.MyRank < BestRankForBubble) return;
+        if (Global.Notes!.forestLeagueIsShownTooltip) return;
         Global.ChangeNotes(static notes => notes.forestLeagueIsShownTooltip = true);
         _board.TellFirstPrize();
     }

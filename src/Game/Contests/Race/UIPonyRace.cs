@@ -37,8 +37,8 @@ public sealed class UIPonyRace : APopup
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
-        // Where all stand is told when the ponies have run.
-        _txtDescription.Value = Contests.IsEndedPonyRace() || _racers.Exists(static racer => (SeenSteps(racer) ?? 0) != racer.Steps)
+        // Who has won is told when the ponies have run.
+        _txtDescription.Value = Contests.IsEndedPonyRace() || _racers[0].HasArrived && SeenSteps(_racers[0]) != _racers[0].Steps
             ? "" : DescribeStanding();
         ShowStreak(Streak);
         _playButton.Active = !Contests.IsEndedPonyRace();
@@ -47,7 +47,7 @@ public sealed class UIPonyRace : APopup
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
         foreach (var racer in _racers) _rails[racer.Lane].Set(racer, SeenSteps(racer));
-        ShowPlaces();
+        ShowStandings();
     }
 
     /// Who leads or has won, and what the next wins bring: a better place, one with a prize at least; or the player's own, when nobody ahead can be
@@ -87,7 +87,7 @@ public sealed class UIPonyRace : APopup
         using var hold = TopDimmer.I.Hold(DIMMER_ID);
         var isFirstLook = _racers.TrueForAll(static racer => SeenSteps(racer) is null);
         World.Sounds.Play(isFirstLook ? "sfx_ponyRace_raceStart" : "sfx_common_click");
-        yield return Wait.Seconds(StartSeconds);
+        yield return Wait.Seconds(isFirstLook ? StartSeconds : NextSeconds);
         yield return Wait.For(ProcessLineUp());
         if (isFirstLook && Streak > 0) yield return _medal.Appear();
         yield return Wait.For(ProcessRun());
@@ -129,10 +129,11 @@ public sealed class UIPonyRace : APopup
     /// From where they were last seen.
     IEnumerator<Wait> ProcessRun()
     {
+        ShowStandings();
         RunAll();
         using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
         {
-            yield return Wait.For(ProcessWhileRunning(ShowPlaces));
+            yield return Wait.For(ProcessWhileRunning());
         }
         Global.ChangeNotes(notes =>
         {
@@ -169,13 +170,12 @@ public sealed class UIPonyRace : APopup
         yield return Wait.For(ProcessWhileRunning());
     }
 
-    IEnumerator<Wait> ProcessWhileRunning(Action? onFrame = null)
+    IEnumerator<Wait> ProcessWhileRunning()
     {
         while (_rails.Exists(static rail => rail.IsRunning))
         {
             if (_isHurried) foreach (var rail in _rails) rail.Hurry();
             yield return Wait.NextFrame;
-            onFrame?.Invoke();
         }
     }
 
@@ -199,19 +199,10 @@ public sealed class UIPonyRace : APopup
         _rails[_racers[0].Lane].TellReward(isGlance: true);
     }
 
-    /// Who is ahead of whom at this moment. Those side by side stand as they will in the end.
-    void ShowPlaces()
+    void ShowStandings()
     {
-        foreach (var racer in _racers)
-        {
-            var (rail, place) = (_rails[racer.Lane], 1);
-            foreach (var other in _racers)
-            {
-                var lead = _rails[other.Lane].Steps - rail.Steps;
-                if (lead > 0 || lead == 0 && other.Rank < racer.Rank) place++;
-            }
-            if (rail.ShowPlace(place, _rails.Exists(static other => other.Steps > 0)) && racer.IsMe) World.Sounds.Play("sfx_leaderboard_ladderMove");
-        }
+        var hasBegun = _racers.Exists(static racer => racer.Steps > 0);
+        foreach (var racer in _racers) _rails[racer.Lane].ShowStanding(racer.Steps, racer.Rank, hasBegun);
     }
 
     /// Null for who is new in the race.

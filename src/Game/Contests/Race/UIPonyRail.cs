@@ -117,15 +117,15 @@ public sealed class UIPonyRail : Component
     void MoveTo(float steps)
     {
         Steps = steps;
-        _txtWins.Value = $"{(int)steps} / {Goal}";
         MoveX(_moving, steps * _stepWidth + (steps >= Goal ? _goalWidth : 0));
     }
 
-    /// What waits at the goal goes to who is ahead. Before the start nobody is. Answers whether the pony has just overtaken another.
-    public bool ShowPlace(int rank, bool hasBegun)
+    /// Told at once, while the pony is still on its way there. What waits at the goal goes to who is ahead; before the start nobody is.
+    public void ShowStanding(int steps, int rank, bool hasBegun)
     {
+        _txtWins.Value = $"{steps} / {Goal}";
         _place.Node.Parent!.Active = hasBegun;
-        if (rank == _rank) return false;
+        if (rank == _rank) return;
         var hasOvertaken = rank < _rank;
         _rank = rank;
         _place.SetNumber(rank);
@@ -137,7 +137,6 @@ public sealed class UIPonyRail : Component
             _prizeAppear.Restart();
         }
         if (hasOvertaken) _overtakes.Restart();
-        return hasOvertaken;
     }
 
     /// At the goal. The player's chest opens; of the others only the medal is left.

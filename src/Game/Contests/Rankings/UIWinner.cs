@@ -18,8 +18,6 @@ public sealed class UIWinner : Component
     // Where a streak counts.
     UIStreakMedal? _rosette = null;
 
-    /// Where what opens by itself hangs, if the name of another stands lower than the score.
-    Node? _foot = null;
     TweenAnimation _appear = null!;
     RankingRow? _shown;
 
@@ -60,11 +58,10 @@ public sealed class UIWinner : Component
         if (_shown is { Reward: { } reward } row) UIRewardTooltip.Show(reward, BubblePivot, DirectionFlag.Bottom, row.More, row.Streak);
     }
 
-    /// By itself, only for a moment, and below the first three: it covers neither title and clock nor their points.
+    /// By itself, and only for a moment. It lies over the portrait, so that all names and points can be read.
     public void TellReward()
     {
-        if (_shown is { Reward: { } reward } row)
-            UIRewardTooltip.Glance(reward, _foot ?? BubblePivot, DirectionFlag.Bottom, row.More, row.Streak);
+        if (_shown is { Reward: { } reward } row) UIRewardTooltip.Glance(reward, _txtNickName.Node, DirectionFlag.Top, row.More, row.Streak);
     }
 
     Node BubblePivot => (_txtScore ?? _txtNickName).Node;

@@ -59,10 +59,10 @@ public sealed class UIGrandCarnivalLevel : Component
         if (Present is { } reward) UIRewardTooltip.Show(reward, present, direction);
     }
 
-    /// By itself. Above it is the clock, and below it the way into the level.
-    public void TellPresent()
+    /// By itself, beside the level: above it are the wagon's sign and the clock, and below it the way on.
+    public void TellPresent(bool isOnLeft)
     {
-        if (Present is { } reward) UIRewardTooltip.Glance(reward, _rewardObj, DirectionFlag.Left);
+        if (Present is { } reward) UIRewardTooltip.Glance(reward, Node, isOnLeft ? DirectionFlag.Left : DirectionFlag.Right);
     }
 
     /// It is won now.

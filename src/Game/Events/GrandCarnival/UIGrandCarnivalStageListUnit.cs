@@ -71,7 +71,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         ShowPresents();
         // Of the open wagon's presents, the next one.
         if (Stage == run.currStage && _levelList.Find(static level => level.HasPresent) is { } next)
-            next.ShowContents(isOnLeft: next.Node.Rect!.AnchoredPosition.X > WayLength / 4);
+            next.ShowContents(HasRoomOnLeft(next));
         foreach (var box in _firstBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[0].skillID);
         foreach (var box in _lastBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[^1].skillID);
         _body.Color = _colors[(Stage - 1) % _colors.Count];
@@ -103,7 +103,13 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     }
 
     /// What its last level carries.
-    public void TellPresent() => _levelList.FindLast(static level => level.HasPresent)?.TellPresent();
+    public void TellPresent()
+    {
+        if (_levelList.FindLast(static level => level.HasPresent) is { } last) last.TellPresent(HasRoomOnLeft(last));
+    }
+
+    /// Only there: it is near the end of the wagon.
+    static bool HasRoomOnLeft(UIGrandCarnivalLevel level) => level.Node.Rect!.AnchoredPosition.X > WayLength / 4;
 
     public void Open()
     {

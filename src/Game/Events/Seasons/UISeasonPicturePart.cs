@@ -23,8 +23,33 @@ public sealed class UISeasonPicturePart : Component
     int _order;
     Action _purchaseCallback = null!;
 
-    protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
+    /// Touched while another part was unwrapped, or its present lay over it: it is next.
+    bool _isAwaited;
+
+    /// Where its button lies on the screen, also while the picture makes room for a present.
+    Box _place;
+
+    protected override void OnEnable()
+    {
+        _isAwaited = false;
+        IAPManager.I?.HandedOver += OnHandedOver;
+    }
+
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
+
+    protected override void OnUpdate()
+    {
+        if (!_buy.IsActive || !_frame.IsFreeItem || IsForSale || PopupManager.I.GetCurrPopupData() is not { } top) return;
+        var isInFront = top.Popup == Popup;
+        if (isInFront) _place = _buy.Rect!.WorldBox;
+        if (!isInFront || TopDimmer.I.IsInTheWay || ProtocolManager.I.IsRunning)
+            _isAwaited |= (isInFront || top.PopupID == PopupID.Reward) && World.Input.WentDown && _place.Contains(World.Input.PointerPosition);
+        else if (_isAwaited)
+        {
+            _isAwaited = false;
+            Purchase();
+        }
+    }
 
     /// It is sold once, and unwrapped when the player has seen what it has brought.
     void OnHandedOver(ShopItemData item) => _buy.Active &= item.ID != _item?.ID;

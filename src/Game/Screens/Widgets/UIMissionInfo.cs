@@ -20,6 +20,9 @@ public sealed class UIMissionInfo : Component
 
     UIRewardRow? _reward = null;
 
+    /// Where what is said about it hangs, if there is something to read below its bar.
+    Node? _hint = null;
+
     public void SetInfo(MissionData row, int progress)
     {
         _icon.Picture = row.GetIcon();
@@ -41,7 +44,8 @@ public sealed class UIMissionInfo : Component
         while (UIManager.IsDimmerEnabled() || PopupManager.I.GetCurrPopupData()?.Popup != Node.FindUp<APopup>()) yield return Wait.NextFrame;
         if (Global.Notes is not { hasReadOfHardLevels: false }) yield break;
         Global.ChangeNotes(static notes => notes.hasReadOfHardLevels = true);
-        UIMsgModeless.Tell(StringDataManager.I.GetString("mission.hard_counts_more"), _gauge.Node, DirectionFlag.Bottom, nameof(UIMissionInfo));
+        UIMsgModeless.Tell(StringDataManager.I.GetString("mission.hard_counts_more"), _hint ?? _gauge.Node,
+            _hint is null ? DirectionFlag.Bottom : DirectionFlag.Top, nameof(UIMissionInfo));
     }
 
     /// What was done since the last look is counted before the player's eyes. Nobody can leave or take the prize before it is earned there,
