@@ -90,12 +90,13 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First how a contest has ended, then what closes within hours, what is urgent, and of that what ends soonest, what is near and would be over tomorrow, what was left half
-    /// done, and what is news, then what was not told lately, or longest ago. Of that it is the nearest, but last what can wait, and what costs coins
-    /// behind all else.
+    /// First how a contest has ended, then what closes within hours, what is urgent, and of that what ends soonest, what is near and would be over
+    /// tomorrow, what was left half done, and what is news, then what was not told lately, or longest ago. Of that it is the nearest, but last what can
+    /// wait, and what costs coins behind all else.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
         goals.OrderByDescending(static goal => goal.State.IsResult).ThenBy(static goal => goal.State.IsOffer)
-            .ThenByDescending(static goal => goal.ClosesSoon).ThenByDescending(static goal => goal.State.IsUrgent).ThenBy(static goal => goal.State.IsUrgent ? goal.EndTicks : 0)
+            .ThenByDescending(static goal => goal.ClosesSoon)
+            .ThenByDescending(static goal => goal.State.IsUrgent).ThenBy(static goal => goal.State.IsUrgent ? goal.EndTicks : 0)
             .ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenByDescending(static goal => goal.State.IsBegun).ThenByDescending(static goal => goal.IsNews)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
