@@ -25,7 +25,7 @@ public sealed partial class UINewLobby
     int _day;
 
     /// In which the player came, or which the host has called since.
-    int _year = GameTimeManager.Now.Year;
+    int _year;
 
     static bool HasPresent => Global.Player is { } player && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
