@@ -19,6 +19,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
 
     protected override void OnUIInit()
     {
+        _year = GameTimeManager.Now.Year;
         _mainPanel.ModeChanged += OnModeChanged;
         (LobbyState.I.GoOnInLevel, LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel) =
             (Global.GoOnInLevel, GoOnFromWindow, BeginWagonLevel);

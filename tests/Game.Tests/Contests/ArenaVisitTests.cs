@@ -327,6 +327,20 @@ public class ArenaVisitTests
         }
     }
 
+    [Theory]
+    [InlineData(5 * 60, false)]
+    [InlineData(24, true)]
+    [InlineData(1, false)]
+    public void Who_has_not_entered_hears_in_its_last_hours_that_it_closes(int minutesLeft, bool isNamed)
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
+        visitor.WinLevels(2);
+        Assert.Equal(AllStarArenaStage.Open, AllStarArenaStandings.GetAllStarArenaStage(Visitor.Player));
+        visitor.Clock.Now = new DateTime(AllStarArenaStandings.GetAllStarArenaEndGameTicks(Visitor.Player)).AddMinutes(-minutesLeft);
+        var named = DailyGreeting.TakeGoal(isBack: true);
+        Assert.Equal(isNamed, named?.Text == $"The arena closes in {minutesLeft}m: 5 rounds left!");
+    }
+
     [Fact]
     public void Who_left_in_the_middle_of_a_round_comes_back_into_the_arena()
     {

@@ -113,6 +113,27 @@ public sealed class DailyGreetingTests
     }
 
     /// Days since the last visit, and what was done on that day.
+    /// The animals leave something each day, and the player takes it each time.
+    [Fact]
+    public void No_two_visits_nor_evenings_running_name_the_same()
+    {
+        var (clock, told) = (new MovedClock(new(2027, 2, 3, 8, 0, 0)), new List<string>());
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(60);
+        visitor.LookAround();
+        for (var day = 1; day <= 4; day++, clock.Now = clock.Now.AddHours(12))
+        {
+            Visitor.ChangeRecord(static record => record.mergeData!.mergeElementRewardInventoryData.mergeElementRewardDataList = [new(), new()]);
+            Global.ChangeNotes(notes => notes.unpackedIslandGiftDay = -day);
+            told.Add(DailyGreeting.TakeGoal()?.ToldID ?? $"{clock.Now}");
+            clock.Now = clock.Now.AddHours(12);
+            told.Add(DailyGreeting.TakeGoal(isBack: true)?.ToldID ?? $"{clock.Now}");
+        }
+        Assert.Contains("ahead.gifts", told);
+        for (var i = 2; i < told.Count; i++) Assert.DoesNotContain(told[i], told[(i - 2)..i]);
+    }
+
     [Fact]
     public void The_first_words_tell_of_the_day_before_but_not_the_same_twice()
     {

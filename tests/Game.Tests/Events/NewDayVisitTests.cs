@@ -385,6 +385,38 @@ public sealed class NewDayVisitTests
         IEnumerable<(string, float)> Places() => visitor.World.Root.FindAll<AUILobbyIcon>(false).Select(static icon => (icon.Node.Name, icon.Node.WorldPosition.Y));
     }
 
+    /// Whatever has ended meanwhile, and whatever calls now. What is new takes a place that is free.
+    [Fact]
+    public void Each_sign_keeps_its_place_until_the_next_day()
+    {
+        var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
+        using var visitor = new Visitor(clock: clock);
+        visitor.Enter();
+        visitor.GoTo(60);
+        visitor.LookAround();
+        var before = Places();
+        var bingo = Visitor.Player.BingoMissionData;
+        ComeBackWith(null);
+        Assert.Equal(before.Where(static place => place.Key != "bingo"), Places());
+        ComeBackWith(bingo);
+        Assert.Equal(before, Places());
+        ComeBackWith(null);
+        clock.Now = clock.Now.AddDays(1);
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Equal(before["bingo"], Places()["parade"]);
+        Assert.Empty(visitor.Errors);
+
+        void ComeBackWith(BingoMissionData? bingo)
+        {
+            Visitor.ChangeRecord(record => record.bingoMissionData = bingo);
+            visitor.ComeIn();
+            visitor.LookAround();
+        }
+        SortedDictionary<string, float> Places() => new(visitor.World.Root.Find<UILobbySigns>()!.Node.FindAll<AUILobbyIcon>(false)
+            .ToDictionary(static icon => icon.Node.Name, static icon => icon.Node.WorldPosition.Y));
+    }
+
     /// All that can wait does so as a charm. Each hangs where it always does, whatever calls.
     [Theory]
     [InlineData(30)]
@@ -397,8 +429,9 @@ public sealed class NewDayVisitTests
         visitor.LookAround();
         visitor.ComeIn();
         visitor.LookAround();
-        var ropes = visitor.World.Root.Find<UILobbySigns>()!.Node.FindAll<ColumnLayout>(false)
-            .Select(static rope => rope.Node.FindAll<AUILobbyIcon>(false).ConvertAll(static icon => icon.Sign)).Where(static signs => signs.Count > 0).ToArray();
+        var fair = visitor.World.Root.Find<UILobbySigns>()!.Node;
+        var ropes = new[] { "left", "right" }
+            .Select(rope => fair.Child(rope)!.FindAll<AUILobbyIcon>(false).ConvertAll(static icon => icon.Sign)).ToArray();
         Assert.InRange(ropes.Sum(static signs => signs.Count(static sign => sign.IsLarge)), 1, 3);
         var order = Template.Get("UI/Screens/Lobby/Signs").Model.FindAll<AUILobbyIcon>(true).ConvertAll(static icon => icon.Node.Name);
         foreach (var signs in ropes)

@@ -50,7 +50,7 @@ public sealed class SeasonVisitTests
         calendar.Now = new(2027, 12, 15, 12, 0, 0);
         using var visitor = new Visitor(clock: calendar);
         var seen = false;
-        visitor.Opened += popup => seen |= popup == PopupID.SeasonEvent1 && Sign()?.Node.Find("swinging")!.Scale == Vector2.One;
+        visitor.Opened += popup => seen |= popup == PopupID.SeasonEvent1 && Sign()?.Node.Find("swinging")!.Scale == new Vector2(UILobbySign.LargeSize);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2, ContentsOpenType.SeasonEvent3);
         visitor.Until(() => Sign()?.Node.Find("swinging")!.Scale == Vector2.Zero);
@@ -76,7 +76,7 @@ public sealed class SeasonVisitTests
         sign.Node.Parent!.Active = false;
         sign.Await(false);
         sign.Node.Parent.Active = true;
-        Assert.Equal(Vector2.One, sign.Node.Find("swinging")!.Scale);
+        Assert.Equal(new Vector2(UILobbySign.LargeSize), sign.Node.Find("swinging")!.Scale);
         Assert.Empty(visitor.Errors);
     }
 

@@ -9,6 +9,9 @@ public static class DailyGreeting
     /// Greetings about the same thing, as long as the player does nothing for it, and those that are remembered for that.
     const int MostAboutOne = 2, Stands = 40;
 
+    /// Who comes in the morning and in the evening hears something else each time, and on the next evening, too.
+    const int GreetingsOfRest = 2;
+
     /// For so many days nobody hears again of what hasn't come nearer.
     const int DaysOfRest = 4;
 
@@ -30,15 +33,19 @@ public static class DailyGreeting
     /// So many days are remembered.
     const int Days = 6;
 
-    /// What the player is near to: on no two days the same, and in a week as many as there are. Who is back on the same day hears first what has
-    /// happened meanwhile.
+    /// What the player is near to: another thing than the last two times, and in a week as many as there are. Who is back on the same day hears first
+    /// what closes soon, and then what has happened meanwhile.
     public static GoalAhead? TakeGoal(bool isBack = false)
     {
         if (isBack || Global.Notes!.toldGoalDay != Calendar.Today) Global.ChangeNotes(BeginGreeting);
         var (player, notes) = (Global.Player!, Global.Notes!);
         var hello = DailyHello.Find(isBack);
-        var goal = isBack ? GoalAhead.FindMeanwhile(player).Where(MayCome).MaxBy(static goal => goal.State.IsResult) : null;
-        goal ??= GoalAhead.FindNearest(GoalAhead.FindAll(player).Where(MayCome), notes.goalsToldBefore);
+        var lately = notes.goalsToldBefore.TakeLast(GreetingsOfRest).ToArray();
+        var goals = Array.FindAll(GoalAhead.FindAll(player), MayCome);
+        var meanwhile = isBack ? Array.FindAll(GoalAhead.FindMeanwhile(player), MayCome) : [];
+        var goal = Array.Find(meanwhile, static goal => goal.State.IsResult)
+            ?? (Array.Exists(goals, static goal => goal.ClosesSoon) ? null : meanwhile.FirstOrDefault())
+            ?? GoalAhead.FindNearest(goals, notes.goalsToldBefore);
         Global.ChangeNotes(notes =>
         {
             (notes.toldGoal, notes.toldStand) = (goal?.ToldID ?? "", goal?.Stand ?? "");
@@ -46,7 +53,7 @@ public static class DailyGreeting
         });
         return goal;
 
-        bool MayCome(GoalAhead goal) => IsFresh(goal) && DailyHello.LeavesRoomFor(goal, hello);
+        bool MayCome(GoalAhead goal) => (goal.IsPressing || !lately.Contains(goal.ToldID)) && IsFresh(goal) && DailyHello.LeavesRoomFor(goal, hello);
     }
 
     /// The building that lacks least, for who is called to the island. None that was named in the last days, if nothing was done for it.

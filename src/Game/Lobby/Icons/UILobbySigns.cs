@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The ropes of the fair with the signs of all contents that are open. Their order never changes, so a finger finds them: only their size tells what
+/// The ropes of the fair with the signs of all contents that are open. Each keeps its place all day, so a finger finds it: only their size tells what
 /// waits, as of when the player came in.
 public sealed class UILobbySigns : Component
 {
@@ -39,8 +39,10 @@ public sealed class UILobbySigns : Component
         foreach (var icon in _icons) icon.SetInfo(player);
         _isSettled &= _day == Calendar.Today;
         if (!_isSettled) Hang();
-        foreach (var rope in _ropes) CutToLength(rope);
+        if (Global.TemporaryInfoManager.dayOfSigns != Calendar.Today) Global.TemporaryInfoManager.signs.Clear();
+        foreach (var rope in _ropes) GivePlaces(rope);
         (_day, _isSettled) = (Calendar.Today, _isSettled || !isArriving);
+        if (_isSettled) Global.TemporaryInfoManager.dayOfSigns = _day;
         foreach (var icon in _icons) if (icon.Node.Active) icon.Sign.Await(isArriving && icon.IsNew(player));
         foreach (var (sign, place) in places) sign.GlideFrom(place);
     }
@@ -53,15 +55,20 @@ public sealed class UILobbySigns : Component
         foreach (var icon in _hanging) icon.Sign.Hang(large.Contains(icon));
     }
 
-    /// They close up where one is missing.
-    static void CutToLength(Node rope)
+    /// What is gone leaves its place free, or to what is new. On another day they close up, in their order.
+    static void GivePlaces(Node rope)
     {
-        rope.Find<ColumnLayout>()!.Rebuild();
         var signs = rope.FindAll<UILobbySign>(false);
-        rope.Child("rope")!.Require<Image>().FillAmount =
-            signs.Count == 0 ? 0 : (RopeAboveFirst + TopOf(signs[0]) - TopOf(signs[^1])) / RopeLength;
-
-        static float TopOf(UILobbySign sign) => sign.Node.Position.Y + sign.Node.Rect!.Size.Y / 2;
+        if (!Global.TemporaryInfoManager.signs.TryGetValue(rope.Name, out var places)) Global.TemporaryInfoManager.signs[rope.Name] = places = [];
+        foreach (var sign in signs.Where(sign => !places.Contains(sign.Node.Name)))
+        {
+            var free = places.FindIndex(name => !signs.Exists(sign => sign.Node.Name == name));
+            if (free < 0) places.Add(sign.Node.Name);
+            else places[free] = sign.Node.Name;
+        }
+        foreach (var sign in signs) sign.HangAt(places.IndexOf(sign.Node.Name));
+        rope.Child("rope")!.Require<Image>().FillAmount = signs.Count == 0 ? 0
+            : (RopeAboveFirst + signs.Max(sign => places.IndexOf(sign.Node.Name)) * UILobbySign.Height) / RopeLength;
     }
 
     /// For automatic players: opens what has something for them to do. False when only levels are left.

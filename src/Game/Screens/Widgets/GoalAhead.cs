@@ -3,6 +3,8 @@ namespace Fernwick;
 /// Something that the player is on the way to: a chest, the next part of a picture, a building.
 public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 {
+    const int HoursToClose = 4;
+
     public ALevelProgress? Progress { get; init; }
 
     /// In UTC; 0 for what waits as long as the player likes.
@@ -39,6 +41,9 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     public bool ComesFirst => IsPressing || IsNews || IsNear && EndsSoon;
     bool IsNear => Distance.Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
+
+    /// Who comes some hours later finds it closed.
+    public bool ClosesSoon => EndTicks > 0 && DaysLeft * 24 < HoursToClose && (State.IsUrgent || IsNear);
 
     /// It has days left, and lacks more than a few levels bring.
     bool CanWait => EndTicks > 0 && DaysLeft > (State.Task == "" ? 1 : 7) && Missing > 5;
@@ -85,11 +90,12 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First how a contest has ended, then what is urgent, and of that what ends soonest, what is near and would be over tomorrow, what was left half
-    /// done, and what is news, then what was not told lately, or longest ago. Of that it is the nearest, but last what can wait, and what costs coins
-    /// behind all else.
+    /// First how a contest has ended, then what closes within hours, what is urgent, and of that what ends soonest, what is near and would be over
+    /// tomorrow, what was left half done, and what is news, then what was not told lately, or longest ago. Of that it is the nearest, but last what can
+    /// wait, and what costs coins behind all else.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
         goals.OrderByDescending(static goal => goal.State.IsResult).ThenBy(static goal => goal.State.IsOffer)
+            .ThenByDescending(static goal => goal.ClosesSoon)
             .ThenByDescending(static goal => goal.State.IsUrgent).ThenBy(static goal => goal.State.IsUrgent ? goal.EndTicks : 0)
             .ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
             .ThenByDescending(static goal => goal.State.IsBegun).ThenByDescending(static goal => goal.IsNews)

@@ -5,9 +5,11 @@ public sealed class UILobbySign : Component
 {
     const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f, GlideSeconds = 0.35f;
 
-    /// Of a charm, and how much of the rope it takes: enough for a finger.
-    internal const float CharmSize = 0.56f;
-    const float CharmHeight = 112, Height = 196, CharmRankSize = 1.4f;
+    internal const float LargeSize = 0.82f, CharmSize = 0.56f;
+    const float CharmRankSize = 1.4f;
+
+    /// How much of the rope each takes, so that none moves when another one calls.
+    internal const float Height = 154;
 
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
 
@@ -36,6 +38,9 @@ public sealed class UILobbySign : Component
     public bool IsCalling { get; private set; }
 
     public bool IsLarge { get; private set; } = true;
+
+    /// On a rope all are smaller than elsewhere.
+    float _size = 1;
 
     protected override void OnCreate() => _countdown.Ended += OnEnded;
     protected override void OnEnable() => _hungOutFrame = World.Clock.Frame;
@@ -68,15 +73,20 @@ public sealed class UILobbySign : Component
         foreach (var detail in _details) detail.Alpha = IsLarge ? 1 : 0;
     }
 
-    float Size => IsLarge ? 1 : CharmSize;
-
     /// Only a few are large at once.
     internal void Hang(bool isLarge)
     {
-        IsLarge = isLarge;
-        Node.Rect!.Size = Node.Rect.Size with { Y = isLarge ? Height : CharmHeight };
-        if (!_isAwaited) _swinging.Scale = new(Size);
+        (IsLarge, _size) = (isLarge, isLarge ? LargeSize : CharmSize);
+        if (!_isAwaited) _swinging.Scale = new(_size);
         ShowCall();
+    }
+
+    /// Counted from the top of its rope.
+    internal void HangAt(int place)
+    {
+        var rect = Node.Rect!;
+        rect.Size = rect.Size with { Y = Height };
+        rect.AnchoredPosition = new(0, Node.Parent!.Rect!.Size.Y / 2 - (place + 0.5f) * Height);
     }
 
     /// Where it is seen, and how large.
@@ -88,7 +98,7 @@ public sealed class UILobbySign : Component
         if (last == Place || last.Scale == Vector2.Zero || _swinging.Scale == Vector2.Zero) return;
         (_swinging.WorldPosition, _swinging.Scale) = last;
         _swinging.MoveAnchoredTo(Vector2.Zero, GlideSeconds).Ease(Ease.InOutQuad);
-        _swinging.ScaleTo(Size, GlideSeconds).Ease(Ease.InOutQuad);
+        _swinging.ScaleTo(_size, GlideSeconds).Ease(Ease.InOutQuad);
     }
 
     /// Something has arrived, or wants to be seen.
@@ -107,7 +117,7 @@ public sealed class UILobbySign : Component
         if (isAwaited) _swinging.Scale = Vector2.Zero;
         else if (_isAwaited && Node.IsActive && !PageManager.I.IsCurtainDrawn) Arrive();
         // While nobody looks at the fair it simply hangs there.
-        else if (_isAwaited) _swinging.Scale = new(Size);
+        else if (_isAwaited) _swinging.Scale = new(_size);
         _isAwaited = isAwaited;
     }
 
@@ -116,7 +126,7 @@ public sealed class UILobbySign : Component
     {
         var isUnseen = _isAwaited || _hungOutFrame == World.Clock.Frame;
         (_isAwaited, _arrivedTicks) = (false, EndTicks);
-        return StartRoutine(ProcessArrive(isUnseen ? 0 : Size * HopScale));
+        return StartRoutine(ProcessArrive(isUnseen ? 0 : _size * HopScale));
     }
 
     IEnumerator<Wait> ProcessArrive(float scale)
@@ -124,7 +134,7 @@ public sealed class UILobbySign : Component
         World.Sounds.Play("sfx_starPath_icon_pop");
         _swinging.Scale = new(scale);
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
-        yield return _swinging.ScaleTo(Size, ArrivalSeconds).Ease(Ease.OutBack);
+        yield return _swinging.ScaleTo(_size, ArrivalSeconds).Ease(Ease.OutBack);
         yield return Wait.Seconds(LookSeconds);
     }
 
