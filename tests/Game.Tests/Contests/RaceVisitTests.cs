@@ -131,22 +131,16 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void Steps_and_places_are_told_before_the_ponies_run_there()
+    public void All_places_are_told_before_the_ponies_run_there()
     {
         using var visitor = RunToTheLastStep();
         visitor.Tap("race");
         visitor.Until(static () => Visitor.Popup == PopupID.PonyRace);
         var rails = visitor.World.Root.FindAll<UIPonyRail>(false);
         Assert.All(rails, static rail => Assert.Equal(0, rail.Steps));
-        var racers = PonyRaceStandings.GetPonyRacers(Visitor.Player).ToDictionary(static racer => racer.NickName!);
-        Assert.All(rails, rail =>
-        {
-            var racer = racers[Told(rail, "name")];
-            Assert.Equal(($"{racer.Steps} / 10", $"{racer.Rank}"), (Told(rail, "wins"), Told(rail, "place")));
-        });
+        Assert.Equal(PonyRaceStandings.GetPonyRacers(Visitor.Player).OrderBy(static racer => racer.Lane).Select(static racer => $"{racer.Rank}"),
+            new[] { 3, 0, 1, 2, 4 }.Select(lane => rails[lane].Node.Find("place")!.FindAll<Text>(false).Single().Value));
         Assert.Empty(visitor.Errors);
-
-        static string Told(UIPonyRail rail, string what) => rail.Node.Find("card")!.Child(what)!.FindAll<Text>(false).Single().Value;
     }
 
     [Fact]

@@ -47,7 +47,7 @@ public sealed class UIPonyRace : APopup
         _track.Rect!.AnchoredPosition = _track.Rect.AnchoredPosition with { Y = 0 };
         for (var i = 0; i < _rails.Count; i++) _rails[i].Node.Active = i < _racers.Count;
         foreach (var racer in _racers) _rails[racer.Lane].Set(racer, SeenSteps(racer));
-        ShowStandings();
+        ShowPlaces();
     }
 
     /// Who leads or has won, and what the next wins bring: a better place, one with a prize at least; or the player's own, when nobody ahead can be
@@ -129,7 +129,7 @@ public sealed class UIPonyRace : APopup
     /// From where they were last seen.
     IEnumerator<Wait> ProcessRun()
     {
-        ShowStandings();
+        ShowPlaces();
         RunAll();
         using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
         {
@@ -199,10 +199,11 @@ public sealed class UIPonyRace : APopup
         _rails[_racers[0].Lane].TellReward(isGlance: true);
     }
 
-    void ShowStandings()
+    /// At once, while the ponies are still on their way there.
+    void ShowPlaces()
     {
         var hasBegun = _racers.Exists(static racer => racer.Steps > 0);
-        foreach (var racer in _racers) _rails[racer.Lane].ShowStanding(racer.Steps, racer.Rank, hasBegun);
+        foreach (var racer in _racers) _rails[racer.Lane].ShowPlace(racer.Rank, hasBegun);
     }
 
     /// Null for who is new in the race.

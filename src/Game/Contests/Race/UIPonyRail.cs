@@ -21,6 +21,9 @@ public sealed class UIPonyRail : Component
     int _rank, _goal;
     float _cardX;
 
+    /// So many steps are told from the beginning.
+    int _known;
+
     public bool IsRunning { get; private set; }
 
     /// How far the pony is at this moment.
@@ -47,7 +50,8 @@ public sealed class UIPonyRail : Component
         var victories = racer.IsMe ? Global.Player!.Contests.ponyRaceData.winnersStreak : 0;
         _rosette.Node.Active = victories > 0;
         _rosette.SetInfo(victories);
-        _rank = 0;
+        // Whoever comes to the start now may have won some levels already.
+        (_rank, _known) = (0, seenSteps ?? racer.Steps);
         var away = seenSteps is null ? -Away : 0;
         MoveX(_card, _cardX + away);
         MoveX(_mount, away);
@@ -117,13 +121,13 @@ public sealed class UIPonyRail : Component
     void MoveTo(float steps)
     {
         Steps = steps;
+        _txtWins.Value = $"{Math.Max(_known, (int)steps)} / {Goal}";
         MoveX(_moving, steps * _stepWidth + (steps >= Goal ? _goalWidth : 0));
     }
 
-    /// Told at once, while the pony is still on its way there. What waits at the goal goes to who is ahead; before the start nobody is.
-    public void ShowStanding(int steps, int rank, bool hasBegun)
+    /// What waits at the goal goes to who is ahead. Before the start nobody is.
+    public void ShowPlace(int rank, bool hasBegun)
     {
-        _txtWins.Value = $"{steps} / {Goal}";
         _place.Node.Parent!.Active = hasBegun;
         if (rank == _rank) return;
         var hasOvertaken = rank < _rank;
