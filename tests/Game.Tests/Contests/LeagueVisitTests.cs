@@ -316,8 +316,8 @@ public class LeagueVisitTests
     public void The_result_of_a_level_tells_how_all_stood_at_the_win()
     {
         using var visitor = JoinLeague();
-        Visitor.ChangeRecord(static record =>
-            record.contests.forestLeagueData.competitorList.ForEach(static rival => (rival.lockUpdate, rival.currentScore) = (true, rival.startScore)));
+        Visitor.ChangeRecord(static record => record.contests.forestLeagueData.competitorList.ForEach(static rival =>
+            (rival.lockUpdate, rival.currentScore) = (true, rival.startScore)));
         visitor.StartLevel();
         visitor.WinLevel(0);
         var place = Contests.CalculateForestLeagueRanking();

@@ -112,7 +112,6 @@ public sealed class DailyGreetingTests
         Assert.Equal(DailyGreeting.TakeGoal()!.TextID, DailyGreeting.TakeGoal()!.TextID);
     }
 
-    /// Days since the last visit, and what was done on that day.
     /// The animals leave something each day, and the player takes it each time.
     [Fact]
     public void No_two_visits_nor_evenings_running_name_the_same()
@@ -134,6 +133,7 @@ public sealed class DailyGreetingTests
         for (var i = 2; i < told.Count; i++) Assert.DoesNotContain(told[i], told[(i - 2)..i]);
     }
 
+    /// Days since the last visit, and what was done on that day.
     [Fact]
     public void The_first_words_tell_of_the_day_before_but_not_the_same_twice()
     {

@@ -28,7 +28,8 @@ public sealed partial class InputController
         return true;
     }
 
-    /// A lesson begins, and points at this place of the screen. Of what was touched just before, one thing still counts: what is shown, else the first.
+    /// A lesson begins, and points at this place of the screen. Of what was touched just before, one thing still counts: what is shown, else the
+    /// first.
     public void KeepOneTap(Vector2 place)
     {
         var shown = FindSeen(_manager.Board.GetCoord(_manager.CameraManager.Camera_Board.ToWorld(place)));

@@ -71,7 +71,6 @@ public sealed partial class UINewLobby
     /// Whoever leaves the fair open finds there what the next day brings, another computer, or a link. Who takes the day's present hears its news.
     IEnumerator<Wait> ProcessDays()
     {
-        if (_year == 0) _year = GameTimeManager.Now.Year;
         while (true)
         {
             yield return Wait.Seconds(1);
