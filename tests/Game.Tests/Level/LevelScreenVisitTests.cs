@@ -45,6 +45,7 @@ public sealed class LevelScreenVisitTests
     public void A_touch_hurries_the_news_that_the_moves_are_gone()
     {
         using var visitor = EnterLevel(70);
+        visitor.LackInAll(12);
         var whole = SecondsUntilTheOffer(visitor, isHurried: false);
         visitor.Tap("playOn");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -56,6 +57,7 @@ public sealed class LevelScreenVisitTests
     public void A_higher_price_says_what_it_brings_and_brings_it()
     {
         using var visitor = EnterLevel(70);
+        visitor.LackInAll(12);
         Visitor.SetCoins(500);
         // Who went on once pays no more for that: it may have been for a film.
         for (var i = 0; i < 2; i++)
@@ -240,6 +242,7 @@ public sealed class LevelScreenVisitTests
     public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
     {
         using var visitor = EnterLevel(70);
+        visitor.LackInAll(12);
         Visitor.SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");
