@@ -47,7 +47,8 @@ public sealed class UISeasonPicturePart : Component
         else if (_isAwaited)
         {
             _isAwaited = false;
-            Purchase();
+            // Meanwhile another run may have begun.
+            if (_season.IsReady(_frame)) Purchase();
         }
     }
 
