@@ -6,9 +6,6 @@ public sealed class AllStarArenaProgress : ALevelProgress
     /// Who comes at the same hour tomorrow has no time for them any more: the host reminds of rounds that are left, as long as there is time for one.
     const double HoursOfLastDay = 25, MinutesOfRound = 4;
 
-    /// Who has not entered yet hears of it when there will hardly be another chance.
-    const double HoursToEnter = 4;
-
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.ALLSTARARENA;
 
     public override State? Of(PlayerView player)
@@ -21,13 +18,15 @@ public sealed class AllStarArenaProgress : ALevelProgress
 
     public override State? AheadOf(PlayerView player)
     {
-        if (AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Over)
+        var stage = AllStarArenaStandings.GetAllStarArenaStage(player);
+        if (stage == AllStarArenaStage.Over)
         {
             var me = AllStarArenaStandings.GetAllStarArenaStandings(player).Find(static row => row.IsMe)!;
             return Global.Notes!.afterAllStarArenaEndedFetch ? ResultOf("all_star_arena.title", me.Rank, me.Prize) : null;
         }
-        var isOpen = AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Open && TimeLeft(player).TotalHours < HoursToEnter;
-        if (!isOpen && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return null;
+        // Who has not entered yet hears of it when there will hardly be another chance.
+        var isLastChance = stage == AllStarArenaStage.Open && TimeLeft(player).TotalHours < GoalAhead.HoursToClose;
+        if (!isLastChance && stage != AllStarArenaStage.Running) return null;
         var run = player.AllStarArenaPlayData!;
         if (run.IsFinished())
             return Of(player)!.Value with { Value = 0, Goal = 1, IsForGoodbye = true,

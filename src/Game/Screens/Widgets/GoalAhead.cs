@@ -3,7 +3,8 @@ namespace Fernwick;
 /// Something that the player is on the way to: a chest, the next part of a picture, a building.
 public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 {
-    const int HoursToClose = 4;
+    /// Who leaves now will hardly be back before it closes.
+    internal const int HoursToClose = 4;
 
     public ALevelProgress? Progress { get; init; }
 
@@ -42,7 +43,6 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     bool IsNear => Distance.Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
 
-    /// Who comes some hours later finds it closed.
     public bool ClosesSoon => EndTicks > 0 && DaysLeft * 24 < HoursToClose && (State.IsUrgent || IsNear);
 
     /// It has days left, and lacks more than a few levels bring.
