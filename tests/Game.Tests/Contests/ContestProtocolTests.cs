@@ -152,7 +152,7 @@ public sealed class ContestProtocolTests : IDisposable
             Assert.Equal(1, Record.contests.ponyRaceData.currentLevel - Record.contests.ponyRaceData.startLevel);
             var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
                 new Protocol_PonyRaceGetReward.RequestParam { rank = rank });
-            return $"{reward.baseReward?.ID ?? 0}+{reward.additionalReward?.ID ?? 0}";
+            return $"{reward.baseRewardID}+{reward.additionalRewardID}";
         }
     }
 

@@ -23,6 +23,24 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// A contest may have ended while the computer slept.
+    [Fact]
+    public void Whoever_left_something_open_in_a_pause_hears_the_news_once_it_is_closed()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40);
+        visitor.LookAround();
+        PopupManager.I.Push(PopupID.OutGameOption);
+        visitor.World.App.Pause(true);
+        visitor.World.App.Pause(false);
+        visitor.Wait(3);
+        var fair = visitor.World.Root.Find<UINewLobby>()!;
+        Assert.False(fair.IsRunningProcessUpdateInfo);
+        PopupManager.I.Pop();
+        visitor.Until(() => fair.IsRunningProcessUpdateInfo);
+    }
+
     static void WinWhereWishesAreKnown(Visitor visitor)
     {
         visitor.Enter();

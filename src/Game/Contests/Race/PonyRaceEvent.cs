@@ -20,14 +20,14 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         {
             if (level.Played.levelCategoryID != LevelCategory.MAIN || !contest.IsPonyRaceClearFirstLevel()
                 || level.LoseStreak >= RaceRivals.MostLostTries) return;
-            RaceRivals.Rest(record, race.GetCompetitorList() ?? []);
+            RaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
             race.lostTries++;
             RaceRivals.PlayOn(record, hasWon: false);
             return;
         }
         var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
         // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
-        RaceRivals.Rest(record, race.GetCompetitorList() ?? []);
+        RaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
         race.currentLevel = record.level;
         // Who has arrived has been there since, whatever else is won.
         if (hasMoved && contest.GetPonyRaceTotalClearCount() <= ConstDataManager.I.Data.ponyRaceObjectiveCount)

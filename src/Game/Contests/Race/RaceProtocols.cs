@@ -49,6 +49,10 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
     {
         /// As they were paid; the second one for victories in a row.
         public GameRewardData? baseReward, additionalReward;
+
+        /// In the table of rewards; 0 for none.
+        public int baseRewardID => baseReward?.ID ?? 0;
+        public int additionalRewardID => additionalReward?.ID ?? 0;
     }
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)

@@ -80,7 +80,7 @@ static class RaceRivals
     }
 
     /// What the time since the player's last win has brought them, one after the other.
-    public static void Rest(PlayerRecord record, List<Competitor> racers)
+    public static void UpdatePonyRaceFakeUserData(PlayerRecord record, List<Competitor> racers)
     {
         var (race, now, time) = (record.contests.ponyRaceData, GameTimeManager.UtcNow.Ticks, TimeOf(record.contests));
         var running = DrawFor(race, racers).Index().Where(static item => IsRunning(item.Item.Racer)).ToList();

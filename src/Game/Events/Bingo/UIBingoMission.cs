@@ -251,6 +251,7 @@ public sealed class UIBingoMission : APopup
     }, error =>
     {
         if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(ConstDataManager.I.Data.bingoRefreshCoinPrice, this.IfHere(Refresh));
+        else if (error == ProtocolErrorCode.RefreshCountMax) Log.Error("Protocol", $"Invalid bingo refresh state. ErrorCode : {error}");
     });
 
     IEnumerator<Wait> ProcessSwapped()

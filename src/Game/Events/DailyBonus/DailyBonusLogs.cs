@@ -9,6 +9,10 @@ public static class DailyBonusLogs
         content.daily_bonus_completeCount = Calendar.IsEarlierDateInLocalTime(taken, GameTimeManager.UtcNow) ? 0 : 1;
     }
 
+    /// The player reaches for it: only the analytics hear of that.
+    public static void SendStartDailyBonusLog() =>
+        PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_DAILY_REWARD, ContentProgressType.Start);
+
     public static void SendDailyBonusLog()
     {
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_DAILY_REWARD, ContentProgressType.Clear);

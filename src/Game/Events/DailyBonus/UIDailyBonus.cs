@@ -51,8 +51,10 @@ public sealed class UIDailyBonus : APopup
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_today.Node));
 
     /// It goes off from its card, for who has seen that.
-    public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null) =>
-        ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
+    public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null)
+    {
+        DailyBonusLogs.SendStartDailyBonusLog();
+        return ProtocolManager.I.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
             new Protocol_ClaimDailyBonusReward.RequestParam(), response =>
         {
             DailyBonusLogs.SendDailyBonusLog();
@@ -63,4 +65,5 @@ public sealed class UIDailyBonus : APopup
             UIReward.Show(StringDataManager.I.GetString("daily_bonus.title"), reward,
                 new() { Box = RewardBoxType.DailyReward, IsClaimed = true, Places = places });
         }, _ => onAnswered());
+    }
 }

@@ -142,6 +142,7 @@ public sealed class UIParade : APopup
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
             new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
     {
+        Log.Info("Protocol", $"NeverEndingParade obtained. ID : {row.ID}");
         Global.ChangeNotes(static notes => notes.lastShownParadeProgress = 0);
         if (row.GetReward() is { } reward)
             UIReward.Show(StringDataManager.I.GetString("parade.title"), reward, new()

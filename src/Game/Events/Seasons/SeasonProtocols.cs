@@ -13,8 +13,8 @@ public abstract class ASeasonProtocol : AProtocol
     {
         public GameRewardData? rewardData;
 
-        /// The part of a picture is open. Others are paid at the store.
-        public bool isOpen;
+        /// The part of a picture is open, and costs no money. Others are paid at the store.
+        public bool isFreeItem;
     }
 
     protected sealed override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
@@ -166,7 +166,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         else if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
         else if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         record.OpenFrame(row, order);
-        response.isOpen = true;
+        response.isFreeItem = true;
         Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;
     }

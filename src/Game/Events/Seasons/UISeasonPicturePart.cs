@@ -106,7 +106,7 @@ public sealed class UISeasonPicturePart : Component
                 if (response.rewardData is { } reward)
                     UIReward.Show(StringDataManager.I.GetString(_season.EventData.mainPopupTitleStrID), reward,
                         new() { Box = BoxOf(reward), After = Wait.For(ProcessUnwrap()), IsClaimed = true });
-                else if (response.isOpen) StartRoutine(ProcessUnwrap());
+                else if (response.isFreeItem) StartRoutine(ProcessUnwrap());
                 else if (DataManager.I.GetIAPData(_frame.iapID) is { } product) Purchases.PurchaseIAP(product, () => StartRoutine(ProcessUnwrap()));
             }, error =>
             {

@@ -36,6 +36,7 @@ public sealed class MilestoneStep : ALobbyStep
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
         {
+            Log.Info("Protocol", "Success to save the level milestone to server.");
             var reward = DataManager.I.GetRewardData(response.rewardID)!;
             shown = UIReward.Show(StringDataManager.I.GetString("milestone_reward.desc", Global.Player!.Level - 1), reward, new()
             {

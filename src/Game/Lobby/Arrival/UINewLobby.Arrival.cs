@@ -24,6 +24,9 @@ public sealed partial class UINewLobby
     /// Of the player's calendar, when the fair last looked what is new.
     int _day;
 
+    /// The game has slept since then, or lay in the dock.
+    bool _wasPaused;
+
     /// In which the player came, or which the host has called since.
     int _year;
 
@@ -63,12 +66,10 @@ public sealed partial class UINewLobby
     }
 
     /// Days may have passed while the game was away.
-    protected override void OnUIApplicationPause(bool isPaused)
-    {
-        if (!isPaused && PopupManager.I.GetStackCount() == 0) ProcessUpdateInfo(false);
-    }
+    protected override void OnUIApplicationPause(bool isPaused) => _wasPaused |= !isPaused;
 
-    /// Whoever leaves the fair open finds there what the next day brings, another computer, or a link. Who takes the day's present hears its news.
+    /// Whoever leaves the fair open finds there what the next day brings, another computer, a pause, or a link. Who takes the day's present hears
+    /// its news.
     IEnumerator<Wait> ProcessDays()
     {
         while (true)
@@ -88,7 +89,7 @@ public sealed partial class UINewLobby
         }
     }
 
-    bool HasNews => _day != Calendar.Today || _arrival.IsBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
+    bool HasNews => _wasPaused || _day != Calendar.Today || _arrival.IsBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
 
     /// The year has begun while the player was here or in a level, and nobody has said so yet.
     bool IsNewYear => _year != GameTimeManager.Now.Year && DailyHello.IsNewYearMidnight(GameTimeManager.Now) && IsInSight && !IsInArena && !HasLink;
@@ -132,7 +133,7 @@ public sealed partial class UINewLobby
             _arrival.BeginDay();
             yield return Wait.For(ProcessNewDay());
         }
-        _day = Calendar.Today;
+        (_day, _wasPaused) = (Calendar.Today, false);
         CloudLink.I?.HasNews = false;
         TakeWayOn();
         // Before anything speaks that leads to a level: that counts already.
