@@ -136,9 +136,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The map calls for them until the player has looked at it.
+    /// The map calls for new ones until the player has looked at it.
     [Fact]
-    public void The_way_to_the_album_tells_of_pieces_until_they_were_seen_there()
+    public void The_album_tells_of_pieces_until_they_are_in_place()
     {
         using var visitor = VisitAt(21);
         visitor.LookAround();
@@ -152,7 +152,16 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(3);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-        Assert.Equal(1, Visitor.Player.GetEpisodePuzzleData(1)!.CountLoosePieces());
+        Assert.Equal(["1"], Counts());
+        Visitor.ChangeRecord(static record =>
+        {
+            var puzzle = record.GetEpisodePuzzleData(1)!;
+            puzzle.PuzzlePieceIndexListInCell = [0, .. Enumerable.Repeat(Numbers.INVALID_INDEX, puzzle.PuzzlePieceIndexListInCell.Count - 1)];
+        });
+        PopupManager.I.Push(PopupID.EpisodeAlbum);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         Assert.Empty(Counts());
         Assert.Empty(visitor.Errors);
 

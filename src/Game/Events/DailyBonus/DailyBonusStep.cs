@@ -13,7 +13,7 @@ public sealed class DailyBonusStep : ALobbyStep
         if (Arrival.IsBeforePresent || !IsOpen) yield break;
         if (Arrival.GoesOn)
         {
-            if (Waits > Patience) HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/custom_gift"));
+            if (Waits > Patience) HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus"));
             yield break;
         }
         if (Global.Notes!.dailyBonusShownDay == Calendar.Today) yield break;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The way to the calendar of bonuses. Today's present waits there; then the sign shows tomorrow's.
+/// The way to the calendar of bonuses. Today's present waits there; then its leaf shows tomorrow's.
 public sealed class UIDailyBonusIcon : AUILobbyIcon
 {
-    Image _icon = null!;
+    Image _icon = null!, _next = null!;
 
     protected internal override PopupID Opens => PopupID.DailyBonus;
     protected override bool IsOpen(PlayerView player) => player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
@@ -18,8 +18,10 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         base.SetInfo(player);
         if (!Node.Active) return;
         var isClosed = IsWaiting(player) || DailyBonusRules.IsInBox(DailyBonusRules.GetNextDailyBonusIndex(player.LastObtainedDailyBonusID));
-        _icon.Picture = isClosed || DailyBonusRules.GetNextReward(player) is not { } next ? Picture.Get("rewards/gift_gold_closed")
-            : RewardItems.GetRewardIconResultList(next)[0].Icon;
+        var next = isClosed ? null : DailyBonusRules.GetNextReward(player);
+        _icon.Picture = Picture.Get(next is null ? "icons/daily_bonus" : "icons/daily_bonus_next");
+        _next.Node.Active = next is not null;
+        if (next is not null) _next.Picture = RewardItems.GetRewardIconResultList(next)[0].Icon;
     }
 
     public override void OnBtn()

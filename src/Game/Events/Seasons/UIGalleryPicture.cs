@@ -30,7 +30,9 @@ public sealed class UIGalleryPicture : Component
         var made = season.CollectedCount;
         (_stage.Picture, _plan.Picture, _made.Picture) = (season.EventData.Stage, season.EventData.Icon, season.PictureAfter(made));
         (_next.Picture, _made.Node.Active) = (season.PictureAfter(part), made > 0);
-        CoverMissing([season.IsCollected, season.IsCollected, season.IsCollected]);
+        // A small thing is sold whole, and so shown as it will stand at the fair.
+        var isWhole = season.IsCollected || season.EventData.IsSmall && part == 0;
+        CoverMissing([isWhole, isWhole, isWhole]);
     }
 
     /// One pane over those that lie side by side: several would leave thin lines between them.
