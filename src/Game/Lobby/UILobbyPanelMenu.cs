@@ -6,6 +6,9 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
     UIPuzzleBadge _mapBadge = null!;
     UINumberBadge _inboxBadge = null!;
 
+    /// Who has written last, until the player has read it.
+    Image _writer = null!;
+
     /// Who is at the fair sees its signs.
     Node _fairAlert = null!;
 
@@ -16,6 +19,10 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
     {
         _mapBadge.Node.Active = Global.Notes is { hasSeenPiecesOnMap: false };
         _mapBadge.SetInfo();
+        var isAway = Controller.GetFocusedPanelID() != PanelID.LobbyInbox;
+        var letter = isAway && Global.Player is { } player ? UILobbyInboxPanel.FindUnread(player) : null;
+        _writer.Node.Active = letter is not null;
+        if (letter is not null) _writer.Picture = Portraits.Of(letter.source);
     }
 
     /// Room for what lies there comes and goes with time.
@@ -26,6 +33,7 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
         base.SetFocusedPanelMenuIcon(panelIndex);
         var panel = Controller.Units[panelIndex].PanelID;
         _fairAlert.Active = panel != PanelID.LobbyMain;
+        if (panel == PanelID.LobbyInbox) _writer.Node.Active = false;
         if (panel != PanelID.LobbyMap || Global.Notes is not { hasSeenPiecesOnMap: false }) return;
         Global.ChangeNotes(static notes => notes.hasSeenPiecesOnMap = true);
         SetInfo();

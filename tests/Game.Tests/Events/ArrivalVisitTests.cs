@@ -113,8 +113,9 @@ public sealed class ArrivalVisitTests
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);
         static string ReadElse() => PopupManager.I.GetCurrPopupData()!.Popup!.Node.Find("else")!.Require<Text>().Value;
-        Assert.Equal("", ReadElse());
-        visitor.Until(static () => ReadElse() != "");
+        var promise = StringDataManager.I.GetString("daily_quest.writes");
+        Assert.Equal(promise, ReadElse());
+        visitor.Until(() => ReadElse() != promise);
         Assert.Contains(Visitor.Player.Record.basicMissionData.currentMissionData!.GetRow()!.GetDescription(), ReadElse());
         Assert.Empty(visitor.Errors);
     }

@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed class WishVisitTests
 {
     [Fact]
-    public void Who_got_their_wish_stays_at_the_fair_with_it_until_the_next_one_comes()
+    public void Who_got_their_wish_stays_at_the_fair_with_it_until_the_next_one_comes_and_then_writes()
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -26,10 +26,16 @@ public sealed class WishVisitTests
         visitor.Tap(standing.Rect!.WorldBox.Center);
         visitor.Until(() => visitor.World.Root.FindAll<Text>(false).Exists(static text => text.Value == UIWish.Thanks));
 
+        var (sender, thanks) = (Visitor.Player.Wish!.GetRow()!.SenderID, UIWish.Thanks);
         clock.Now = clock.Now.AddDays(1);
         visitor.SkipLevel();
         visitor.ComeIn();
         visitor.Until(() => !standing.IsActive);
+        // The inbox shows whose letter it is, and that has something new to say.
+        var letter = UILobbyInboxPanel.FindUnread(Visitor.Player)!;
+        Assert.Equal(sender, letter.source);
+        Assert.NotEqual(thanks, StringDataManager.I.GetString(Letters.FindTextID(sender, letter.number)!).Replace('\n', ' '));
+        visitor.Until(() => visitor.Find("inbox")!.Find("writer")!.IsActive);
         Assert.Empty(visitor.Errors);
     }
 

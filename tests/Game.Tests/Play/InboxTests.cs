@@ -92,8 +92,9 @@ public sealed class InboxTests
             return Letters.FindTextID(source, record.openedLetters[^1].number);
         }
 
-        Assert.Equal(["daily_quest.cook.letter", "daily_quest.cook.letter_1", "daily_quest.cook.letter_2", "daily_quest.cook.letter"],
-            Enumerable.Range(0, 4).Select(_ => Write("daily_quest.cook.title")));
+        Assert.Equal(["daily_quest.cook.letter", "daily_quest.cook.letter_1", "daily_quest.cook.letter_2", "daily_quest.cook.letter_3",
+                "daily_quest.cook.letter"],
+            Enumerable.Range(0, 5).Select(_ => Write("daily_quest.cook.title")));
         Assert.Equal("daily_quest.painter.letter_1", Write("daily_quest.painter.title"));
         Assert.Equal("merge_element.4.0.letter.210406", Write("merge_element.4.0.name.210406"));
         record.builtEpisodeID = 5;

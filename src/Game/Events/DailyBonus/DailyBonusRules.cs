@@ -46,8 +46,8 @@ public static class DailyBonusRules
             ? reward : reward?.CloneWithCombine(more);
     }
 
-    /// The last one of a week is a surprise: its box stays closed until it is taken.
-    public static bool IsInBox(int index) => index % DaysOfWeek == DaysOfWeek - 1;
+    /// The last one of a week is a surprise, and from the second week on that in the middle, too: its box stays closed until it is taken.
+    public static bool IsInBox(int index) => index % DaysOfWeek == DaysOfWeek - 1 || index >= DaysOfWeek && index % DaysOfWeek == DaysOfWeek / 2;
 
     /// When the next day begins for the player, in UTC.
     public static long GetNextDayTicks() => Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.Now).Ticks;

@@ -14,7 +14,7 @@ public sealed class MissedYouEvent : AFairEvent
         var letters = record.FareInLetters;
         if (daysAway < DailyHello.LongAway || HasLetter(record)) return;
         foreach (var sender in senders.OrderBy(record.CountLettersFrom).Take(Letters).ToArray())
-            if (!(letters.Inbox(record)?.Count >= letters.InboxMax)) letters.PutIntoInbox(record, sender);
+            if (!letters.IsInboxFull(record)) letters.PutIntoInbox(record, sender);
     }
 
     /// Today, and nobody has opened it yet.

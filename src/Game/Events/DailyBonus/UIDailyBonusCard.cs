@@ -36,9 +36,9 @@ public sealed class UIDailyBonusCard : Component
         foreach (var title in _titleTexts) title.Value = name;
         _faded.Alpha = place < 0 ? TakenAlpha : 1;
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
-        _box.Active = DailyBonusRules.IsInBox(day - 1);
+        _box.Active = place >= 0 && DailyBonusRules.IsInBox(day - 1);
         _shown = _box.Active ? null : reward;
-        // What the box has held, or will. Whatever was taken on another computer stands there as in the calendar.
+        // What it has held, or will. Whatever was taken on another computer stands there as in the calendar.
         var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
         var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);

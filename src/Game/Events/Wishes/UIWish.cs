@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The wish of the day: what it asks for, how far it is, and what it brings.
 public sealed class UIWish : APopup
 {
-    Text _titleText = null!, _senderText = null!, _reasonText = null!, _nextWords = null!, _elseText = null!;
+    Text _titleText = null!, _senderText = null!, _reasonText = null!, _nextWords = null!, _elseText = null!, _prizeText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
 
@@ -36,6 +36,9 @@ public sealed class UIWish : APopup
     {
         var (wish, row) = (Wish, Row);
         (_titleText.Value, _senderText.Key) = (Title, row.SenderID);
+        // Some give what only they have.
+        var gift = row.SenderID.Replace(".title", ".gift");
+        _prizeText.Key = StringDataManager.I.ContainsID(gift) ? gift : "daily_quest.prize";
         _countdown.SetEnd(WishRules.GetEndTicks(wish));
         // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
         _next.Active = WishRules.GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
@@ -58,12 +61,13 @@ public sealed class UIWish : APopup
         (_nextWords.Key, _time.Active, _nextReward.Node.Active) = (canClaim ? "daily_bonus.tomorrow" : "daily_quest.next", !canClaim, canClaim);
         _nextReward.SetInfo(canClaim ? WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData() : null);
         _elseText.Value = canClaim && GoalAhead.FindTaskBeside<WishProgress>(Global.Player!) is { State.Task: var task }
-            ? StringDataManager.I.GetString("daily_quest.else", task) : "";
+            ? StringDataManager.I.GetString("daily_quest.else", task)
+            : WishRules.CanWrite(Global.Player!.Record) ? StringDataManager.I.GetString("daily_quest.writes") : "";
         _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
         (_wished.Active, _visitor.Active, _thing.Picture) = (!isDone, isDone, Row.GetIcon());
     }
 
-    /// As the letter says it that comes with the prize, or has come.
+    /// The letter of the next day goes on from there.
     public static string Thanks =>
         Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
 

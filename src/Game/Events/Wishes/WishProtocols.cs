@@ -24,8 +24,11 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
         if (wish.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };
         if (!wish.IsAchieved()) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughMissionGoal };
-        var reward = record.PayReward(DataManager.I.GetMissionData(wish.ID)?.rewardID ?? 0);
+        var row = DataManager.I.GetMissionData(wish.ID);
+        var reward = record.PayReward(row?.rewardID ?? 0);
         wish.isRewarded = true;
+        // Their letter goes on from the thanks on the scroll.
+        if (row?.SenderID is { Length: > 0 } visitor) record.NumberLetter(visitor);
         return new ResponseParam { rewardData = reward, newWish = WishRules.CheckRefreshSingleQuest(record, now), record = record };
     }
 }

@@ -11,8 +11,20 @@ public static class WishRules
         if (!record.IsOpenContents(ContentsOpenType.SingleQuest) || !wish.isRewarded && wish.IsAchieved()) return null;
         var day = record.wishDay > 0 ? record.wishDay : Calendar.LocalDayOf(GameTimeManager.At(wish.addedTicks));
         var isFromToday = wish.addedTicks > 0 && day >= Calendar.LocalDayOf(utcNow);
-        return isFromToday ? null : RefreshSingleQuest(record, utcNow);
+        if (isFromToday) return null;
+        SendLetter(record);
+        return RefreshSingleQuest(record, utcNow);
     }
+
+    /// Whoever got their wish writes on the next day how the story went on.
+    static void SendLetter(PlayerRecord record)
+    {
+        if (GetWishCameTrue(record)?.GetRow()?.SenderID is { Length: > 0 } visitor && CanWrite(record))
+            record.FareInLetters.PutIntoInbox(record, visitor);
+    }
+
+    /// Nobody writes to a full inbox.
+    public static bool CanWrite(PlayerRecord record) => !record.FareInLetters.IsInboxFull(record);
 
     /// That of tomorrow is settled today, since the box of this one shows what it brings.
     public static PlayerRecord.MissionData RefreshSingleQuest(PlayerRecord record, DateTime utcNow)

@@ -63,6 +63,13 @@ public sealed class UILobbyInboxPanel : APanelUnit
         return player.CanSwapLetters(fare) ? fare.Inbox(player.Record)?.Count ?? 0 : fare.CountUsable(player);
     }
 
+    /// The newest letter that somebody wrote and the player has yet to read.
+    public static PlayerRecord.SurplusData? FindUnread(PlayerView player) =>
+        (player.Record.FareInLetters.Inbox(player.Record) ?? []).Concat(player.Record.openedLetters)
+        .Where(static letter => letter.addedTicks > Global.Notes!.readLetterTicks
+            && Letters.FindTextID(letter.source ?? "", letter.number) is not null)
+        .MaxBy(static letter => letter.addedTicks);
+
     void SetInfo()
     {
         if (Global.Player is not { } player) return;

@@ -89,6 +89,8 @@ public abstract class LevelFare : Refillable
     /// None before the first visit to the fair.
     public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
 
+    public bool IsInboxFull(PlayerRecord record) => Inbox(record)?.Count >= InboxMax;
+
     /// How many wait there that there is room for now.
     public int CountUsable(PlayerView? player) =>
         player is not null && HasRoom(player) ? Math.Min(MissingNow(player), Inbox(player.Record)?.Count ?? 0) : 0;

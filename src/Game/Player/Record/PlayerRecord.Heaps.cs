@@ -17,7 +17,7 @@ public sealed partial class PlayerRecord
     public bool HasPlentyOfEnergy => GetEnergy() >= Constants.plentyOfEnergy;
 
     /// Levels cost nothing for now, or the inbox is full.
-    bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.Inbox(this)?.Count >= fare.InboxMax;
+    bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.IsInboxFull(this);
 
     /// An event lays out its prizes. What they bring is settled now: one that was shown stays the same until it is won.
     public void LayOutPrizes(IEnumerable<int> rewardIDs)

@@ -42,7 +42,7 @@ public sealed partial class PlayerRecord
             openedLetters.Concat(FareInLetters.Inbox(this) ?? []).Count(letter => letter.source == source && letter.about == ""));
 
     /// One more is on its way. Answers its number.
-    int NumberLetter(string source)
+    internal int NumberLetter(string source)
     {
         var number = CountLettersFrom(source);
         if (Letters.IsFromBuilding(source)) return number;
