@@ -107,8 +107,8 @@ public static class PonyRaceStandings
             (racer, StringDataManager.I.GetString($"pony_race.{text}", racer.NickName));
     }
 
-    /// What can be seen of that: the player's pony and the other one, and how many levels that was ahead and is now. Null without a race, and where the
-    /// level has brought nobody on.
+    /// What can be seen of that: the player's pony and the other one, and how many levels that one was ahead and is now. Null without a race, and
+    /// where the level has brought nobody on.
     public static (PonyRacer Me, PonyRacer Other, int Then, int Now)? FindRun(PlayerView before, PlayerView after)
     {
         if (GetPonyRaceStage(before) != PonyRaceStage.Running || GetPonyRaceStage(after) is not (PonyRaceStage.Running or PonyRaceStage.Over)
