@@ -20,15 +20,16 @@ public class ArenaVisitTests
         return visitor;
     }
 
-    /// A player who has climbed sees it first.
+    /// A player who has climbed sees it first. Between two rounds there may be no card.
     static void Play(ContestVisitor visitor, ResultID result)
     {
         visitor.LookAround();
         Assert.True(IsInside(visitor));
         Assert.True(visitor.World.Sounds.IsPlaying("bgm_lobby_allStarArena"));
         visitor.Tap("play");
-        visitor.Meet(PopupID.AllStarArenaPrePlay);
-        visitor.PlayThrough(result);
+        visitor.Until(static () => Visitor.Page == PageID.InGame || Visitor.Popup == PopupID.AllStarArenaPrePlay && !UIManager.IsDimmerEnabled());
+        if (Visitor.Page == PageID.InGame) visitor.EndLevel(result);
+        else visitor.PlayThrough(result);
     }
 
     /// How the skill is won is told by itself, and nobody has to touch the screen until the end.
@@ -225,14 +226,17 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void Who_is_off_to_the_next_round_at_once_has_the_trophies_of_the_last_one()
+    /// And no card before them, unless they make use of those.
+    [Theory, InlineData(false), InlineData(true)]
+    public void Who_is_off_to_the_next_round_at_once_has_the_trophies_of_the_last_one(bool readsCards)
     {
         using var visitor = ComeInside();
         Play(visitor, ResultID.Clear);
+        if (readsCards) Global.ChangeNotes(static notes => notes.arenaCardPassedDay = 0);
         visitor.Until(() => visitor.World.Root.Find<UINewLobby>()!.IsRunningProcessUpdateInfo);
         visitor.Tap(visitor.Find("play")!.WorldPosition);
-        visitor.Meet(PopupID.AllStarArenaPrePlay);
+        if (readsCards) visitor.Meet(PopupID.AllStarArenaPrePlay);
+        else visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.StartInfo.allStarArenaRound == 2);
         Assert.Equal(5, Arena.currentTrophy);
         Assert.Empty(visitor.Errors);
     }

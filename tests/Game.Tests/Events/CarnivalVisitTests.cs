@@ -147,6 +147,15 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
+    public void What_the_last_wagon_carries_is_there_to_see_from_the_first_one()
+    {
+        using var visitor = VisitAt(60);
+        var prize = DataManager.I.GetRewardData(Run.stageDataList[^1].levelDataList[^1].rewardID)!;
+        Assert.Equal(RewardItems.GetRewardIconResultList(prize),
+            visitor.Find("prize")!.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
+    }
+
+    [Fact]
     public void A_closed_wagon_shows_what_its_levels_carry()
     {
         using var visitor = VisitAt(60);

@@ -158,6 +158,12 @@ class Visitor : HeadlessVisit
     public void PlayThrough(ResultID result)
     {
         Tap("play");
+        EndLevel(result);
+    }
+
+    /// As soon as it has begun, without a move, and back to the fair.
+    public void EndLevel(ResultID result)
+    {
         Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
         Level.Result(result, result == ResultID.Clear ? InGameFailType.None : InGameFailType.NormalFail);
         Until(() => Level.State == InGameState.End);

@@ -146,9 +146,14 @@ public sealed class AllStarArenaStep : AContestStep
     /// The next round, as long as there is time for it.
     public void Play()
     {
-        if (Stage == AllStarArenaStage.Running) PrePlay.ShowAllStarArenaPrePlay();
+        if (Stage == AllStarArenaStage.Running) BeginRound();
         else OnBtn();
     }
+
+    /// Behind a won round its card comes only to those who make use of it: whoever has passed it by on the same day finds the next one begun. After a
+    /// lost try it always comes.
+    public static void BeginRound() => PrePlay.ShowAllStarArenaPrePlay(goesOn: Player.AllStarArenaPlayData is { currRound: > 1 }
+        && Player.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
 
     public void OnPlayAuto(bool plays)
     {

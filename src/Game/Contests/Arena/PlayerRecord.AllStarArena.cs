@@ -94,9 +94,15 @@ public sealed partial class PlayerNotes
     public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
     public bool afterAllStarArenaEndedFetch;
 
+    /// How the player stands after the last round.
+    public bool hasSeenArenaFinish;
+
+    /// Of the player's calendar, when they last began a round from its card with nothing to choose there.
+    public int arenaCardPassedDay;
+
     /// Of the player's calendar, when they went into the arena; 0 once they have left it.
     public int insideArenaDay;
 
     internal void BeginAllStarArena(long start) => (allStarArenaNoted, allStarArenaOnceAnimation, afterAllStarArenaEndedFetch,
-        allStarArenaLastPopupShownRanking) = (start, false, false, -1);
+        allStarArenaLastPopupShownRanking, hasSeenArenaFinish) = (start, false, false, -1, false);
 }

@@ -8,6 +8,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     UIAllStarArenaResult _result = null!;
     Node _playButton = null!, _next = null!;
     Text _allClear = null!, _playText = null!;
+    Node _confetti = null!;
 
     public override PopupID PopupID => PopupID.AllStarArenaLeaderBoard;
 
@@ -19,7 +20,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     {
         var player = Global.Player!;
         var standings = AllStarArenaStandings.GetAllStarArenaStandings(player);
-        (_board.Node.Active, _result.Node.Active) = (!IsOver, IsOver);
+        (_board.Node.Active, _result.Node.Active, _confetti.Active) = (!IsOver, IsOver, false);
         _board.SetInfo(standings);
         _result.SetInfo(standings);
         _timer.SetEnd(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player));
@@ -39,9 +40,19 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         Global.ChangeNotes(notes =>
         {
             if (notes.allStarArenaLastPopupShownRanking < 1) _board.TellFirstPrize();
-            _board.Show(notes.allStarArenaLastPopupShownRanking, ref notes.allStarArenaOnceAnimation);
+            if (_allClear.Node.Active && !notes.hasSeenArenaFinish) StartRoutine(ProcessFinish());
+            else _board.Show(notes.allStarArenaLastPopupShownRanking, ref notes.allStarArenaOnceAnimation);
+            notes.hasSeenArenaFinish = _allClear.Node.Active;
             notes.allStarArenaLastPopupShownRanking = _board.MyRank;
         });
+    }
+
+    /// After the last round the player passes everybody whom all the rounds have left behind.
+    IEnumerator<Wait> ProcessFinish()
+    {
+        yield return _board.ShowWay(AllStarArenaStandings.GetAllStarArenaStandings(Global.Player!).Count);
+        _confetti.Active = _board.MyRank <= RankingRow.Medals;
+        World.Sounds.Play(RankingRow.JingleOf(_board.MyRank));
     }
 
     /// The arena closes while the player looks at it: the table gives way to the result, with what the others had at the end.
@@ -56,7 +67,7 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     void OnBtnPlay()
     {
         if (IsOver) StartRoutine(ProcessEnd());
-        else PrePlay.ShowAllStarArenaPrePlay();
+        else AllStarArenaStep.BeginRound();
     }
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);

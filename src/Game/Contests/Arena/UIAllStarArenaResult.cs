@@ -44,15 +44,25 @@ public sealed class UIAllStarArenaResult : Component
     string TellWhoIsAhead(RankingRow next) => StringDataManager.I.GetString(
         next.Score > _me.Score ? "all_star_arena.result.ahead" : "all_star_arena.result.sooner", next.NickName, next.Score);
 
+    /// Of what is still to come, for whoever touches the screen.
+    const float Haste = 8;
+
     /// One thing after another. Nothing can be claimed before all is there.
     public void Show() => StartRoutine(ProcessReadyResult());
 
     IEnumerator<Wait> ProcessReadyResult()
     {
         using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        _reveal.Speed = 1;
         _reveal.Play();
-        while (_reveal.IsPlaying) yield return Wait.NextFrame;
+        while (_reveal.IsPlaying)
+        {
+            if (TopDimmer.I.IsTouched) _reveal.Speed = Haste;
+            yield return Wait.NextFrame;
+        }
     }
+
+    void OnPlaceCalled() => OnSound(RankingRow.JingleOf(_me.Rank));
 
     void OnSound(string name)
     {

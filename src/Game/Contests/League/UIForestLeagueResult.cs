@@ -1,10 +1,8 @@
 namespace Fernwick;
 
-/// The league is over, and its prize waits.
+/// The league is over: its first three are called, then the player, and the prize waits. Whoever knows all that can take it at once.
 public sealed class UIForestLeagueResult : APopup
 {
-    const float StreakSeconds = 0.6f;
-
     static readonly string[] cups = ["cup_gold", "cup_silver", "cup_wood"];
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
@@ -18,6 +16,7 @@ public sealed class UIForestLeagueResult : APopup
     Node _honours = null!;
     UIScrollRankingList _list = null!;
     UIStreakMedal _streak = null!;
+    ClipPlayer _reveal = null!;
     RankingRow _me = null!;
     string _beaten = "";
 
@@ -51,14 +50,17 @@ public sealed class UIForestLeagueResult : APopup
 
     protected override void OnUIPush()
     {
-        World.Sounds.Play(RankingRow.JingleOf(_me.Rank));
+        _reveal.Play();
+        _list.CallFirst();
         if (_streak.Node.Active) StartRoutine(ProcessStreak());
     }
+
+    void OnPlaceCalled() => World.Sounds.Play(RankingRow.JingleOf(_me.Rank));
 
     /// One league more, or the end of all.
     IEnumerator<Wait> ProcessStreak()
     {
-        yield return Wait.Seconds(StreakSeconds);
+        while (_reveal.IsPlaying) yield return Wait.NextFrame;
         yield return Wait.For(IsAmongFirst ? _streak.ProcessWin(_cup.Node.WorldPosition, () => _streak.SetInfo(_me.Streak + 1))
             : _streak.ProcessBreak());
     }

@@ -105,9 +105,21 @@ public static class PonyRaceStandings
 
         static (PonyRacer, string) Tell(PonyRacer racer, string text) =>
             (racer, StringDataManager.I.GetString($"pony_race.{text}", racer.NickName));
-        static int LeadOf(PonyRacer racer, List<PonyRacer> racers) =>
-            (racers.Find(other => other.ID == racer.ID)?.Steps ?? 0) - racers.Find(static other => other.IsMe)!.Steps;
     }
+
+    /// What can be seen of that: the player's pony and the other one, and how many levels that one was ahead and is now. Null without a race, and
+    /// where the level has brought nobody on.
+    public static (PonyRacer Me, PonyRacer Other, int Then, int Now)? FindRun(PlayerView before, PlayerView after)
+    {
+        if (GetPonyRaceStage(before) != PonyRaceStage.Running || GetPonyRaceStage(after) is not (PonyRaceStage.Running or PonyRaceStage.Over)
+            || after.Contests.GetPonyRaceTotalClearCount() == before.Contests.GetPonyRaceTotalClearCount()) return null;
+        var (now, then) = (GetPonyRacers(after), GetPonyRacersAt(before, before.Contests.ponyRaceData.lastUpdateTicks));
+        var other = DescribeNews(before, after)?.Racer ?? now.Find(static racer => !racer.IsMe)!;
+        return (now.Find(static racer => racer.IsMe)!, other, LeadOf(other, then), LeadOf(other, now));
+    }
+
+    static int LeadOf(PonyRacer racer, List<PonyRacer> racers) =>
+        (racers.Find(other => other.ID == racer.ID)?.Steps ?? 0) - racers.Find(static other => other.IsMe)!.Steps;
 
     /// From one lead over the player to another.
     static (int Weight, string Text) FindChange(int then, int now) => (then, now) switch

@@ -214,15 +214,4 @@ public sealed class UIPonyRace : APopup
 
     void OnBtnInfo() => PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
     void OnBtnWinnerStreak() => PopupManager.I.Push(PopupID.PonyRaceWinnerGuide);
-
-    /// As long as one of them runs.
-    sealed class PonyRunSound(World world) : IDisposable
-    {
-        readonly PlayingSound? sound = world.Sounds.Play("sfx_ponyRace_ponyRun");
-
-        public void Dispose()
-        {
-            if (sound is { } playing) world.Sounds.Stop(playing);
-        }
-    }
 }

@@ -40,7 +40,9 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
 
     static readonly string[] places = ["contest.first", "contest.second", "contest.third"];
 
-    public bool HasMedal => Rank <= places.Length;
+    /// So many places have one.
+    public static int Medals => places.Length;
+    public bool HasMedal => Rank <= Medals;
     public string PlaceName => StringDataManager.I.GetString(HasMedal ? places[Rank - 1] : "contest.place", Rank);
 
     /// What the end of a contest sounds like to whoever has this rank.

@@ -34,7 +34,7 @@ public sealed class UIRankingBoard : Component
         hasMoved = true;
     }
 
-    public void ShowWay(int seenRank) => StartRoutine(Process(seenRank));
+    public Routine ShowWay(int seenRank) => StartRoutine(Process(seenRank));
 
     /// To those who are new to the contest, once its table has come to rest.
     public void TellFirstPrize() => StartRoutine(ProcessTellPrize());

@@ -16,6 +16,10 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     float _place;
     int _firstRank;
 
+    /// When a contest is over.
+    const int Called = 3;
+    const float CallSeconds = 0.25f, AppearSeconds = 0.3f, ToMineSeconds = 0.5f;
+
     Routine? _climb;
     Tween _step;
 
@@ -69,6 +73,30 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         }
         _oldPlace = _newPlace;
         _mine.Node.Active = _newPlace >= 0;
+    }
+
+    /// The first three come in, the third before the others. Then the list goes on to the player's place.
+    public void CallFirst() => _climb = StartRoutine(ProcessCallFirst());
+
+    IEnumerator<Wait> ProcessCallFirst()
+    {
+        FocusOn(0);
+        // Its rows are there with the next frame.
+        yield return Wait.NextFrame;
+        var rows = Enumerable.Range(0, Math.Min(Called, GetDataCount())).Select(place => place == _newPlace ? _mine.Node : GetUnit(place)?.Node)
+            .OfType<Node>().Reverse().ToList();
+        foreach (var (i, row) in rows.Index())
+        {
+            row.Scale = Vector2.Zero;
+            row.ScaleTo(1, AppearSeconds).Delay((i + 1) * CallSeconds).Ease(Ease.OutQuad);
+        }
+        foreach (var _ in rows)
+        {
+            yield return Wait.Seconds(CallSeconds);
+            World.Sounds.Play("sfx_common_get");
+        }
+        yield return Wait.Seconds(CallSeconds);
+        if (_newPlace >= 0) yield return _step = Node.Count(0, _newPlace, ToMineSeconds, FocusOn).Ease(Ease.InOutQuad);
     }
 
     void MoveTo(float place)

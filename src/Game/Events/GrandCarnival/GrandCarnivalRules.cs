@@ -28,6 +28,10 @@ public static class GrandCarnivalRules
     /// Something was won in its wagons, and there is more to win.
     public static bool IsUnderWay(GrandCarnivalPlayData? run) => run is not null && (run.currStage, run.currLevel) is not ((0, _) or (1, <= 1));
 
+    /// The last level of the train carries it.
+    public static ALevelCategoryPlayData.LevelData? FindGrandPrize(GrandCarnivalPlayData run) =>
+        run.stageDataList.MaxBy(static stage => stage.stage)?.levelDataList.FindLast(static level => level.rewardID != 0);
+
     /// The next wagons begin where these were left.
     static bool IsWorthGoingOn(GrandCarnivalPlayData run, DateTime utcNow) => IsUnderWay(run) && !run.IsFinished() && !run.hasSmallPresents
         && GetGrandCarnivalEndTimeTicks(run) + longestBreak.Ticks >= utcNow.Ticks;

@@ -15,6 +15,12 @@ public sealed class UIGrandCarnival : APopup
     UICountdown _timer = null!;
     Node _head = null!, _feast = null!;
     Text _feastText = null!;
+
+    /// What the whole train is travelled for.
+    Node _prize = null!;
+    Image _prizeBox = null!;
+    UIRewardRow _prizeThings = null!;
+    TweenAnimation _prizeAppear = null!;
     Routine? _update;
 
     /// Of the level that was won, on their way.
@@ -68,12 +74,23 @@ public sealed class UIGrandCarnival : APopup
         _timer.SetEnd(GrandCarnivalRules.IsGrandCarnivalOver(Run) ? 0 : GrandCarnivalRules.GetGrandCarnivalEndTimeTicks(Run));
         _feast.Active = Run.IsFinished();
         _feastText.Key = "carnival.done";
+        var last = Run.IsFinished() ? null : GrandCarnivalRules.FindGrandPrize(Run);
+        _prize.Active = last is not null;
+        if (last is null) return;
+        _prizeBox.Picture = UIGrandCarnivalLevel.PictureOfBox(last.rewardBoxLevel);
+        _prizeThings.SetInfo(DataManager.I.GetRewardData(last.rewardID));
+    }
+
+    void OnBtnPrize()
+    {
+        if (GrandCarnivalRules.FindGrandPrize(Run) is { } last && DataManager.I.GetRewardData(last.rewardID) is { } reward)
+            UIRewardTooltip.Show(reward, _prize, DirectionFlag.Bottom);
     }
 
     /// Nobody has to wait for Monday who has nothing else to play: the next wagons roll in behind the feast.
     void CelebrateBeforeNext()
     {
-        _feast.Active = true;
+        (_feast.Active, _prize.Active) = (true, false);
         _feastText.Key = Run.hasSmallPresents ? "carnival.done_small" : "carnival.done_next";
     }
 
@@ -149,7 +166,12 @@ public sealed class UIGrandCarnival : APopup
         var hasWonLast = Run.UID != uid || Run.IsFinished();
         if (hasWonLast) yield return Wait.For(_stageList.ProcessRemoveAll());
         else if (Run.currStage == stage) _stageList.UpdateInfo(Run);
-        else yield return Wait.For(_stageList.ProcessRemoveStage(Run));
+        else
+        {
+            // One wagon nearer.
+            _prizeAppear.Restart();
+            yield return Wait.For(_stageList.ProcessRemoveStage(Run));
+        }
         if (hasWonLast) World.Sounds.Play("sfx_grandCarnival_complete");
         else _stageList.GetStageListUnit(Run.currStage)?.GetLevel(Run.currLevel)?.PlayBecameCurrent();
     }

@@ -17,6 +17,12 @@ public sealed class UIAllStarArenaPrePlay : UIPrePlay
         _finalText.Value = AllStarArenaStandings.DescribeFinal(Global.Player!) ?? "";
     }
 
+    protected override void NoteCard(bool isOfUse)
+    {
+        base.NoteCard(isOfUse);
+        Global.ChangeNotes(notes => notes.arenaCardPassedDay = isOfUse ? 0 : Calendar.Today);
+    }
+
     protected override void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail)
     {
         LevelStarts.SetRound(startInfo, Run);

@@ -121,14 +121,14 @@ public class UIPrePlay : APopup
             PopupManager.I.ShowMsgBox(message);
             return;
         }
-        if (_prePlayBoosterList.Node.IsActive) NoteCard();
+        if (_prePlayBoosterList.Node.IsActive) NoteCard(_prePlayBoosterList.HasChoice || World.Clock.Now - _shownAt > SecondsOfReader);
         CallStartInGame(MakeStartInfo(), OnFailStartGame);
     }
 
-    void NoteCard()
+    /// Of use: the player has chosen something there, or read it.
+    protected virtual void NoteCard(bool isOfUse)
     {
         var isHard = Global.TemporaryInfoManager.selectedDisplayDifficultyType > DisplayDifficultyType.Normal;
-        var isOfUse = _prePlayBoosterList.HasChoice || World.Clock.Now - _shownAt > SecondsOfReader;
         Global.ChangeNotes(notes =>
         {
             notes.hasSeenPowerUps = true;

@@ -23,9 +23,16 @@ public sealed class UIResult : Component
     UILevelIcons _levelIcons = null!;
     UILeagueNews _leagueNews = null!;
 
+    /// While there is one, it runs where the wreath hangs else.
+    UIRaceView _race = null!;
+    Node _wreath = null!;
+
     /// What the win has opened, once, or brought to its end, in place of the league.
     UIOpeningNews _openingNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
+
+    /// Where they lie over no pony.
+    Node _gainBeside = null!;
 
     /// For who would otherwise find the next level begun, or its card before them: to the fair, and to that card, on which power-ups are chosen.
     Node _home = null!, _powerUps = null!;
@@ -67,6 +74,8 @@ public sealed class UIResult : Component
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
         _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isRound: level.allStarArenaRound > 0);
+        _race.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer);
+        _wreath.Active = !_race.Node.Active;
         _openingNews.SetInfo(level.levelCategoryID == LevelCategory.MAIN ? param.oldPlayer : null, param.newPlayer,
             level.applyContents && param is { oldPlayer: { } before, newPlayer: { } after }
                 ? _levelIcons.FindDone(before, after, level.levelCategoryID) : null, _leagueNews.Node);
@@ -167,7 +176,8 @@ public sealed class UIResult : Component
         }
 
         if (hasStreak) _winningStreakInfo.ShowInfo(level.levelCategoryID, param.oldPlayer, param.newPlayer);
-        if (param.newPlayer is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, MissionGainsOf(param), _gainStart));
+        var start = _race.Node.Active ? _gainBeside : _gainStart;
+        if (param.newPlayer is { } player) yield return Wait.For(_levelIcons.ProcessGains(player, MissionGainsOf(param), start));
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         _isShown = true;
         yield return Wait.For(ProcessCalm());

@@ -121,9 +121,14 @@ public sealed partial class UINewLobby
 
     void GoToRound()
     {
-        if (!_arrival.WantsCard && LevelStarts.MakeNextRoundInfo() is { } next)
-            Global.StartInGame_Main(next, static _ => PrePlay.ShowAllStarArenaPrePlay());
-        else PrePlay.ShowAllStarArenaPrePlay();
+        if (_arrival.WantsCard || !BeginRound()) PrePlay.ShowAllStarArenaPrePlay();
+    }
+
+    static bool BeginRound()
+    {
+        if (LevelStarts.MakeNextRoundInfo() is not { } next) return false;
+        Global.StartInGame_Main(next, static _ => PrePlay.ShowAllStarArenaPrePlay());
+        return true;
     }
 
     /// Who goes on from a win finds the level begun, unless they have asked for its card, touch the level's button, or have just taken something. The

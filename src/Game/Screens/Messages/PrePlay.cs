@@ -57,11 +57,12 @@ public static class PrePlay
         });
     }
 
-    /// Offers the next round of the arena, if there is one. It is played with its skill by those who have won that.
-    public static void ShowAllStarArenaPrePlay()
+    /// Offers the next round of the arena, if there is one. It is played with its skill by those who have won that. For who is on the way there it
+    /// begins.
+    public static void ShowAllStarArenaPrePlay(bool goesOn = false)
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
-            || GoesOnIn(LevelCategory.ALLSTARARENA)) return;
+            || GoesOnIn(LevelCategory.ALLSTARARENA) || goesOn && LobbyState.I?.BeginRound?.Invoke() is true) return;
         PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,

@@ -23,4 +23,7 @@ public sealed class LobbyState : Singleton<LobbyState>
 
     /// The same for the next level of the carnival.
     public Func<bool>? BeginWagonLevel { get; set; }
+
+    /// And for the next round of the arena.
+    public Func<bool>? BeginRound { get; set; }
 }

@@ -1,0 +1,12 @@
+namespace Fernwick;
+
+/// Hooves, as long as one of the ponies runs.
+sealed class PonyRunSound(World world) : IDisposable
+{
+    readonly PlayingSound? sound = world.Sounds.Play("sfx_ponyRace_ponyRun");
+
+    public void Dispose()
+    {
+        if (sound is { } playing) world.Sounds.Stop(playing);
+    }
+}
