@@ -45,6 +45,10 @@ EVENTS = (
 SMALL = (("small_pinwheel", 150), ("small_lantern", 250), ("small_signpost", 300), ("small_birdbath", 400), ("small_flowercart", 550),
     ("small_horse", 700), ("small_fountain", 950), ("small_bandstand", 1200))
 
+# parts of great things, likewise; one that hangs on another names the place of that in this list, from 0
+GREAT = (("great_lights", 800), ("great_balloon", 1100), ("great_gondolas", 1500), ("great_deck", 2000, 1), ("great_crown", 2500))
+FIRST_SMALL, FIRST_GREAT = 91, 81
+
 # where another one is still on, this is there by its day all the same
 LATEST = {"winter_fireworks": (12, 31)}
 
@@ -104,9 +108,9 @@ def event(number, start, end):
     return row | {f"mainPopup{name}StrID": f"season.{text}" for name, text in texts.items()}
 
 
-def small(place, folder, price):
+def bought(number, folder, price, after=None):
     """as a decoration of one part, whose day is long over"""
-    return {"ID": 91 + place, "folder": folder, "coinPrice": price, "contentsType": "Merge"} | dates(*[datetime.date(2020, 1, 1)] * 2) | {
+    return {"ID": number, "folder": folder, "coinPrice": price} | ({} if after is None else {"afterID": FIRST_GREAT + after}) | {"contentsType": "Merge"} | dates(*[datetime.date(2020, 1, 1)] * 2) | {
         "contentEventType": "Decoration", "mainPopupTitleStrID": f"gallery.{folder}"}
 
 
@@ -126,5 +130,6 @@ if __name__ == "__main__":
     # What has company at its end keeps its two weeks, and the last one lasts until the first of a year that has yet to be written.
     ends = [day + datetime.timedelta(13) if after == by_day(number) else after - datetime.timedelta(1)
             for (_, day), (number, after) in zip(days, days[1:])] + [days[-1][1] + datetime.timedelta(13)]
-    write("ContentsEventData", [small(place, *thing) for place, thing in enumerate(SMALL)] + [event(*day, end) for day, end in zip(days, ends)])
+    write("ContentsEventData", [bought(first + place, *thing) for first, things in ((FIRST_SMALL, SMALL), (FIRST_GREAT, GREAT))
+          for place, thing in enumerate(things)] + [event(*day, end) for day, end in zip(days, ends)])
     write("ResourceThemeEventData", (theme(number, year, *plan) for year in years(today) for number, plan in enumerate(THEMES, 1)))

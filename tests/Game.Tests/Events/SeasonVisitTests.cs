@@ -792,13 +792,40 @@ public sealed class SeasonVisitTests
         Assert.Equal([150, 250], ASeasonEvent.FindGallery().Select(static season => season.EventData.coinPrice).Where(static price => price > 0));
         Visitor.ChangeRecord(OwnSmallThings);
         visitor.Wait(1);
-        foreach (var folder in DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall).Select(static row => row.folder))
+        foreach (var folder in DataManager.I.GetAllContentEventDatas().Select(static row => row.folder).Where(static folder => folder.StartsWith("small_")))
         {
             var place = FindSmallThing(visitor, folder["small_".Length..]);
             Assert.True(place.IsActive, folder);
             Assert.Equal($"events/{folder}/1", (place.Child("building") ?? place).Get<Image>()!.Picture?.Path);
         }
         Assert.Empty(visitor.Errors);
+    }
+
+    /// They come one after the other, each dearer than the last one, and nothing that hangs on another before that.
+    [Fact]
+    public void Who_saves_on_sees_great_things_grow_at_the_fair_part_by_part()
+    {
+        using var visitor = VisitAt(8, new(2026, 12, 5, 12, 0, 0));
+        visitor.LookAround();
+        Visitor.SetCoins(100_000);
+        var deck = DataManager.I.GetAllContentEventDatas().First(static row => row.folder == "great_deck");
+        Assert.Equal(0, SeasonRules.CountForSale(Visitor.Player.Record, deck, GameTimeManager.UtcNow));
+        List<string> bought = [];
+        while (ASeasonEvent.FindGallery()[0] is { EventData: { IsSmall: true } row, IsCollected: false } next)
+        {
+            Buy(row);
+            visitor.Wait(1);
+            Assert.True(next.IsCollected, row.folder);
+            bought.Add(row.folder);
+            if (row.folder.StartsWith("great_"))
+                Assert.Contains(visitor.World.Root.FindAll<Image>(false), image => image.Picture?.Path.StartsWith($"events/{row.folder}/") is true);
+        }
+        Assert.Equal(["great_gondolas", "great_deck", "great_crown"], bought[^3..]);
+        Assert.Equal(13, bought.Count);
+        Assert.Empty(visitor.Errors);
+
+        static void Buy(ContentsEventData row) => ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = row.ID, startTicks = row.GetStartTime().Ticks }, static _ => { }, static _ => { });
     }
 
     /// Whoever was only in the shop for it has seen it land, and finds the shop again.

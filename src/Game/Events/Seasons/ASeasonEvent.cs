@@ -9,16 +9,18 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
         row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
     /// Each picture and decoration once, as it was shown last: the latest first, then those to come. One that lacks something and comes back soon
-    /// is one of them. Before all stand the next small things that the player hasn't got.
+    /// is one of them. Before all stand the cheapest things for coins alone that the player hasn't got.
     public static List<ASeasonEvent> FindGallery()
     {
         var now = GameTimeManager.UtcNow;
         List<ASeasonEvent> all = [.. DataManager.I.GetAllContentEventDatas().GroupBy(static row => row.folder)
             .Select(rows => Make(rows.LastOrDefault(row => row.HasBegun(now)) ?? rows.First()))
             .Select(season => !season.IsCollected && SeasonRules.FindReturn(season.EventData, now) is { } next ? Make(next) : season)
-            .OrderBy(static season => !season.EventData.IsSmall || season.IsCollected).ThenBy(static season => !season.HasBegun)
+            .OrderBy(static season => !season.HasBegun)
             .ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
-        return [.. all.Except(all.Where(static season => season.EventData.IsSmall && !season.IsCollected).Skip(SmallThingsAtOnce).ToArray())];
+        return [.. all.Where(static season => season.EventData.IsSmall && season.ForSaleCount > 0)
+                .OrderBy(static season => season.EventData.coinPrice).Take(SmallThingsAtOnce),
+            .. all.Where(static season => !season.EventData.IsSmall || season.IsCollected)];
     }
 
     /// What lacks the fewest parts of all that coins can finish, and only then what is still to come. Nobody is offered what was over when they came

@@ -1,7 +1,8 @@
 namespace Fernwick;
 
 /// The first decorations that the player has finished, or those chosen in the gallery, stand on both sides of the gate. Such pictures hang on the
-/// big tent above them. The first small things stand before the stalls, others in a garden, and the dear ones have an islet each in the sky.
+/// big tent above them. The first small things stand before the stalls, others in a garden, and the dear ones have an islet each in the sky. Great
+/// things grow part by part where they are: the big wheel, and a balloon.
 public sealed class FairDecoration : AFairKeepsake
 {
     /// Told of golden frames is who has so much of the price of the first.
@@ -12,13 +13,17 @@ public sealed class FairDecoration : AFairKeepsake
 
     readonly List<Node> _frames = [], _goldenFrames = [], _smallPlaces = [];
     readonly List<Image> _pictures = [], _decorations = [], _smallThings = [];
+
+    /// They look as the scene has them.
+    readonly List<Node> _greatParts = [];
     Node _garden = null!;
 
     protected override void Show(PlayerRecord record)
     {
         foreach (var (image, row) in _decorations.Zip(SeasonRules.FindAtFair(record, KeepsakeKind.Decoration))) Show(image.Node, image, row?.AtFair);
-        foreach (var (place, image, row) in _smallPlaces.Zip(_smallThings, SeasonRules.FindAtFair(record, KeepsakeKind.Small)))
-            Show(place, image, row?.AtFair);
+        var bought = SeasonRules.FindAtFair(record, KeepsakeKind.Small);
+        foreach (var (place, image, row) in _smallPlaces.Zip(_smallThings, bought)) Show(place, image, row?.AtFair);
+        foreach (var (part, row) in _greatParts.Zip(bought.Skip(_smallPlaces.Count))) part.Active = row is not null;
         _garden.Active = _smallPlaces.Exists(place => place.Active && place.Parent == _garden);
         var pictures = SeasonRules.FindAtFair(record, KeepsakeKind.Picture);
         for (var i = 0; i < _frames.Count; i++)
@@ -70,7 +75,7 @@ public sealed class FairDecoration : AFairKeepsake
         Say(StringDataManager.I.GetString("gallery.frame_hint"), frame);
     }
 
-    /// What has come to its place, or into a golden frame there, and the host's word on it.
+    /// What has come to its place, or has changed there, as in a golden frame, and the host's word on it.
     sealed record News(Node Place, bool HasHung, string? Words);
 
     IEnumerable<News> FindNews(PlayerRecord record, PlayerRecord before, KeepsakeKind kind)
@@ -81,7 +86,8 @@ public sealed class FairDecoration : AFairKeepsake
             if (all[i] is not { } row) continue;
             var (hasHung, isFramed, isMade) = (old.Any(row.IsSameAs), IsNewlyFramed(row, record, before), !SeasonRules.IsFinished(before, row));
             if (hasHung && !isFramed) continue;
-            yield return new(place, hasHung, row.IsSmall && isMade ? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
+            yield return new(place, hasHung || _greatParts.Contains(place),
+                row.IsSmall && isMade ? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
                 : isFramed ? UIGoldenFrameButton.GetPraise(turn: 1)
                 : isMade && old[i] is not null ? StringDataManager.I.GetString("gallery.can_change") : null);
         }
@@ -91,7 +97,7 @@ public sealed class FairDecoration : AFairKeepsake
     {
         KeepsakeKind.Picture => _frames,
         KeepsakeKind.Decoration => _decorations.Select(static image => image.Node),
-        _ => _smallPlaces,
+        _ => _smallPlaces.Concat(_greatParts),
     };
 
     public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.Kind).Any(row.IsSameAs);

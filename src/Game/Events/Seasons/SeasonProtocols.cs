@@ -151,7 +151,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         ResponseParam response, DateTime now)
     {
         var (order, seasonData) = (((RequestParam)own).order, record.GetContentEventData(row.ID));
-        if (row.IsSmall) return Buy(row, record);
+        if (row.IsSmall) return Buy(row, record, now);
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
@@ -172,9 +172,9 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
     }
 
     /// It stands at the fair as soon as there is room.
-    static ProtocolErrorCode Buy(ContentsEventData row, PlayerRecord record)
+    static ProtocolErrorCode Buy(ContentsEventData row, PlayerRecord record, DateTime now)
     {
-        if (record.HasInGallery(row, row.PartCount)) return ProtocolErrorCode.Fail;
+        if (SeasonRules.CountForSale(record, row, now) == 0) return ProtocolErrorCode.Fail;
         if (record.NotEnoughCoin(row.coinPrice)) return ProtocolErrorCode.NotEnoughGold;
         record.ConsumeCoin(row.coinPrice);
         record.KeepInGallery(row, row.PartCount);

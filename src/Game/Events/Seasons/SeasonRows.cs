@@ -12,8 +12,12 @@ public sealed class ContentsEventData : ADatedData
     [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int frameDealID;
     [Dependency(DataManager.Key.ContentsEventSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int eventSequenceID;
 
-    /// A small thing for the fair, which the gallery has from the first day, costs so many coins. 0 for what a season brings.
+    /// A small thing for the fair, or a part of a great one, which the gallery has from the first day, costs so many coins. 0 for what a season
+    /// brings.
     public int coinPrice;
+
+    /// A part of a great thing that hangs on this one is for sale once that is there.
+    [Dependency(DataManager.Key.ContentsEventData, NoneValue = 0)] public int afterID;
 
     /// Marked while something of it waits for the player.
     public AlertType alertType;

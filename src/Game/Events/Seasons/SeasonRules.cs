@@ -114,7 +114,8 @@ public static class SeasonRules
 
     /// What is over; once all such pictures are whole, also the one that a present would bring a part of.
     static bool IsForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        Rests(row, utcNow) && (row.IsOver(utcNow) || row.IsFrameDeal && FindPictureToGive(record, 1, utcNow) == row);
+        Rests(row, utcNow) && (row.IsOver(utcNow) || row.IsFrameDeal && FindPictureToGive(record, 1, utcNow) == row)
+            && (DataManager.I.GetContentsEventData(row.afterID) is not { } before || IsFinished(record, before));
 
     /// Neither now nor soon can it be won.
     static bool Rests(ContentsEventData row, DateTime utcNow) =>

@@ -28,22 +28,18 @@ public sealed class UIGalleryQuestion : APopup
         _isSure = false;
         var (season, part, reward, _, isForFrame) = (Param)GetParam()!;
         _titleText.Key = season.EventData.mainPopupTitleStrID;
-        if (isForFrame) AskForFrame();
-        else _questionText.Key = season.EventData.IsSmall ? "gallery.buy" : season is SeasonDecoration ? "gallery.finish" : "gallery.unwrap";
+        _questionText.Key = isForFrame ? "gallery.frame"
+            : season.EventData.IsSmall ? "gallery.buy" : season is SeasonDecoration ? "gallery.finish" : "gallery.unwrap";
         if (!isForFrame && !season.EventData.IsSmall) _questionText.Value = $"<b>{season.DescribeWhole()}</b>\n{_questionText.Value}";
         (_picture.Node.Active, _plus.Active, _alone.Node.Active) = (reward is not null, reward is not null, reward is null);
         (reward is null ? _alone : _picture).Show(season, part, isForFrame);
         _rewardRow.SetInfo(reward);
-        _priceText.Value = StringDataManager.I.GetString("common.for_coins",
-            isForFrame ? SeasonRules.GetGoldenFramePrice(Global.Player!.Record) : season.EventData.PartPrice);
-    }
-
-    /// Who saves for it sees how far it still is.
-    void AskForFrame()
-    {
-        _questionText.Key = "gallery.frame";
-        var missing = SeasonRules.GetGoldenFramePrice(Global.Player!.Record) - Global.Player.GetCoin();
-        if (missing > 0) _questionText.Value += $"\n<b>{StringDataManager.I.GetString("gallery.frame_missing", missing)}</b>";
+        var price = isForFrame ? SeasonRules.GetGoldenFramePrice(Global.Player!.Record) : season.EventData.PartPrice;
+        _priceText.Value = StringDataManager.I.GetString("common.for_coins", price);
+        // Who saves for it sees how far it still is.
+        var missing = price - Global.Player!.GetCoin();
+        if ((isForFrame || season.EventData.IsSmall) && missing > 0)
+            _questionText.Value += $"\n<b>{StringDataManager.I.GetString("gallery.missing", missing)}</b>";
     }
 
     void OnBtnYes()

@@ -9,6 +9,9 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
     readonly List<Node> _places = [];
     readonly List<UIGalleryPicture> _pictures = [];
     readonly List<Text> _priceTexts = [];
+
+    /// How much of the price is there, as long as it doesn't suffice.
+    readonly List<UIGauge> _savings = [];
     List<Good> _goods = [];
     PlayerRecord? _record;
 
@@ -22,10 +25,13 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             if (i >= _goods.Count) continue;
             _pictures[i].Show(_goods[i].Season, inGold: _goods[i].IsFrame);
             Purchases.ShowCoins(_priceTexts[i], _goods[i].Price);
+            var saved = (float)Global.Player.GetCoin() / _goods[i].Price;
+            _savings[i].Node.Active = saved < 1;
+            _savings[i].SetValue(saved);
         }
     }
 
-    /// The next small things and a golden frame are always among them.
+    /// The next things for coins alone and a golden frame are always among them.
     static List<Good> FindGoods(PlayerView player, int most)
     {
         var seasons = ASeasonEvent.FindGallery();

@@ -7,7 +7,7 @@ public sealed class UIFairView : APopup
     /// Until the place is in the middle.
     public const float TurnSeconds = 0.4f;
 
-    const float LookSeconds = 5, LandSeconds = 1.2f, Zoom = 2.2f;
+    const float LookSeconds = 5, LandSeconds = 1.2f, MostZoom = 2.2f;
 
     Node _host = null!;
     Text _text = null!;
@@ -36,12 +36,13 @@ public sealed class UIFairView : APopup
         Pop();
     }
 
-    /// Brings it into the middle, or as near to it as the fair reaches.
+    /// Brings it into the middle, or as near to it as the fair reaches, and large things as near as they can be seen whole.
     public void LookAt(Node place)
     {
         _scenery = place.FindUp<Canvas>()!.Node;
-        var (middle, farthest) = (World.Screen.Size / 2, World.Screen.Size / 2 * (Zoom - 1));
-        Turn(middle + Vector2.Clamp((middle - place.Rect!.WorldBox.Center) * Zoom, -farthest, farthest), Zoom);
+        var zoom = Math.Clamp(_scenery.Rect!.Size.X / place.Rect!.Size.X, 1, MostZoom);
+        var (middle, farthest) = (World.Screen.Size / 2, World.Screen.Size / 2 * (zoom - 1));
+        Turn(middle + Vector2.Clamp((middle - place.Rect.WorldBox.Center) * zoom, -farthest, farthest), zoom);
     }
 
     void Turn(Vector2 position, float zoom)

@@ -1,0 +1,14 @@
+namespace Fernwick;
+
+/// As long as it is there, the other one is not.
+public sealed class InPlaceOf : Component
+{
+    Node _other = null!;
+
+    protected override void OnEnable() => _other.Active = false;
+
+    protected override void OnDisable()
+    {
+        if (_other.Exists()) _other.Active = true;
+    }
+}
