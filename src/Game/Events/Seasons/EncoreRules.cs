@@ -4,6 +4,9 @@ namespace Fernwick;
 /// where it is when the next event begins, and goes on after that.
 public static class EncoreRules
 {
+    /// It has no last day, so it asks for more levels than the season's own: one in some twelve days leaves the gallery something to sell.
+    const double Length = 1.5;
+
     /// The one that is out now, or comes out next. None while the season has something to do.
     public static ContentsEventData? Find(PlayerRecord record, DateTime utcNow) => !IsTime(record, utcNow) ? null
         : FindWrapped(record.encore).Count > 0 ? DataManager.I.GetContentsEventData(record.encore!.ID)
@@ -16,19 +19,22 @@ public static class EncoreRules
     public static bool IsOut(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         record.encore?.ID == row.ID && FindWrapped(record.encore).Count > 0 && IsTime(record, utcNow);
 
-    /// Only what is missing is wrapped. Whoever has all pictures unwraps one of them once more. One long evening is enough to make it ask for more:
-    /// it has no last day.
+    /// Only what is missing is wrapped, and what that took needs no levels any more. Whoever has all pictures unwraps one of them once more.
     public static void Begin(PlayerRecord record, ContentsEventData row, DateTime utcNow)
     {
         var waiting = SeasonRules.FindWaitingPrizes(record, utcNow);
         var encore = record.encore = new()
         {
             ID = row.ID, contentsOpenType = row.contentsType, state = ContentEventState.InProgress, startTicks = utcNow.Ticks,
-            frameDealID = SeasonRules.ChooseFrames(row, record.GetPace()),
+            frameDealID = SeasonRules.ChooseFrames(row, record.GetPace() * Length),
         };
         var frames = SeasonRules.GetFrames(row, encore);
-        if (!frames.TrueForAll(frame => record.HasInGallery(row, frame.order)))
-            encore.frameOrderList = [.. frames.Select(static frame => frame.order).Where(order => record.HasInGallery(row, order))];
+        var open = frames.FindAll(frame => record.HasInGallery(row, frame.order));
+        if (open.Count < frames.Count)
+        {
+            encore.frameOrderList = open.ConvertAll(static frame => frame.order);
+            encore.currentObjectiveCount = open.Select(static frame => frame.winCount).DefaultIfEmpty().Max();
+        }
         record.LayOutPrizes(FindWrapped(encore).Select(static frame => frame.rewardID).Except(waiting));
     }
 
