@@ -118,9 +118,13 @@ sealed partial class FairJourney
 
     void NoteEvents(int day)
     {
-        foreach (var season in Global.SeasonManager.Activated.Where(static season => season.IsStarted && season.IsInTime(GameTimeManager.Now)))
-            if (season is SeasonPicture) Note("Picture", season.StartTicks, season.IsWhole, season.Info!.frameOrderList.Count);
+        var seasons = Global.SeasonManager.Activated.Where(static season => season.IsInTime(GameTimeManager.Now)).ToArray();
+        foreach (var season in seasons.Where(static season => season.IsStarted))
+            if (season is EncorePicture) Note("Encore", season.StartTicks, season.IsWhole, season.Info!.frameOrderList.Count);
+            else if (season is SeasonPicture) Note("Picture", season.StartTicks, season.IsWhole, season.Info!.frameOrderList.Count);
             else Note("Decoration", season.StartTicks, season.IsWhole, season.Info!.missionDataList.Count(static mission => mission.isRewarded));
+        if (Array.Find(seasons, static season => season is not EncorePicture) is { } now)
+            Note("Season, with encores", now.StartTicks, Array.TrueForAll(seasons, static season => season.IsStarted && season.IsWhole), seasons.Length);
         if (Record.IsOpenContents(ContentsOpenType.SingleQuest) && Record.wish is { } wish)
             Note("Wish of the day", wish.addedTicks, wish.IsAchieved(), wish.IsAchieved() ? 1 : 0);
         if (Record.IsOpenContents(ContentsOpenType.BasicMission) && Record.basicMissionData is { ID: not 0 } missions)

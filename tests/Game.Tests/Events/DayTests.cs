@@ -177,7 +177,7 @@ public sealed class DayTests : IDisposable
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
             "levelTicks", "missedParadeStartTicks", "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
-            "openedLetters", "feats", "timeBasedDataList", "seasonDataList", "contests",
+            "openedLetters", "feats", "timeBasedDataList", "seasonDataList", "encore", "contests",
             "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
             "basicMissionData: startTicks", "paradeMission: addedTicks"];
         var record = RichRecord.Make();

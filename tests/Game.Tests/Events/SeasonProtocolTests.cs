@@ -112,8 +112,8 @@ public sealed class SeasonProtocolTests : IDisposable
     public void Who_comes_late_finds_a_picture_that_asks_for_less(int daysLeft, int wins)
     {
         var end = world.Now.Date.AddDays(daysLeft + 1);
-        world.With(new ContentsEventData { ID = 20, endYear = end.Year, endMonth = end.Month, endDay = end.Day,
-                contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
+        world.With(new ContentsEventData { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = end.Year, endMonth = end.Month,
+                endDay = end.Day, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
                 new() { ID = 5, order = 1, winCount = 6, insteadOfID = 4, paceWinCount = 10 });
         Record.lastParadeWinCount = 12;
@@ -224,6 +224,61 @@ public sealed class SeasonProtocolTests : IDisposable
 
         ProtocolErrorCode Take((int ID, int Order) part) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
+    }
+
+    /// It waits while another event goes on. Meanwhile the gallery sells it, and never what levels are won for. Nothing is paid twice.
+    [Fact]
+    public void Whoever_is_done_with_the_season_goes_on_with_a_picture_of_the_gallery()
+    {
+        ContentsEventData Picture(int id, int year) => new() { ID = id, folder = $"{id}", startYear = year, startMonth = 1, startDay = 1,
+            endYear = year, endMonth = 12, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
+        world.With(Picture(21, 2028), Picture(22, 2029), Picture(23, 2030))
+            .With(new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 1 }, new() { ID = 4, order = 2, winCount = 2, rewardID = 2 });
+        Record.KeepInGallery(Row(21), 1);
+        world.Now = new(2029, 6, 1);
+        Start(22);
+        Assert.Equal((null, 1), (FindEncore(), CountForSale()));
+        Win(2);
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success], new[] { 1, 2 }.Select(order => Take(22, order)));
+
+        Start(21);
+        Win(1);
+        Assert.Equal((21, 0, ProtocolErrorCode.NotEnoughMissionGoal), (FindEncore(), CountForSale(), Take(21, 2)));
+
+        world.Now = new(2030, 6, 1);
+        Start(23);
+        Win(2);
+        Assert.Equal((null, 1), (FindEncore(), CountForSale()));
+        foreach (var order in new[] { 1, 2 }) Take(23, order);
+        Assert.Equal((21, ProtocolErrorCode.NotEnoughMissionGoal), (FindEncore(), Take(21, 2)));
+        Win(1);
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail], new[] { 2, 2 }.Select(order => Take(21, order)));
+        Assert.Equal(3 + 3 + 2, Record.GetCoin());
+
+        // Whoever has all of them unwraps one once more.
+        Assert.Equal(22, FindEncore());
+        Start(22);
+        Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal], new[] { 1, 2 }.Select(order => Take(22, order)));
+
+        ContentsEventData Row(int id) => DataManager.I.GetContentsEventData(id)!;
+        int? FindEncore() => EncoreRules.Find(Record, world.Now)?.ID;
+        int CountForSale() => SeasonRules.CountForSale(Record, Row(21), world.Now);
+        void Start(int id) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = id });
+
+        void Win(int count)
+        {
+            Global.UpdatePlayer(Record);
+            Global.SeasonManager.Refresh(world.Now);
+            for (; count > 0; count--)
+                new SeasonEvents().OnLevelEnd(Record,
+                    new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
+        }
+
+        ProtocolErrorCode Take(int id, int order) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam
+            {
+                seasonID = id, order = order, startTicks = Record.encore?.ID == id ? Record.encore.startTicks : 0,
+            }).errorCode;
     }
 
     /// One at a time, the nearest first, but none that can soon be won. When its days come, its presents can be won once more.

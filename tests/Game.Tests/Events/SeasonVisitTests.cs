@@ -32,8 +32,7 @@ public sealed class SeasonVisitTests
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
 
-    /// What is whole keeps its sign, which tells what comes next, and when. It doesn't show itself again, either, to who looks at it for the
-    /// first time on another computer.
+    /// What is whole makes room for a picture of the gallery, until the next event begins. That doesn't introduce itself.
     static void AssertNothingPresses(Visitor visitor)
     {
         Global.ChangeNotes(static notes => notes.seasonHistory.Clear());
@@ -41,7 +40,8 @@ public sealed class SeasonVisitTests
         visitor.LookAround();
         var sign = visitor.World.Root.FindAll<UISeasonIcon>(false).Single();
         Assert.Equal(DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow)!.GetStartTicksInUtc(), sign.Sign.EndTicks);
-        Assert.True(sign.Node.Find("lock")!.Active);
+        Assert.False(sign.Node.Find("lock")!.Active);
+        Assert.Equal(Visitor.Player.Record.encore!.ID, Global.SeasonManager.Encore!.ID);
     }
 
     [Fact]
@@ -257,11 +257,10 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         ComeBackWith(visitor, 0);
         visitor.Wait(1);
-        Assert.Equal((PopupID.None, 0), (Visitor.Popup, Global.SeasonManager.Activated.Count));
-        // The next one begins tomorrow.
+        // The next one begins tomorrow. Until then, a picture of the gallery has its first part ready.
+        Assert.Equal((PopupID.SeasonPackage, 1), (Visitor.Popup, Global.SeasonManager.Activated.Count));
+        visitor.Tap("close");
         AssertNothingPresses(visitor);
-        visitor.Tap(visitor.World.Root.Find<UISeasonIcon>(false)!.Node);
-        visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless);
         Assert.Empty(visitor.Errors);
     }
 

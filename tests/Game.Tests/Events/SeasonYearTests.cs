@@ -44,8 +44,9 @@ public sealed class SeasonYearTests : IDisposable
         for (world.Now = FirstDay(Year).AddHours(9); world.Now < FirstDay(Year + 1); world.Now = world.Now.AddDays(1))
         {
             Events.Refresh(world.Now);
-            Assert.True(Events.Activated.Count <= 1);
-            foreach (var season in Events.Activated.ToArray())
+            var seasons = Events.Activated.Where(static season => season is not EncorePicture).ToArray();
+            Assert.True(seasons.Length <= 1);
+            foreach (var season in seasons)
             {
                 Assert.True(season.IsInTime(world.Now));
                 if (season.IsStarted) continue;

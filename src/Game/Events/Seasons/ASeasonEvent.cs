@@ -16,6 +16,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
         List<ASeasonEvent> all = [.. DataManager.I.GetAllContentEventDatas().GroupBy(static row => row.folder)
             .Select(rows => Make(rows.LastOrDefault(row => row.HasBegun(now)) ?? rows.First()))
             .Select(season => !season.IsCollected && SeasonRules.FindReturn(season.EventData, now) is { } next ? Make(next) : season)
+            .Select(static season => Global.SeasonManager.Encore is { } encore && encore.ID == season.ID ? encore : season)
             .OrderBy(static season => !season.HasBegun)
             .ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
         return [.. all.Where(static season => season.EventData.IsSmall && season.ForSaleCount > 0)
@@ -36,14 +37,15 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
 
     public ContentsEventData EventData => eventData;
     public int ID => eventData.ID;
-    public long StartTicks => eventData.GetStartTime().Ticks;
+    public virtual long StartTicks => eventData.GetStartTime().Ticks;
 
-    public PlayerRecord.SeasonData? Info => Global.Player?.GetContentEventInfo(ID);
+    public PlayerRecord.SeasonData? Info => Global.Player is { } player ? GetRun(player) : null;
+    public virtual PlayerRecord.SeasonData? GetRun(PlayerView player) => player.GetContentEventInfo(ID);
     public bool IsStarted => Info is { } info && !info.IsReadyToStart();
-    public bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
-    public bool HasBegun => eventData.HasBegun(GameTimeManager.UtcNow);
+    public virtual bool IsInTime(DateTime localTime) => eventData.IsInTime(localTime);
+    public virtual bool HasBegun => eventData.HasBegun(GameTimeManager.UtcNow);
     public bool IsOver => eventData.IsOver(GameTimeManager.UtcNow);
-    public bool IsOn => eventData.IsOn(GameTimeManager.UtcNow);
+    public virtual bool IsOn => eventData.IsOn(GameTimeManager.UtcNow);
 
     /// The gallery has all of it, from this year or another.
     public abstract bool IsCollected { get; }
@@ -73,7 +75,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     protected abstract bool IsUnseen { get; }
 
     /// Hardly a level has been won for it yet.
-    public bool IsNewFor(PlayerView player) => player.GetContentEventInfo(ID) is { currentObjectiveCount: < WinsUntilKnown };
+    public bool IsNewFor(PlayerView player) => GetRun(player) is { currentObjectiveCount: < WinsUntilKnown };
 
     /// Something has happened since the player last looked, or waits to be taken: the popup opens by itself.
     public abstract bool HasNews { get; }
@@ -82,16 +84,20 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public abstract bool IsWhole { get; }
 
     /// Nobody has to hurry for what is whole.
-    public long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
+    public virtual long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
 
     /// Thanks for what is whole, and what comes next, and when, unless another one is there now.
-    public string GetThanks()
+    public virtual string GetThanks()
     {
         var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
             ? eventData.mainPopupCompletedDescStrID : eventData.mainPopupAfterCongratulationDescStrID);
-        if (Array.Exists(DataManager.I.GetAllContentEventDatas(), row => row.ID != ID && row.IsInTime(GameTimeManager.Now))) return thanks;
-        return DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) is { } next ? $"{thanks}\n{next.GetAnnouncement()}" : thanks;
+        return Array.Exists(DataManager.I.GetAllContentEventDatas(), row => row.ID != ID && row.IsInTime(GameTimeManager.Now))
+            ? thanks : WithNext(thanks);
     }
+
+    protected static ContentsEventData? Next => DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow);
+
+    protected static string WithNext(string words) => Next is { } next ? $"{words}\n{next.GetAnnouncement()}" : words;
 
     /// How many things wait for the player in the popup.
     public abstract int RewardCount { get; }

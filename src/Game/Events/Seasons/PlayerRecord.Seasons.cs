@@ -8,6 +8,9 @@ public sealed partial class PlayerRecord
     [Field(2014)] public List<SeasonData> seasonDataList = [];
     [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
 
+    /// A picture of the gallery for who is done with the season. Its run has nothing to do with that in its own days.
+    [Field(2297)] public SeasonData? encore;
+
     public SeasonData? GetContentEventData(int seasonID) =>
         seasonDataList?.Find(seasonData => seasonData.GetID() == seasonID);
 
@@ -57,6 +60,8 @@ public sealed partial class PlayerRecord
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         var wasFinished = SeasonRules.IsFinished(this, row);
         collection.frameOrderList.Add(order);
+        // Coins, a present or its own days may open meanwhile what levels were to bring.
+        if (encore is not null && row.ComesBackAs(encore.ID) && !encore.frameOrderList.Contains(order)) encore.frameOrderList.Add(order);
         if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
         if (wasFinished || !SeasonRules.IsFinished(this, row)) return;
         SeasonRules.PutUpFinished(this, row);

@@ -12,6 +12,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState()) return;
+        if (Global.SeasonManager.Encore is not null && record.encore is { } encore) encore.currentObjectiveCount++;
         foreach (var seasonData in record.seasonDataList ?? [])
         {
             if (!Global.SeasonManager.RunningIDs.Contains(seasonData.GetID())) continue;

@@ -7,6 +7,9 @@ public sealed class SeasonManager
     /// counts it, too.
     public readonly HashSet<int> RunningIDs = [];
 
+    /// Begun as well, for who is done with these.
+    public EncorePicture? Encore { get; private set; }
+
     readonly List<ASeasonEvent> _activated = [];
 
     public IReadOnlyList<ASeasonEvent> Activated => _activated;
@@ -15,18 +18,34 @@ public sealed class SeasonManager
     public bool HasGreeting { get; set; }
 
     /// There is one of each kind at a time.
-    public T? FindRunning<T>() where T : ASeasonEvent => _activated.OfType<T>().FirstOrDefault(season => RunningIDs.Contains(season.ID));
+    public T? FindRunning<T>() where T : ASeasonEvent =>
+        Encore as T ?? _activated.OfType<T>().FirstOrDefault(season => RunningIDs.Contains(season.ID));
 
     public void Refresh(DateTime localTime)
     {
         _activated.Clear();
         RunningIDs.Clear();
+        Encore = null;
         if (Global.Player is not { } player) return;
         var seasons = DataManager.I.GetAllContentEventDatas().Where(row => player.IsOpenContents(row.contentsType)).Select(ASeasonEvent.Make)
             .ToArray();
         _activated.AddRange(seasons.Where(season => season.IsInTime(localTime)));
         RunningIDs.UnionWith(_activated.Where(static season => season.IsStarted).Select(static season => season.ID));
         _activated.AddRange(seasons.Where(season => !season.IsInTime(localTime) && season.HasNews));
+        AddEncore(player.Record, GameTimeManager.At(GameTimeManager.ToUtc(localTime.Ticks)));
+    }
+
+    /// It stands before what is whole. A part of it that was won waits for nothing that has begun since.
+    void AddEncore(PlayerRecord record, DateTime utcTime)
+    {
+        if (EncoreRules.Find(record, utcTime) is { } row)
+        {
+            var encore = new EncorePicture(row);
+            _activated.Insert(0, encore);
+            if (encore.IsStarted) Encore = encore;
+        }
+        else if (DataManager.I.GetContentsEventData(record.encore?.ID ?? 0) is { } old && new EncorePicture(old) is { HasNews: true } owed)
+            _activated.Add(owed);
     }
 
     /// What the calendar says begins for the player, unless the clock is wrong.

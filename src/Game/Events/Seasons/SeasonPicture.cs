@@ -1,18 +1,19 @@
 namespace Fernwick;
 
 /// A picture, wrapped in parts: each can be unwrapped after some levels, free or for what the store takes.
-public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData)
+public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
     public override bool IsCollected => SeasonRules.GetFrames(EventData, Info).All(frame => IsCollectedPart(frame.order));
 
-    List<ContentsEventFrameDealData> FramesForSale => SeasonRules.FindForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
+    protected virtual List<ContentsEventFrameDealData> FramesForSale =>
+        SeasonRules.FindForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
 
     /// Also those that levels were won for: they wait there for nothing.
     protected override int MissingCount => WrappedFrames.Count();
 
     public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
         SeasonRules.GetFrames(EventData, Info).Where(frame => !HasFrame(frame.order));
-    public bool HasFrame(int order) => SeasonRules.IsOpen(Global.Player!.Record, EventData, order, GameTimeManager.UtcNow);
+    public virtual bool HasFrame(int order) => SeasonRules.IsOpen(Global.Player!.Record, EventData, order, GameTimeManager.UtcNow);
     public int WinCount => Info?.currentObjectiveCount ?? 0;
     public bool IsReady(ContentsEventFrameDealData frame) => WinCount >= frame.winCount;
     public bool IsForSale(ContentsEventFrameDealData frame) => FramesForSale.Contains(frame);
@@ -33,6 +34,10 @@ public sealed class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(ev
         WrappedFrames.Where(frame => IsReady(frame) && (IsInTime(GameTimeManager.Now) || frame.IsFreeItem && frame.winCount > 0));
 
     protected override bool IsUnseen => History is { lastPictureForcedShownTicks: 0 };
+
+    /// What there is to do, as long as it isn't whole.
+    public virtual string GetTask() => StringDataManager.I.GetString(WrappedFrames.All(IsReady) ? "season.picture.ready"
+        : IsCollected ? "season.picture.again" : EventData.mainPopupBaseDescStrID);
 
     /// When another part can be unwrapped, and now and then as long as one waits.
     public override bool HasNews =>

@@ -25,7 +25,7 @@ public sealed class SeasonPictureProgress : ALevelProgress
 
     public override State? Of(PlayerView player) =>
         Global.SeasonManager.FindRunning<SeasonPicture>() is { FrameToWin: { } frame } season
-            && player.GetContentEventInfo(season.ID) is { currentObjectiveCount: var wins }
+            && season.GetRun(player) is { currentObjectiveCount: var wins }
             ? new(Math.Min(wins, frame.winCount), frame.winCount, Picture.Get("skills/lantern_gold")) : null;
 
     public override bool IsIntroduced(PlayerView player) =>

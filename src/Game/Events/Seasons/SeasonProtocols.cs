@@ -39,12 +39,17 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
+        if (EncoreRules.Find(record, now) == row)
+        {
+            if (!EncoreRules.IsOut(record, row, now)) EncoreRules.Begin(record, row, now);
+            return ProtocolErrorCode.Success;
+        }
         var waiting = SeasonRules.FindWaitingPrizes(record, now);
         var seasonData = record.CreateContentEventData(row.ID, row.contentsType, own.startTicks);
         seasonData.isFinalRewarded = false;
         if (row.IsFrameDeal)
         {
-            seasonData.frameDealID = SeasonRules.ChooseFrames(record, now, row);
+            seasonData.frameDealID = SeasonRules.ChooseFrames(row, Pace.GetUsualPace(record) * SeasonRules.GetPartLeft(row, now));
             LayOut(SeasonRules.GetFrames(row, seasonData).Select(static frame => frame.rewardID));
             return ProtocolErrorCode.Success;
         }
@@ -153,6 +158,8 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         var (order, seasonData) = (((RequestParam)own).order, record.GetContentEventData(row.ID));
         if (row.IsSmall) return Buy(row, record, now);
         if (row.IsDecoration) return Finish(seasonData, row, record, now);
+        if (record.encore is { } encore && (encore.ID, encore.startTicks) == (row.ID, own.startTicks))
+            return Unwrap(encore, order, row, record, response);
         if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
         var (price, forSale) = (row.PartPrice, SeasonRules.FindForSale(record, row, now));
@@ -166,6 +173,18 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         else if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
         else if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
         record.OpenFrame(row, order);
+        response.isFreeItem = true;
+        Pay(record, frame.rewardID, response);
+        return ProtocolErrorCode.Success;
+    }
+
+    /// Of the picture that is out of the gallery.
+    static ProtocolErrorCode Unwrap(PlayerRecord.SeasonData encore, int order, ContentsEventData row, PlayerRecord record, ResponseParam response)
+    {
+        if (EncoreRules.FindWrapped(encore).Find(frame => frame.order == order) is not { } frame) return ProtocolErrorCode.Fail;
+        if (encore.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
+        encore.frameOrderList.Add(order);
+        if (!record.HasInGallery(row, order)) record.KeepInGallery(row, order);
         response.isFreeItem = true;
         Pay(record, frame.rewardID, response);
         return ProtocolErrorCode.Success;

@@ -9,7 +9,7 @@ public static class SeasonRules
     const int DaysBeforeReturn = 42;
 
     /// Who comes later gets less to do.
-    static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
+    public static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
 
     /// Newcomers may have won in one evening what others win in the four days of a parade: each day that is left holds as much for them.
@@ -43,10 +43,10 @@ public static class SeasonRules
         [.. steps.OrderBy(static step => step.sequence).Select(static step => step.missionID)];
 
     /// So does a picture, for more levels.
-    public static int ChooseFrames(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
+    public static int ChooseFrames(ContentsEventData row, double pace) =>
         DataManager.I.GetDatas<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData)
             .Where(frame => frame.NamedID == row.frameDealID)
-            .ForPace(Pace.GetUsualPace(record) * GetPartLeft(row, utcNow), static frame => frame.paceWinCount).FirstOrDefault()?.ID ?? 0;
+            .ForPace(pace, static frame => frame.paceWinCount).FirstOrDefault()?.ID ?? 0;
 
     /// Those that its row names when the tables have no longer what was chosen.
     public static List<ContentsEventFrameDealData> GetFrames(ContentsEventData row, PlayerRecord.SeasonData? seasonData) =>
@@ -77,12 +77,15 @@ public static class SeasonRules
         FindPicturesToGive(record, 1, utcNow).Take(2).ToArray() is [var first, var second] && second == row ? first : null;
 
     static IEnumerable<ContentsEventData> FindPicturesToGive(PlayerRecord record, int parts, DateTime utcNow) =>
-        DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal).GroupBy(static row => row.folder)
-            .Select(rows => rows.LastOrDefault(row => row.HasBegun(utcNow)) ?? rows.First())
-            .Where(row => Rests(row, utcNow))
-            .Select(row => (Row: row, Missing: FindMissing(record, row).Count))
+        FindRestingPictures(record, utcNow).Select(row => (Row: row, Missing: FindMissing(record, row).Count))
             .Where(picture => picture.Missing >= parts)
             .OrderBy(picture => !picture.Row.HasBegun(utcNow)).ThenBy(static picture => picture.Missing).Select(static picture => picture.Row);
+
+    /// Each once, as it was shown last, or will be.
+    public static IEnumerable<ContentsEventData> FindRestingPictures(PlayerRecord record, DateTime utcNow) =>
+        DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal).GroupBy(static row => row.folder)
+            .Select(rows => rows.LastOrDefault(row => row.HasBegun(utcNow)) ?? rows.First())
+            .Where(row => Rests(record, row, utcNow));
 
     public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
     {
@@ -104,22 +107,28 @@ public static class SeasonRules
     static bool IsEarned(PlayerRecord.SeasonData? seasonData, ContentsEventFrameDealData frame) =>
         frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount;
 
-    /// Earned in any event, and not taken yet.
+    /// Earned in any event, and not taken yet; also what the picture that is out of the gallery still holds.
     public static List<int> FindWaitingPrizes(PlayerRecord record, DateTime utcNow) =>
         [.. (record.seasonDataList ?? []).SelectMany(seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is { IsFrameDeal: true } row
             ? GetFrames(row, seasonData).Where(frame => IsEarned(seasonData, frame) && !IsOpen(record, row, frame.order, utcNow))
                 .Select(static frame => frame.rewardID)
             : seasonData.missionDataList.Where(static mission => !mission.isRewarded && mission.IsAchieved())
-                .Select(static mission => mission.GetRow()?.rewardID ?? 0))];
+                .Select(static mission => mission.GetRow()?.rewardID ?? 0)),
+            .. EncoreRules.FindWrapped(record.encore).Select(static frame => frame.rewardID)];
 
     /// What is over; once all such pictures are whole, also the one that a present would bring a part of.
     static bool IsForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        Rests(row, utcNow) && (row.IsOver(utcNow) || row.IsFrameDeal && FindPictureToGive(record, 1, utcNow) == row)
+        Rests(record, row, utcNow) && (row.IsOver(utcNow) || row.IsFrameDeal && FindPictureToGive(record, 1, utcNow) == row)
             && (DataManager.I.GetContentsEventData(row.afterID) is not { } before || IsFinished(record, before));
 
     /// Neither now nor soon can it be won.
-    static bool Rests(ContentsEventData row, DateTime utcNow) =>
-        !row.IsOn(utcNow) && FindReturn(row, utcNow) is null;
+    static bool Rests(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+        !row.IsOn(utcNow) && FindReturn(row, utcNow) is null && !EncoreRules.IsOut(record, row, utcNow);
+
+    /// In its days, all that it has was won and taken.
+    public static bool IsDone(PlayerRecord record, ContentsEventData row, DateTime utcNow) => record.GetContentEventData(row.ID) is { } seasonData
+        && (row.IsFrameDeal ? GetFrames(row, seasonData).TrueForAll(frame => IsOpen(record, row, frame.order, utcNow))
+            : seasonData.IsCompletedState());
 
     /// When it comes back, if that is within so many days: nobody pays for what can soon be won.
     public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>

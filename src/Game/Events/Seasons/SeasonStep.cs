@@ -30,7 +30,8 @@ public sealed class SeasonStep : ALobbyStep
         // Its first look stays open until the player has read what comes next.
         var isMet = !IsUnmet(news);
         yield return Wait.For(ShowNews(news.EventData.mainPopupID, news));
-        Global.SeasonManager.Refresh(GameTimeManager.Now);
+        // Who is done with it now goes on with another picture.
+        yield return Wait.For(Global.SeasonManager.Begin());
         if (isMet && news is SeasonDecoration { Task: { } task } && UISeasonIcon.Find(news.EventData.contentEventType) is { } sign)
             TellBeside(sign, () => sign.Tell(task));
     }

@@ -17,10 +17,10 @@ public sealed class UISeasonIcon : AUILobbyIcon
 
     protected override bool IsOpen(PlayerView player)
     {
-        _season = Global.SeasonManager.Activated.FirstOrDefault(season => season.EventData.contentEventType == _seasonType
-            && season.IsStarted && season.IsInTime(GameTimeManager.Now));
+        var all = Global.SeasonManager.Activated.Where(static season => season.IsStarted && season.IsInTime(GameTimeManager.Now)).ToList();
+        _season = all.Find(season => season.EventData.contentEventType == _seasonType);
         // What is whole makes room for what has begun beside it.
-        if (_season is { IsWhole: true } && Global.SeasonManager.RunningIDs.Any(id => id != _season.ID)) return false;
+        if (_season is { IsWhole: true } && _season != (all.Find(static season => !season.IsWhole) ?? all[0])) return false;
         _next = _season?.IsWhole ?? IsBetween ? DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) : null;
         return !player.IsAbusingState()
             && (_season is not null || _next?.contentEventType == _seasonType && player.IsOpenContents(_next.contentsType));

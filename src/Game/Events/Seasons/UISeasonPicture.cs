@@ -42,10 +42,7 @@ public sealed class UISeasonPicture : APopup
         _frameButton.Show(_season, _goldenFrame, OnFramed);
         _frameButton.Node.Active &= _season.IsWhole;
         _playButton.Active = _season.RewardCount == 0 && _season.IsOn;
-        if (_season.IsWhole) _textDescription.Value = _season.GetThanks();
-        else if (!_season.IsOn) _textDescription.Value = _season.DescribeWhole();
-        else _textDescription.Key = _season.WrappedFrames.All(_season.IsReady) ? "season.picture.ready"
-            : _season.IsCollected ? "season.picture.again" : _season.EventData.mainPopupBaseDescStrID;
+        _textDescription.Value = _season.IsWhole ? _season.GetThanks() : _season.IsOn ? _season.GetTask() : _season.DescribeWhole();
     }
 
     /// What was won is still there to unwrap.

@@ -1,0 +1,23 @@
+namespace Fernwick;
+
+/// A picture of the gallery that is out until the next event of the season begins.
+public sealed class EncorePicture(ContentsEventData eventData) : SeasonPicture(eventData)
+{
+    public override PlayerRecord.SeasonData? GetRun(PlayerView player) => player.Record.encore is { } encore && encore.ID == ID ? encore : null;
+
+    public override long StartTicks => Info?.startTicks ?? 0;
+    public override bool HasBegun => true;
+    public override bool IsOn => EncoreRules.IsTime(Global.Player!.Record, GameTimeManager.UtcNow);
+    public override bool IsInTime(DateTime localTime) => IsOn;
+    public override long EndTicks => IsWhole ? 0 : Next?.GetStartTicksInUtc() ?? 0;
+
+    public override bool HasFrame(int order) => Info?.frameOrderList.Contains(order) is not false;
+    protected override List<ContentsEventFrameDealData> FramesForSale => [];
+
+    /// Its sign is enough: only a part that can be unwrapped opens it by itself.
+    protected override bool IsUnseen => false;
+
+    /// And what the season brings next.
+    public override string GetTask() => WithNext(StringDataManager.I.GetString("season.picture.encore"));
+    public override string GetThanks() => WithNext(StringDataManager.I.GetString(EventData.mainPopupCompletedDescStrID));
+}
