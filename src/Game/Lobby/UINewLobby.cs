@@ -21,8 +21,8 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         _year = GameTimeManager.Now.Year;
         _mainPanel.ModeChanged += OnModeChanged;
-        (LobbyState.I.GoOnInLevel, LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel) =
-            (Global.GoOnInLevel, GoOnFromWindow, BeginWagonLevel);
+        (LobbyState.I.GoOnInLevel, LobbyState.I.GoToLevel, LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel) =
+            (Global.GoOnInLevel, () => GoToLevel(isTouched: true), GoOnFromWindow, BeginWagonLevel);
         OnChangeFocusedPanel += _ =>
         {
             ShowFare();
