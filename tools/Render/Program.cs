@@ -37,6 +37,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
           quick              from then on, nothing waits for what a touch opens
           3,1                touches this cell of a level's board, or of the merge board
           won, lost          ends the level that is played
+          again              closes the game, and opens it once more
           spent              offers to go on, as after its last move
           lessons            as somebody who has yet to learn them
           AllStarArena       leaves the other contents away that show themselves in the fair

@@ -13,13 +13,26 @@ sealed class Visit(int level)
     public byte[] Draw(Vector2 size, string[] steps)
     {
         using var store = new KeyValueStore("");
-        using var visit = new HeadlessVisit(store, clock) { HasLessons = steps.Contains(Lessons) };
+        var visit = new HeadlessVisit(store, clock) { HasLessons = steps.Contains(Lessons) };
         visit.World.Screen.Size = size;
         visit.Enter();
         visit.GoTo(level, [.. steps.Where(IsContent).Select(Enum.Parse<ContentsOpenType>)]);
         Wait(visit, 3);
-        foreach (var step in steps) Do(visit, step);
-        return Photograph(visit);
+        foreach (var step in steps)
+            if (step == "again") visit = ComeAgain(visit, store);
+            else Do(visit, step);
+        using (visit) return Photograph(visit);
+    }
+
+    /// The game was closed, and is opened once more.
+    HeadlessVisit ComeAgain(HeadlessVisit last, KeyValueStore store)
+    {
+        var (size, hasLessons) = (last.World.Screen.Size, last.HasLessons);
+        last.Dispose();
+        var visit = new HeadlessVisit(store, clock) { HasLessons = hasLessons };
+        visit.World.Screen.Size = size;
+        visit.Enter();
+        return visit;
     }
 
     static byte[] Photograph(HeadlessVisit visit)

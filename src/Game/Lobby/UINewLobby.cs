@@ -21,8 +21,8 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         _year = GameTimeManager.Now.Year;
         _mainPanel.ModeChanged += OnModeChanged;
-        (LobbyState.I.GoOnInLevel, LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel, LobbyState.I.BeginRound) =
-            (Global.GoOnInLevel, GoOnFromWindow, BeginWagonLevel, BeginRound);
+        (LobbyState.I.GoOnInLevel, LobbyState.I.GoToLevel, LobbyState.I.GoOnFromWindow, LobbyState.I.BeginWagonLevel, LobbyState.I.BeginRound) =
+            (Global.GoOnInLevel, () => GoToLevel(isTouched: true), GoOnFromWindow, BeginWagonLevel, BeginRound);
         OnChangeFocusedPanel += _ =>
         {
             ShowFare();

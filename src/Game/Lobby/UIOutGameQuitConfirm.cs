@@ -11,10 +11,12 @@ public sealed class UIOutGameQuitConfirm : APopup
 
     protected override void OnUISetInfo()
     {
-        var isShown = Global.Player is { } player && player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
+        var hasPresent = Global.Player is { } player && player.IsOpenContents(ContentsOpenType.DailyBonus) && !player.IsAbusingState();
+        var isShown = hasPresent || Global.Player is { Record: var record } && OvernightPresent.IsAhead(record);
         _present.Node.Active = isShown;
         _host.Rect!.AnchoredPosition = _host.Rect.AnchoredPosition with { X = isShown ? -_present.Node.Rect!.AnchoredPosition.X : 0 };
-        if (isShown) _present.ShowNext();
+        if (hasPresent) _present.ShowNext();
+        else if (isShown) _present.ShowSurprise();
         var goal = Global.Player is { } visitor ? GoalAhead.FindForGoodbye(visitor, DailyGreeting.SubjectsOfToday) : null;
         _goal.SetInfo(goal);
         _text.Active = goal is null;

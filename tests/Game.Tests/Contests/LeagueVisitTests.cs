@@ -125,10 +125,21 @@ public class LeagueVisitTests
         var isBeside = wasToldYesterday || isBuilding && !wasFirst;
         Assert.Equal(isBeside, greeting != words);
         Assert.NotEqual(words, GoalAhead.FindForGoodbye(Visitor.Player)?.Text);
-        visitor.Tap("bonus");
+        // The next level is a touch away, and on a new day its present comes before that.
+        visitor.Tap(isBeside ? "bonus" : "catchUp");
         visitor.Tap("claim");
+        if (!isBeside)
+        {
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+            visitor.Tap("close");
+        }
         visitor.LookAround();
         Assert.Equal(isBeside, visitor.Find("league")!.FindAll<Text>(false).Exists(text => text.Value == words));
+        if (isBeside)
+        {
+            visitor.Tap("catchUp");
+            visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        }
         Assert.Empty(visitor.Errors);
     }
 

@@ -19,6 +19,13 @@ class Visitor : HeadlessVisit
         if (scene != "") World.Scenes.Load(scene);
     }
 
+    /// Most who begin here stand for players of many days: the fair puts up nothing for them overnight.
+    public override void Enter()
+    {
+        base.Enter();
+        if (Player is { Record.overnightPresentDays: [var day] } && day == Calendar.Today) ChangeRecord(static record => record.overnightPresentDays = []);
+    }
+
     /// Straight into a level that begins like this, past the title, the fair and what a level costs.
     public static Visitor InLevel(InGameStartInfo start)
     {

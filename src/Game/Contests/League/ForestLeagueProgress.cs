@@ -39,7 +39,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
         return new(score, score + (int)missing, Picture.Get("ui/star"),
             Text: StringDataManager.I.GetString("contest.place", CalculateRank(player)), Rank: rank)
         {
-            News = news?.TextID ?? "", Words = news?.Words ?? "",
+            News = news?.TextID ?? "", Words = news?.Words ?? "", Rival = news?.Rival,
             // Who has lost the first place in the night hears that before all else.
             IsUrgent = news is not null && FindOrderBefore(player) is { Count: 1 } && CalculateRank(player) > 1,
         };
@@ -48,23 +48,24 @@ public sealed class ForestLeagueProgress : ALevelProgress
     static int CalculateRank(PlayerView player) => player.Contests.CalculateForestLeagueRanking();
 
     /// Good news where there are any: who still leads or stands among the first three, or lacks little to a place that was lost, hears that.
-    static (string TextID, string Words)? FindNews(PlayerView player)
+    static (string TextID, string Words, Picture? Rival)? FindNews(PlayerView player)
     {
         if (FindOrderBefore(player) is not { } before) return null;
         var standings = ForestLeagueStandings.GetForestLeagueStandings(player);
         var place = standings.FindIndex(static row => row.IsMe);
         if (place == 0)
             return standings is [var me, var follower, ..] && me.Score > follower.Score
-                ? Tell("ahead.league_leads", me.Score - follower.Score, me.Rank, follower.NickName)
-                : ("ahead.league_leads", StringDataManager.I.GetString("contest.leads"));
+                ? Tell(null, "ahead.league_leads", me.Score - follower.Score, me.Rank, follower.NickName)
+                : ("ahead.league_leads", StringDataManager.I.GetString("contest.leads"), null);
         if (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank)) return null;
         var (mine, next) = (standings[place], standings[place - 1]);
         if (FindLoss(player) is not var (rival, words))
-            return mine.HasMedal && place < before.Count ? Tell("ahead.league_kept", missing, rank, next.NickName, mine.Rank) : null;
+            return mine.HasMedal && place < before.Count ? Tell(next, "ahead.league_kept", missing, rank, next.NickName, mine.Rank) : null;
         return place == before.Count && rival.ID == next.ID && missing <= Near
-            ? Tell("ahead.league_close", missing, rank, next.NickName) : (Passed, words);
+            ? Tell(next, "ahead.league_close", missing, rank, next.NickName) : (Passed, words, rival.Portrait);
 
-        static (string, string)? Tell(string textID, params object?[] values) => (textID, StringDataManager.I.GetString(textID, values));
+        static (string, string, Picture?)? Tell(RankingRow? rival, string textID, params object?[] values) =>
+            (textID, StringDataManager.I.GetString(textID, values), rival?.Portrait);
     }
 
     const string Passed = "ahead.league_passed";

@@ -32,8 +32,14 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
         ForestLeagueProgress.IsKnown(player) && player.Contests.IsPlayingForestLeague() && player.Contests.IsForestLeagueClearFirstLevel()
             ? player.Contests.CalculateForestLeagueRanking() : 0;
 
-    /// Says in passing who has passed.
+    /// Says in passing who has passed. The next level is a touch away.
     public void Tell(Picture rival, string words) => _news.Tell(rival, "", words);
+
+    void OnBtnCatchUp()
+    {
+        _news.Node.Active = false;
+        LobbyState.I.GoToLevel!();
+    }
 
     public override void OnBtn() => World.Root.Find<ForestLeagueStep>()?.OnBtn();
 }

@@ -48,7 +48,7 @@ public class HeadlessVisit : Touchscreen
     // ---- the title
 
     /// Answers what the title asks. New players come into the first level; others into the fair, or into their next level.
-    public void Enter()
+    public virtual void Enter()
     {
         while (true)
         {

@@ -26,6 +26,13 @@ public sealed class UIDailyBonusCard : Component
             player.CanObtainDailyBonus(GameTimeManager.UtcNow));
     }
 
+    /// Something comes tomorrow, and nobody knows what.
+    public void ShowSurprise()
+    {
+        SetInfo(0, null, 0, isToday: false);
+        _box.Active = true;
+    }
+
     /// Its place: taken, next, or later. The next one is today's, or tomorrow's.
     public void SetInfo(int day, GameRewardData? reward, int place, bool isToday)
     {

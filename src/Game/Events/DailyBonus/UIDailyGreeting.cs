@@ -8,7 +8,7 @@ public sealed class UIDailyGreeting : Component
 
     const float SecondsOfNewYear = 10;
 
-    Node _greeting = null!, _words = null!, _tail = null!, _coming = null!;
+    Node _greeting = null!, _words = null!, _tail = null!, _coming = null!, _catchUp = null!;
     Text _greetingText = null!, _comingText = null!, _storyText = null!;
     UIGoalAhead _goal = null!;
     Routine? _greetingOn;
@@ -63,7 +63,7 @@ public sealed class UIDailyGreeting : Component
         _greeting.Active = true;
         _storyText.Node.Active = _coming.Active = _words.Active = _tail.Active = _namesTask = false;
         _greetingText.Value = StringDataManager.I.GetString(DailyHello.HourTextID);
-        _goal.SetInfo(Named = null);
+        Name(null);
         Icon.Sign.Swing();
         yield return Wait.Seconds(SecondsOfNewYear);
         End();
@@ -77,9 +77,16 @@ public sealed class UIDailyGreeting : Component
         _storyText.Node.Active = story is not null;
         if (story is not null) _storyText.Key = story;
         _greetingText.Value = isBack || story is not null ? StringDataManager.I.GetString(DailyHello.HourTextID) : DailyHello.Take();
-        _goal.SetInfo(Named = DailyGreeting.TakeGoal(isBack));
+        Name(DailyGreeting.TakeGoal(isBack));
         (_record, _namesTask) = (Global.Player!.Record, Named?.Renew(Global.Player) is not null);
         Icon.Sign.Swing();
+    }
+
+    /// Somebody to pass is a challenge: the next level is a touch away.
+    void Name(GoalAhead? goal)
+    {
+        _goal.SetInfo(Named = goal);
+        _catchUp.Active = goal?.State.Rival is not null;
     }
 
     void PointAtPresent() => _words.Active = _tail.Active = Named is null && !_storyText.Node.Active;
@@ -89,7 +96,7 @@ public sealed class UIDailyGreeting : Component
     {
         if (!IsOn || !_namesTask || Global.Player is not { } player || player.Record == _record || PopupManager.I.GetStackCount() > 0) return;
         _record = player.Record;
-        _goal.SetInfo(Named = Named?.Renew(player));
+        Name(Named?.Renew(player));
         if (Named is not null) return;
         if (player.CanObtainDailyBonus(GameTimeManager.UtcNow)) PointAtPresent();
         else End();
@@ -134,7 +141,7 @@ public sealed class UIDailyGreeting : Component
     {
         while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
         if (Named?.Renew(Global.Player!) is not { } goal) yield break;
-        _goal.SetInfo(Named = goal);
+        Name(goal);
         yield return Wait.For(ProcessStay(SecondsToReadAgain));
     }
 
@@ -142,6 +149,12 @@ public sealed class UIDailyGreeting : Component
     {
         for (var seen = 0f; seen < seconds && IsOn; seen = PopupManager.I.GetStackCount() > 0 ? 0 : seen + World.Clock.Delta)
             yield return Wait.NextFrame;
+    }
+
+    void OnBtnCatchUp()
+    {
+        End();
+        LobbyState.I.GoToLevel!();
     }
 
     /// The present waits: it comes by itself when the player is back.

@@ -87,7 +87,7 @@ public sealed class FairDecoration : AFairKeepsake
             var (hasHung, isFramed, isMade) = (old.Any(row.IsSameAs), IsNewlyFramed(row, record, before), !SeasonRules.IsFinished(before, row));
             if (hasHung && !isFramed) continue;
             yield return new(place, hasHung || _greatParts.Contains(place),
-                row.IsSmall && isMade ? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
+                row.IsSmall && isMade ? OvernightPresent.GetWords(record, before) ?? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
                 : isFramed ? UIGoldenFrameButton.GetPraise(turn: 1)
                 : isMade && old[i] is not null ? StringDataManager.I.GetString("gallery.can_change") : null);
         }

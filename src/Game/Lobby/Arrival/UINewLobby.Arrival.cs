@@ -230,6 +230,8 @@ public sealed partial class UINewLobby
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
+        // Nothing lies over the fair then.
+        if (fromPopupID == PopupID.FairView) return;
         // A box before the next level is no stay at the fair.
         if (fromPopupID != PopupID.Reward || !_goesToLevel) PageManager.I.LiftCurtain();
         (_hasOpened, _arrival.HasOpened, _arrival.IsForOffers) = (true, true, false);

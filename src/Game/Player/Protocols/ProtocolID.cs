@@ -15,7 +15,7 @@ public enum ProtocolID
     ClearGrandCarnivalLevel = 304, RefreshGrandCarnival = 305, GetAllStarArenaLevelReward = 306, AllStarArenaProgressSequence = 307,
     AllStarArenaFetchUserData = 308, AllStarArenaGetReward = 309, UpdateStepUpData = 310, StepUp = 311, UpdateStepUpLastCheckTime = 312,
     GetCSReward = 313, BasicMissionGetReward = 314, CheckRefreshBasicMission = 315, GetCustomReward = 316, GetPocketMoney = 317,
-    PutUpContentEvent = 319, PutAwayContentEvent = 320, PurchaseGoldenFrame = 321,
+    PutUpContentEvent = 319, PutAwayContentEvent = 320, PurchaseGoldenFrame = 321, TakeOvernightPresent = 322,
     MergeSystem_TouchBoard = 10001,
     MergeSystem_TouchSpawner = 10002, MergeSystem_InsertToElementInventory = 10003, MergeSystem_OutFromElementInventory = 10004,
     MergeSystem_InsertToRewardElementInventory = 10005, MergeSystem_OutFromRewardElementInventory = 10006,

@@ -8,8 +8,8 @@ public sealed class UIBubble : Component
     /// It says something in passing: until the next touch, or until the player has been elsewhere.
     readonly bool _endsAtTouch = false;
 
-    /// One that is a button leads somewhere first.
-    bool IsPressed => World.Pointer.Over?.Node.FindUp<UIButton>()?.Node == Node;
+    /// One that is a button, or has one, leads somewhere first.
+    bool IsPressed => World.Pointer.Over?.Node.FindUp<UIButton>()?.Node is { } button && (button == Node || button.IsBelow(Node));
 
     Group Group => field ??= Node.Require<Group>();
 

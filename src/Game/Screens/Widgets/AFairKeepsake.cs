@@ -50,6 +50,14 @@ public abstract class AFairKeepsake : Component
             PopupManager.I.Push(PopupID.FairView, (Action)Welcome);
     }
 
+    /// What has come while the player was away.
+    public void WelcomeSince(PlayerRecord before)
+    {
+        Refresh();
+        _seen ??= before;
+        Welcome();
+    }
+
     /// Only a deed changes anything.
     void Refresh()
     {

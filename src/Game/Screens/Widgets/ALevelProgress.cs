@@ -36,6 +36,9 @@ public abstract class ALevelProgress : Component
         /// It has happened while the player was away: the ID of the text that tells it.
         public string News { get; init; } = "";
 
+        /// The face of whom the player can pass with the next levels.
+        public Picture? Rival { get; init; }
+
         /// What a mission wants, in words.
         public string Task => Mission?.GetDescription() ?? "";
 

@@ -11,9 +11,9 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// In UTC; 0 for what waits as long as the player likes.
     public long EndTicks { get; init; }
 
-    /// What a mission wants. Others may want the same: then the sign of who asks stands beside it.
-    public Picture? Icon => IsMission ? State.Gathered : Progress?.Icon;
-    public Picture? Sign => IsMission ? Progress?.Icon : null;
+    /// What a mission wants, or whom to pass. Others may want the same: then the sign of who asks stands beside it.
+    public Picture? Icon => IsMission ? State.Gathered : State.Rival ?? Progress?.Icon;
+    public Picture? Sign => IsMission || State.Rival is not null ? Progress?.Icon : null;
     bool IsMission => State.MissionUID != 0;
 
     public string Text => (State.Task != "" ? $"<b>{State.Task}</b>\n" : "")

@@ -18,6 +18,9 @@ public sealed class LobbyState : Singleton<LobbyState>
     /// Leads back into the level of a kind that rests since the last visit. False if there is none.
     public Func<int, bool>? GoOnInLevel { get; set; }
 
+    /// To the card of the next level, as the large button of the fair: on a new day, its present comes first.
+    public Action? GoToLevel { get; set; }
+
     /// Begins the next level, for whoever was on the way there when the window on top came by itself. All others get its card.
     public Func<bool>? GoOnFromWindow { get; set; }
 

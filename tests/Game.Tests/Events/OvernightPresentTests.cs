@@ -1,0 +1,80 @@
+using Fernwick;
+
+namespace Game.Tests;
+
+/// What was put up at the fair for newcomers while they were away.
+public sealed class OvernightPresentTests
+{
+    static readonly string[] small = ["small_pinwheel", "small_lantern", "small_signpost"];
+
+    /// Hours since the first visit, and how many things stand at the fair then.
+    [Theory]
+    [InlineData("0:0 2:0 24:1 25:1 48:2 72:2 240:2")]
+    [InlineData("0:0 240:1 480:2 504:2")]
+    // a clock that is set back, and one that was weeks ahead for a visit
+    [InlineData("0:0 24:1 0:1 24:1 48:2 24:2 48:2 72:2")]
+    [InlineData("0:0 720:1 1:1 25:1 49:2")]
+    public void The_second_and_the_third_day_bring_one_each(string visits)
+    {
+        using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 14, surplusLifeDataList = [] });
+        var begin = new DateTime(2027, 1, 5, 10, 0, 0);
+        FairEvents.Welcome(RuleWorld.Record, world.Now = begin);
+        Assert.Equal(visits, string.Join(' ', visits.Split(' ').Select(visit =>
+        {
+            var hours = int.Parse(visit.Split(':')[0]);
+            world.Now = begin.AddHours(hours);
+            world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            Take(world);
+            return $"{hours}:{FindAtFair().Length}";
+        })));
+        Assert.Equal(small.Take(2), FindAtFair());
+    }
+
+    [Fact]
+    public void Who_has_bought_the_first_gets_the_next_and_who_was_there_before_gets_none()
+    {
+        using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 14, surplusLifeDataList = [] });
+        Assert.Equal(ProtocolErrorCode.Fail, Take(world));
+        FairEvents.Welcome(RuleWorld.Record, world.Now);
+        RuleWorld.Record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(static row => row.folder == small[0]), 1);
+        world.Now = world.Now.AddDays(1);
+        Assert.Equal(ProtocolErrorCode.Success, Take(world));
+        Assert.Equal(small.Take(2), FindAtFair());
+    }
+
+    static ProtocolErrorCode Take(RuleWorld world) =>
+        world.Ask<AResponseParam>(ProtocolID.TakeOvernightPresent, new Protocol_TakeOvernightPresent.RequestParam()).errorCode;
+
+    static string[] FindAtFair() =>
+        [.. SeasonRules.FindAtFair(RuleWorld.Record, KeepsakeKind.Small).OfType<ContentsEventData>().Select(static row => row.folder)];
+
+    /// Before the greeting, once, and a touch is enough to go on.
+    [Fact]
+    public void Who_comes_back_sees_it_drop_into_its_place_and_is_greeted_after_that()
+    {
+        var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
+        Visitor.PlayTwice(clock, TimeSpan.FromDays(1), static visitor =>
+        {
+            visitor.Enter();
+            Visitor.ChangeRecord(static record => record.overnightPresentDays = [Calendar.Today]);
+            visitor.GoTo(14, ContentsOpenType.DailyBonus);
+            visitor.LookAround();
+        }, visitor =>
+        {
+            visitor.Enter();
+            visitor.Until(static () => Visitor.Popup == PopupID.FairView);
+            var greeting = visitor.World.Root.Find<UIDailyGreeting>()!;
+            visitor.Wait(2);
+            Assert.False(greeting.IsOn);
+            Assert.Contains(PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<Text>(false),
+                static text => text.Value == StringDataManager.I.GetString("gallery.overnight.0"));
+            visitor.Tap(new Vector2(540, 1000));
+            visitor.Until(() => greeting.IsOn && Visitor.Popup == PopupID.None);
+            visitor.LookAround();
+            visitor.ComeIn();
+            visitor.Wait(2);
+            Assert.NotEqual(PopupID.FairView, Visitor.Popup);
+            Assert.Empty(visitor.Errors);
+        });
+    }
+}
