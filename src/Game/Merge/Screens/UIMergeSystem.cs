@@ -6,8 +6,8 @@ public sealed partial class UIMergeSystem : Component
 {
     const string BGM_NAME = "bgm_merge";
 
-    /// So long nobody touches anything until the next building is told.
-    const float SecondsOfRest = 0.8f;
+    /// So long nobody touches anything until the next building is told: what was said before is read by then.
+    const float SecondsOfRest = 3;
 
     UISlidingParts _parts = null!;
     UINewEpisode _newEpisodeBtn = null!;
@@ -89,18 +89,19 @@ public sealed partial class UIMergeSystem : Component
     }
 
     /// Once a day, the box about the building that comes next opens by itself: what it lacks, who brings that, and how near it is. It waits until
-    /// nothing else speaks and the hand rests.
+    /// the hand rests.
     IEnumerator<Wait> ProcessNextBuilding()
     {
         for (var rest = 0f; rest < SecondsOfRest; rest += World.Clock.Delta)
         {
             yield return Wait.NextFrame;
             if (Global.Notes!.shownNextBuildingDay == Calendar.Today) yield break;
-            if (World.Input.IsPointerDown || _info.Active || ToastManager.I is { IsShowing: true } || MergePlay.IsLessonShowing
-                || PopupManager.I.GetStackCount() > 0 || Animations.IsPlayingMergeAnimation()) rest = 0;
+            if (World.Input.IsPointerDown || _info.Active || MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0
+                || Animations.IsPlayingMergeAnimation()) rest = 0;
         }
         if (IslandProgress.FindNext(Global.Player!) is not { SiteID: var siteID }) yield break;
         Global.ChangeNotes(static notes => notes.shownNextBuildingDay = Calendar.Today);
+        ToastManager.I.Clear();
         _mergeElementInfoInvoker.Show(MergeInfo.GetMergeBaseElementData(siteID)!.UID);
     }
 
