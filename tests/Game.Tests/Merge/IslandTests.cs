@@ -79,12 +79,16 @@ public sealed class IslandTests : IDisposable
         var tables = Global.MergeHost.MergeChains;
         foreach (var goal in DataManager.I.GetEpisodeDataList().SelectMany(episode => tables.GetGoals(episode.ID)))
         {
-            if (goal.consumeElementIDs.Sum(static id => 1 << RowOf(id).Stage_Cooked - 1) <= 256) continue;
+            if (Work(goal.consumeElementIDs) <= 256) continue;
+            // Who has few minutes a day has to see it stand, too.
+            Assert.InRange(Work(goal.lightElementIDs), 1, Work(goal.consumeElementIDs) - 1);
             foreach (var wishes in new[] { goal.consumeElementIDs, goal.lightElementIDs }.Where(static wishes => wishes.Length > 0))
                 Assert.True(wishes.Select(id => tables.FindSpawnerGroupID(goal.episodeID, MergeIDs.GetGroupID(id))).Distinct().Count() > 1,
                     $"{goal.lockedGoalElementID}");
             Assert.NotEmpty(DataManager.I.GetMergeGoalRewardData(goal.episodeID, goal.lockedGoalElementID)!.randomRewardIDs);
         }
+
+        static int Work(int[] wishes) => wishes.Sum(static id => 1 << RowOf(id).Stage_Cooked - 1);
     }
 
     /// tools/landmarks.py writes the coins.

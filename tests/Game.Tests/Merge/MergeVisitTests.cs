@@ -456,6 +456,44 @@ public sealed class MergeVisitTests : IDisposable
         Assert.False(words.WorldBox.Overlaps(visitor.Find("info")!.Rect!.WorldBox));
     }
 
+    /// Who has little time begins with it.
+    [Fact]
+    public void Whoever_comes_to_the_island_is_told_once_a_day_which_building_is_next()
+    {
+        using var visitor = VisitAt(21);
+        Visitor.ChangeRecord(static record => EpisodeRules.RefreshEpisode(record, 1, 2, true));
+        visitor.ComeIn();
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(() => visitor.Find("info") is not null);
+        var next = Board.GetMergeBaseElementData(IslandProgress.FindNext(Visitor.Player)!.Value.SiteID)!;
+        Assert.Contains(visitor.Find("info")!.FindAll<Text>(false), text => text.Value == MergeTitles.GetMergeElementName(2,
+            Global.MergeHost.MergeChains.GetGoalElementID(next.ID)));
+        visitor.Tap(visitor.World.Screen.Size * new Vector2(0.93f, 0.27f));
+        visitor.Wait(5);
+        Assert.Null(visitor.Find("info"));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Below it lies the album, which opens alone when there is nothing to put in.
+    [Fact]
+    public void Pieces_that_wait_are_one_touch_away_from_the_lawn()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        Visitor.ChangeRecord(static record => PuzzleRules.WinEpisodePuzzlePiece(record));
+        visitor.Tap("album");
+        visitor.Until(static () => Visitor.Popup == PopupID.EpisodePuzzle);
+        visitor.Wait(3);
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.EpisodeAlbum && !UIManager.IsDimmerEnabled());
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
+        visitor.Tap("album");
+        visitor.Wait(1);
+        Assert.Equal(PopupID.EpisodeAlbum, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_piece_of_the_puzzle_goes_to_the_album_when_the_lawn_is_full()
     {

@@ -117,7 +117,7 @@ public sealed partial class MergePlay
         _wayToPuzzle = Manager.Node.IsActive ? Manager.StartRoutine(ProcessWayToPuzzle()) : null;
     }
 
-    static bool HasUnseenPiece => Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Count > 0;
+    public static bool HasUnseenPiece => Global.Notes!.notShownDirection_EpisodePuzzlePieceList.Count > 0;
 
     IEnumerator<Wait> ProcessWayToPuzzle()
     {

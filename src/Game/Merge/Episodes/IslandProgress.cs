@@ -24,16 +24,21 @@ public sealed class IslandProgress : ALevelProgress
     /// One thing at most is missing, and there is energy for it.
     public static bool IsNearlyBuilt(PlayerView player) => FindNearest(player) is { Missing: <= 1 } site && site.Cost <= player.GetEnergy();
 
-    /// The next building, begun or not, if there is energy for all that it lacks. None before the first one stands, which shows the island. What only
-    /// comes out when things merge is no question of energy.
-    public static (int SiteID, string Name)? FindAffordable(PlayerView player)
+    /// The next building, if there is energy for all that it lacks.
+    public static (int SiteID, string Name)? FindAffordable(PlayerView player) =>
+        FindNext(player) is var (siteID, energy) && energy <= player.GetEnergy()
+            ? (siteID, NameOf(player.Record.mergeData.currentEpisodeID, siteID)) : null;
+
+    /// The building that lacks least, begun or not, and the energy for it. None before the first one stands, which shows the island. What only comes
+    /// out when things merge is no question of energy.
+    public static (int SiteID, int Energy)? FindNext(PlayerView player)
     {
         var island = player.Record.mergeData;
         if (!player.IsBuildingIsland || MergeRules.WaitsForTheFirst(island, siteID: 0)) return null;
-        var next = MergeWish.FindAll(island).GroupBy(wish => island.mergeBaseElementDataList.Find(site => site.UID == wish.SiteUID)!.ID)
+        var sites = MergeWish.FindAll(island).GroupBy(wish => island.mergeBaseElementDataList.Find(site => site.UID == wish.SiteUID)!.ID)
             .Where(site => site.All(wish => !wish.IsLacking || IsFromStall(wish)))
-            .MinBy(site => CountEnergyFor(site, island));
-        return next is null || CountEnergyFor(next, island) > player.GetEnergy() ? null : (next.Key, NameOf(island.currentEpisodeID, next.Key));
+            .Select(site => (SiteID: site.Key, Energy: CountEnergyFor(site, island))).ToList();
+        return sites.Count == 0 ? null : sites.MinBy(static site => site.Energy);
 
         bool IsFromStall(MergeWish wish) => Global.MergeHost.MergeChains.IsBrought(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
     }

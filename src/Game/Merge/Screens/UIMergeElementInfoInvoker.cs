@@ -43,6 +43,13 @@ public sealed class UIMergeElementInfoInvoker : Component
         _selectedElementUID = 0;
     }
 
+    /// As if the player had touched it.
+    public void Show(uint elementUID)
+    {
+        _selectedElementUID = elementUID;
+        ShowSelected();
+    }
+
     void ShowSelected()
     {
         if (_selectedElementUID == 0 || MergeInfo.GetMergeBaseElementData(_selectedElementUID) is null)
@@ -66,8 +73,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         var rules = Global.MergeHost.MergeRules;
         if (rules.FindLeastUseful(MergeInfo) is not { } next || rules.IsOfUse(MergeInfo, next.ID)
             || MergeRules.LeadsToTreasure(MergeInfo, next.ID)) return;
-        _selectedElementUID = next.UID;
-        ShowSelected();
+        Show(next.UID);
     }
 
     /// What thick fog hides can't be asked about.

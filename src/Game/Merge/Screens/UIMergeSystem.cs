@@ -6,6 +6,9 @@ public sealed partial class UIMergeSystem : Component
 {
     const string BGM_NAME = "bgm_merge";
 
+    /// So long nobody touches anything until the next building is told: what was said before is read by then.
+    const float SecondsOfRest = 3;
+
     UISlidingParts _parts = null!;
     UINewEpisode _newEpisodeBtn = null!;
     UIMergeSpawnerInfo _spawnerInfo = null!;
@@ -67,6 +70,7 @@ public sealed partial class UIMergeSystem : Component
         yield return camera;
         MergeManager.I.EnableMergeInputController(true);
         UnpackMorning();
+        StartRoutine(ProcessNextBuilding());
         if (MergePlay.ChosenIsland > 0) MergePlay.BuildAgain(MergePlay.ChosenIsland);
         else if (Global.Player is { HasBuiltAllIslands: true })
             MergePlay.TidyLastIsland(static () => Animations.StartRoutine(Animations.ProcessHello()));
@@ -82,6 +86,23 @@ public sealed partial class UIMergeSystem : Component
         Global.ChangeNotes(notes => notes.unpackedIslandGiftDay = day);
         MergePlay.ShowToast("merge_board.morning");
         for (var i = 0; i < count; i++) OnBtnOutFromRewardInventory();
+    }
+
+    /// Once a day, the box about the building that comes next opens by itself: what it lacks, who brings that, and how near it is. It waits until
+    /// the hand rests.
+    IEnumerator<Wait> ProcessNextBuilding()
+    {
+        for (var rest = 0f; rest < SecondsOfRest; rest += World.Clock.Delta)
+        {
+            yield return Wait.NextFrame;
+            if (Global.Notes!.shownNextBuildingDay == Calendar.Today) yield break;
+            if (World.Input.IsPointerDown || _info.Active || MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0
+                || Animations.IsPlayingMergeAnimation()) rest = 0;
+        }
+        if (IslandProgress.FindNext(Global.Player!) is not { SiteID: var siteID }) yield break;
+        Global.ChangeNotes(static notes => notes.shownNextBuildingDay = Calendar.Today);
+        ToastManager.I.Clear();
+        _mergeElementInfoInvoker.Show(MergeInfo.GetMergeBaseElementData(siteID)!.UID);
     }
 
     public IEnumerator<Wait> ProcessDisable()
@@ -184,7 +205,14 @@ public sealed partial class UIMergeSystem : Component
         else UIEpisodeIslandView.OpenChoice();
     }
 
-    void OnBtnOpenAlbumPopup() => PopupManager.I.Push(PopupID.EpisodeAlbum);
+    /// Pieces that wait to be put in lie there at once, with the album below. The lesson leads there itself.
+    void OnBtnOpenAlbumPopup()
+    {
+        PopupManager.I.Push(PopupID.EpisodeAlbum);
+        if (MergePlay.HasUnseenPiece && !MergePlay.IsLessonShowing)
+            PopupManager.I.Push(PopupID.EpisodePuzzle, Global.Player!.FarthestEpisodeID);
+    }
+
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
     void OnBtnElementMergeGuideBook() => PopupManager.I.Push(PopupID.MergeCollection);
     void OnBtnOutFromRewardInventory() => MergePlay.OutFromRewardInventory(_btnRewardInventory.WorldPosition);
@@ -231,4 +259,10 @@ public sealed partial class UIMergeSystem : Component
             _newEpisodeBtn.ShowRemainingLevels(next.ID, next.releaseLevel - player.Level, progress);
         }
     }
+}
+
+public sealed partial class PlayerNotes
+{
+    /// The day on which the player was last told of the next building.
+    public int shownNextBuildingDay;
 }
