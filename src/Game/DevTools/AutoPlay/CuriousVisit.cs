@@ -116,9 +116,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     {
         if (Level.State != InGameState.Play)
         {
-            Tap(new Vector2(20, 20));
-            // "Next" begins another level.
-            if (Find(_levels > 0 ? "next" : "home") is not { } way) return;
+            if (Find(FindWayOn(goesHome: _levels == 0)) is not { } way) return;
             if (_levels > 0) _levels--;
             Tap(way);
         }

@@ -216,10 +216,16 @@ public class HeadlessVisit : Touchscreen
     /// From the result back into the fair, or straight on into the next level.
     public void LeaveResult(bool goesHome = false)
     {
+        Tap(FindWayOn(goesHome));
+        LookAround();
+    }
+
+    /// "Next" begins another level, unless it is the only way home. Any other comes after a pause.
+    protected string FindWayOn(bool goesHome)
+    {
         Tap(new Vector2(20, 20));
         if (goesHome) Wait(2.5f);
-        Tap(goesHome && Find("home") is not null ? "home" : "next");
-        LookAround();
+        return goesHome && Find("home") is not null ? "home" : "next";
     }
 
     /// Counts as won, but nobody has played it. The fair hears of it when the player comes in.
