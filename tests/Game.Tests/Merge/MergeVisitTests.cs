@@ -475,7 +475,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Below it lies the album, which opens alone when there is nothing to put in.
+    /// The album opens when there is nothing new to put in.
     [Fact]
     public void Pieces_that_wait_are_one_touch_away_from_the_lawn()
     {
@@ -484,8 +484,6 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap("album");
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodePuzzle);
         visitor.Wait(3);
-        visitor.Press(Key.Escape);
-        visitor.Until(static () => Visitor.Popup == PopupID.EpisodeAlbum && !UIManager.IsDimmerEnabled());
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         visitor.Tap("album");

@@ -64,7 +64,8 @@ public sealed class UILeagueNews : Component
         _txtNews.Value = rival is null ? text : (PlaceIn(now) < PlaceIn(old) ? StringDataManager.I.GetString("league.passed", rival.NickName)
             : rivals.Count > 1 ? StringDataManager.I.GetString("league.passed_by_many", rivals.Count)
             : StringDataManager.I.GetString("league.passed_by", rival.NickName)) + "\n" + text;
-        if (race is not null) _txtNews.Value += $"\n{race}";
+        // Of two contests, each says which it is.
+        if (race is not null) _txtNews.Value = $"{StringDataManager.I.GetString("league.news", text)}\n{race}";
     }
 
     /// Only when somebody was passed, and to who has looked at it before.

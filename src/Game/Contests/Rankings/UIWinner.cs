@@ -58,10 +58,10 @@ public sealed class UIWinner : Component
         if (_shown is { Reward: { } reward } row) UIRewardTooltip.Show(reward, BubblePivot, DirectionFlag.Bottom, row.More, row.Streak);
     }
 
-    /// By itself, and only for a moment. It lies over the portrait, so that all names and points can be read.
+    /// By itself, and only for a moment. It lies over the portrait, so that all names and points can be read, and leaves out what would cover more.
     public void TellReward()
     {
-        if (_shown is { Reward: { } reward } row) UIRewardTooltip.Glance(reward, _txtNickName.Node, DirectionFlag.Top, row.More, row.Streak);
+        if (_shown is { Reward: { } reward }) UIRewardTooltip.Glance(reward, _txtNickName.Node);
     }
 
     Node BubblePivot => (_txtScore ?? _txtNickName).Node;

@@ -62,10 +62,14 @@ public sealed class UIWish : APopup
         _nextReward.SetInfo(canClaim ? WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData() : null);
         _elseText.Value = canClaim && GoalAhead.FindTaskBeside<WishProgress>(Global.Player!) is { State.Task: var task }
             ? StringDataManager.I.GetString("daily_quest.else", task)
-            : WishRules.CanWrite(Global.Player!.Record) ? StringDataManager.I.GetString("daily_quest.writes") : "";
+            : WishRules.CanWrite(Global.Player!.Record) && !IsPrizeLocked ? StringDataManager.I.GetString("daily_quest.writes") : "";
         _reasonText.Value = isDone ? Thanks : WordsOf(".reason");
         (_wished.Active, _visitor.Active, _thing.Picture) = (!isDone, isDone, Row.GetIcon());
     }
+
+    /// It says there from which level on the player can use it.
+    static bool IsPrizeLocked =>
+        Row.GetRewardData() is { } prize && RewardItems.GetRewardIconResultList(prize).Exists(static item => item.IsLocked);
 
     /// The letter of the next day goes on from there.
     public static string Thanks =>

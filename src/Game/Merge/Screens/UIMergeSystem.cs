@@ -205,12 +205,11 @@ public sealed partial class UIMergeSystem : Component
         else UIEpisodeIslandView.OpenChoice();
     }
 
-    /// Pieces that wait to be put in lie there at once, with the album below. The lesson leads there itself.
+    /// New pieces can be put in at once, and then the lawn is a touch away again. The lesson leads through the album.
     void OnBtnOpenAlbumPopup()
     {
-        PopupManager.I.Push(PopupID.EpisodeAlbum);
-        if (MergePlay.HasUnseenPiece && !MergePlay.IsLessonShowing)
-            PopupManager.I.Push(PopupID.EpisodePuzzle, Global.Player!.FarthestEpisodeID);
+        if (!MergePlay.HasUnseenPiece || MergePlay.IsLessonShowing) PopupManager.I.Push(PopupID.EpisodeAlbum);
+        else PopupManager.I.Push(PopupID.EpisodePuzzle, Global.Player!.FarthestEpisodeID);
     }
 
     void OnBtnOpenElementInventory() => PopupManager.I.Push(PopupID.ElementInventory);
