@@ -51,6 +51,8 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
     IEnumerator<Wait> ProcessFinish()
     {
         yield return _board.ShowWay(AllStarArenaStandings.GetAllStarArenaStandings(Global.Player!).Count);
+        // The result has a feast of its own.
+        if (_result.Node.Active) yield break;
         _confetti.Active = _board.MyRank <= RankingRow.Medals;
         World.Sounds.Play(RankingRow.JingleOf(_board.MyRank));
     }
