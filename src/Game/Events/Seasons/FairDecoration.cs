@@ -33,7 +33,7 @@ public sealed class FairDecoration : AFairKeepsake
         }
     }
 
-    protected override bool IsShopping => counters.Any(PopupManager.I.Contains);
+    protected override bool IsShopping => Array.Exists(counters, static id => PopupManager.I.Contains(id));
 
     protected override bool MayComeForward =>
         PopupManager.I.GetCurrPopupData() is { Popup.TakesTouches: true } top && counters.Contains(top.PopupID);

@@ -88,11 +88,17 @@ public sealed class UILobbySigns : Component
             icon.Sign.Swing();
             yield return Wait.Seconds(DropSeconds);
         }
-        for (var next = 0; ; next++)
+        // The large ones that call take turns.
+        for (var next = 0; ;)
         {
             yield return Wait.Seconds(RestSeconds);
-            var large = Array.FindAll(_icons, static icon => icon.Node.Active && icon.Sign is { IsLarge: true, IsCalling: true });
-            if (large.Length > 0) large[next % large.Length].Sign.Swing();
+            for (var i = 0; i < _icons.Length; i++)
+            {
+                var icon = _icons[next++ % _icons.Length];
+                if (!icon.Node.Active || icon.Sign is not { IsLarge: true, IsCalling: true }) continue;
+                icon.Sign.Swing();
+                break;
+            }
         }
     }
 }

@@ -36,7 +36,13 @@ public sealed class PageData(PageID pageID, object? param)
     }
 
     public int GetIndexOfPopupData(PopupData? popupData) => popupData is null ? -1 : _popupDataStack.IndexOf(popupData);
-    public int GetLastIndexOfPopupDataByPopupID(PopupID popupID) => _popupDataStack.FindLastIndex(p => p.PopupID == popupID);
+    /// Asked all the time by what waits for the fair, and so without garbage.
+    public int GetLastIndexOfPopupDataByPopupID(PopupID popupID)
+    {
+        var index = _popupDataStack.Count - 1;
+        while (index >= 0 && _popupDataStack[index].PopupID != popupID) index--;
+        return index;
+    }
     public bool Contains(PopupID popupID) => GetLastIndexOfPopupDataByPopupID(popupID) >= 0;
 
     public void PushPopupData(PopupData popupData) => _popupDataStack.Add(popupData);
