@@ -22,11 +22,9 @@ static class RecordRows
         });
         Directory.Delete(folder, true);
         var player = new PlayerView();
-        DataManager.I = new();
-        DataManager.I.SetTable<ContentsEventData>(DataManager.Key.ContentsEventData);
-        DataManager.I.SetTable<VersionData>(DataManager.Key.VersionData);
-        ConstDataManager.I = new(new());
-        record.mergeData.currentEpisodeID = 0;
+        GameApp.Prepare(world);
+        DataManager.Init();
+        ConstDataManager.Init();
         bench.AtMost("record: the copy that screens see", 0.5, () => player.SetInfo(record));
         bench.Beside("record: JSON, beside a general serializer", 0.5, () => Json.WriteJson(record).Dispose(),
             () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
