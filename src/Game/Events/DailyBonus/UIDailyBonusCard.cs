@@ -48,6 +48,8 @@ public sealed class UIDailyBonusCard : Component
         // What it has held, or will. Whatever was taken on another computer stands there as in the calendar.
         var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
         var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
+        // Only the next one has to be read. Of the others a touch tells all.
+        if (place != 0) items = [.. RewardItems.RarestFirst(items).Take(_mostInARow)];
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);
         _small.SetInfo(items.Count > _mostInARow ? items : []);
         if (_hint is not null) ShowHint(_hint, reward);

@@ -85,6 +85,12 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
 /// What is in a reward, as screens show it.
 public static partial class RewardItems
 {
+    static readonly RewardIconType[] common = [RewardIconType.Energy, RewardIconType.SurplusLife, RewardIconType.Coin];
+
+    /// Coins, which nearly everything brings, come after the rest.
+    public static IEnumerable<RewardItem> RarestFirst(IEnumerable<RewardItem> items) =>
+        items.OrderBy(static item => Array.IndexOf(common, item.Type));
+
     /// The parts that it brings of one.
     static partial void AddPicture(GameRewardData reward, List<RewardItem> items);
 
