@@ -11,8 +11,17 @@ static class Portraits
     public static Picture Of(string? id, string? name = null, int chosen = 0) => PictureOf(SeenFaceOf(id, name, chosen));
 
     /// From head to foot.
-    public static Picture WholeOf(string? id) => Picture.Get($"events/visitor_{faces[SeenFaceOf(id)]}");
+    public static Picture WholeOf(string? id) => WholeOf(SeenFaceOf(id));
 
+    /// All come by in turn, but for the player's own, and neighbours in the alphabet not one after the other.
+    public static Picture WholeOfGuest(int number)
+    {
+        const int Step = 5;
+        var others = faces.Length - 1;
+        return WholeOf((FaceOf(Global.Player?.UserUID) + 1 + number % others * Step % others) % faces.Length);
+    }
+
+    static Picture WholeOf(int face) => Picture.Get($"events/visitor_{faces[face]}");
     static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
 
     /// Nobody else looks like the player.

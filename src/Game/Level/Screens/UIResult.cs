@@ -9,6 +9,7 @@ public sealed class UIResult : Component
     Text _titleText = null!, _praiseText = null!;
     Image _host = null!;
     ClipPlayer _hostMoves = null!;
+    UIResultGuests _guests = null!;
 
     /// Hidden parts of it bring nothing this time.
     readonly List<UIResultGain> _gains = [];
@@ -73,6 +74,7 @@ public sealed class UIResult : Component
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
+        _guests.SetInfo(level.ShownLevel);
         _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isRound: level.allStarArenaRound > 0);
         _race.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer);
         _wreath.Active = !_race.Node.Active;
