@@ -1,3 +1,5 @@
+using System.Text.Json;
+
 namespace Fernwick;
 
 /// How the game looks: theme 1, and what the theme of a season puts in its place. A theme is a folder,
@@ -6,7 +8,8 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
 {
     public const int THEMEID_DEFAULT = 1;
 
-    static readonly Lazy<ResourceThemeEventData[]> calendar = new(ReadCalendar);
+    static readonly Lazy<ResourceThemeEventData[]> calendar =
+        new(static () => ReadCalendar(Content.FileOf("Data/DataBuildObject/ResourceThemeEventData.json")));
 
     /// The authored files as they always are.
     public static Resources Always { get; } = Resources.In("ResourceTheme/1", "");
@@ -34,14 +37,13 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
         Array.Find(calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
 
     /// The title tells of damaged tables.
-    static ResourceThemeEventData[] ReadCalendar()
+    internal static ResourceThemeEventData[] ReadCalendar(string file)
     {
         try
         {
-            return [.. DataFile.ReadTable(Content.FileOf("Data/DataBuildObject/ResourceThemeEventData.json"),
-                typeof(ResourceThemeEventData)).Rows.Cast<ResourceThemeEventData>()];
+            return [.. DataFile.ReadTable(file, typeof(ResourceThemeEventData)).Rows.Cast<ResourceThemeEventData>()];
         }
-        catch (Exception e) when (e is IOException or FormatException)
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
             return [];
         }

@@ -84,7 +84,7 @@ public sealed class LocalNotificationManager : Component
     static IEnumerable<DateTime> TimesOf(NotificationScheduleData row, PlayerView player) => row.triggerType switch
     {
         NotificationTrigger.LifeRefill when LevelFare.Life.HasRoom(player) && !WasRemindedOfLives() =>
-            [Now.AddTicks(LevelFare.Life.TimeToNext(player))],
+            [Now.AddTicks(LevelFare.Life.TimeToNext(player)).AddMinutes(ConstDataManager.I.Data.localNotiLifeDelayInMinute)],
         NotificationTrigger.EnergyRefill when player.Record.HasIslandToBuild && Refillable.Energy.MissingNow(player) > 0 =>
             [Now.AddTicks(Refillable.Energy.TimeToFull(player))],
         NotificationTrigger.DailyAttend => row.paramValue1.Select(static days => AtDay(GameTimeManager.Now, days)),

@@ -29,6 +29,18 @@ public sealed class ToastTests : IDisposable
     }
 
     [Fact]
+    public void Short_toasts_make_room_for_others_below_a_long_one()
+    {
+        foreach (var text in new[] { new('m', 120), "B", "C", "D", "E" }) ToastManager.I.Show(text);
+        stage.Wait(3.8f);
+        Assert.EndsWith("m D E", Shown);
+        var boxes = Toasts.ConvertAll(toast => toast.Node.Rect!.WorldBox);
+        Assert.True(boxes[2].Top < boxes[1].Y && boxes[1].Top < boxes[0].Y);
+        // It has not risen further than three need.
+        Assert.True(boxes[0].Y - boxes[2].Y < 3 * boxes[2].Height);
+    }
+
+    [Fact]
     public void A_sentence_stays_until_a_slow_reader_has_read_it()
     {
         ToastManager.I.Show("Merge things beside it to open it");

@@ -77,6 +77,9 @@ public sealed class ConstData : AData
     public int localNotiForbiddenHourEnd;
     public int localNotiForbiddenHourRedirected;
 
+    /// A new life is there for so long before the desktop says so.
+    public int localNotiLifeDelayInMinute;
+
     // ---- bingo
 
     public int bingoMissionLineGoalCount;
@@ -290,6 +293,14 @@ public sealed class ConstData : AData
 
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
     [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
+
+    // ---- may stand in the row, and are read by no rule yet
+
+    public int showWordMission, dailyPushTimingHours, dailyPushTimingMinutes, maxVideoChanceOnWinningStreak;
+    public int firstBingoTutorialCoordX, firstBingoTutorialCoordY, movesNearFailFaceAnimCount, movesNearFailWarningStringCount;
+    public int forestLeagueFakeProgressMin, forestLeagueFakeProgressMax, forestUpToDateIntervalInSeconds, forestLeagueNetworkTimeoutInSeconds;
+    public int ponyRaceNetworkTimeoutInSeconds, allStarArenaNetworkTimeoutInSeconds, devForestLeagueJoinUserCountPermyriadMin;
+    public int moveCountRecommendMin, moveCountRecommendMax, moveCountDiffMaxPermyriad;
 
     // ---- further values, found by their names: something can be tuned before it has a column
 

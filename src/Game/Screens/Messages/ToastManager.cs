@@ -53,7 +53,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
             _waitingToastQueue.Enqueue(toast);
             return;
         }
-        if (IsFull) RemoveOldest();
+        if (IsFull) RemoveAt(0);
         Start(toast);
     }
 
@@ -107,20 +107,32 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         var room = FindPlace?.Invoke();
         if (room is { } found) toast.Node.Position = Node.ToLocal(found.Place);
         toast.Show(info.Contents, info.Type, room?.Width);
-        foreach (var older in _toastUnitQueue) older.RiseBy(toast.Node.Rect!.Size.Y + Spacing, RiseSeconds);
+        MakeRoomAbove(toast);
         _toastUnitQueue.Add(toast);
         _lastShowTime = World.Clock.Now;
     }
 
-    void RemoveOldest()
+    /// Where one has gone there may be room already.
+    void MakeRoomAbove(TweeningToastMessage below)
     {
-        _toastUnitQueue[0].Node.Destroy();
-        _toastUnitQueue.RemoveAt(0);
+        for (var i = _toastUnitQueue.Count - 1; i >= 0; i--)
+        {
+            var (older, edge) = (_toastUnitQueue[i], below.Height + below.Node.Rect!.Size.Y + Spacing);
+            if (older.Height < edge) older.RiseBy(edge - older.Height, RiseSeconds);
+            below = older;
+        }
+    }
+
+    void RemoveAt(int index)
+    {
+        _toastUnitQueue[index].Node.Destroy();
+        _toastUnitQueue.RemoveAt(index);
     }
 
     protected override void OnUpdate()
     {
-        while (_toastUnitQueue.Count > 0 && !_toastUnitQueue[0].IsRunning) RemoveOldest();
+        // A short one goes before a long one that has come earlier.
+        for (var i = _toastUnitQueue.Count - 1; i >= 0; i--) if (!_toastUnitQueue[i].IsRunning) RemoveAt(i);
         if (!IsTooEarly && !IsFull && _waitingToastQueue.TryDequeue(out var next)) Start(next);
         Enabled = _toastUnitQueue.Count + _waitingToastQueue.Count > 0;
     }
