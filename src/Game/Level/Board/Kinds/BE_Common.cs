@@ -142,7 +142,7 @@ public partial class BE_Common : ABaseElement
         if (View is not { } view) return;
         view.RecoverStage(CurrStage);
         if (view.GetStageRecoverAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
-        view.OnHit(CurrStage, view.GetStageRecoverEffectInfo(CurrStage), Node.WorldPosition);
+        view.OnRecover(CurrStage, view.GetStageRecoverEffectInfo(CurrStage), Node.WorldPosition);
         UpdateViewRemoteGoal();
     }
 
