@@ -105,6 +105,7 @@ public partial class BE_Common : ABaseElement
     /// Not in the move that brought it here.
     public override bool IsValidSpread() => MoveCountWhenInit != Rules.MoveCount && GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
+    public override bool ContainsSpread() => HasStage(static stage => stage.spreadStage != 0);
     public override bool ContainsSink() => HasStage(static stage => stage.sink);
     public override DieType DieType => _dieType;
     public override bool IsNeverDie() => _dieType == DieType.NeverDie;
