@@ -1,3 +1,5 @@
+using Fernwick;
+
 namespace Game.Tests;
 
 public class FallTests
@@ -32,5 +34,17 @@ public class FallTests
         using var level = new TestBoard(board, covers);
         level.Tap();
         Assert.Equal((expected, expectedCovers), (level.ToString(), level.Covers));
+    }
+
+    [Fact]
+    public void What_is_tall_starts_each_fall_from_rest()
+    {
+        using var level = new TestBoard("_ _ / RL _ / R R / B B / G Y", statements: "colors R G B Y P O", isFast: false);
+        var ring = (BE_Common)level.Board.GetBaseElement(new(0, 3))!;
+        ring.GetStageData().falling = true;
+        level.Tap(0, 2);
+        level.Logic.InputTouch(new Coord(0, 1));
+        level.Step(() => ring.IsFalling, "It does not fall.");
+        Assert.InRange(ring.ElapsedTimeForFall, 0, 0.05f);
     }
 }

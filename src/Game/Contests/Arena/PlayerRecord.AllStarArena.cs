@@ -58,6 +58,7 @@ public sealed partial class PlayerRecord
         [Field(6)] public AllStarArenaData allStarData = new();
 
         public bool HasAllStarArenaCompetitors() => allStarData.GetCompetitorList() is { Count: > 0 };
+        public bool IsReadyToStartAllStarArena() => !HasNickName() || allStarData.sequence == AllStarArenaSequence.None;
         public bool IsPlayingAllStarArena() => HasNickName() && allStarData.sequence == AllStarArenaSequence.IsPlaying;
 
         /// The end doesn't belong to the arena any more.

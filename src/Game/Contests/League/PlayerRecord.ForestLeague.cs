@@ -100,6 +100,8 @@ public sealed partial class PlayerRecord
         public int CalculateForestLeagueRanking() =>
             Competitors.RankOf(CreateMyLeagueData(), forestLeagueData.GetCompetitorList(), ContestManager.SortForestLeague);
 
+        public bool IsInForestLeagueRankingReward() => DataManager.I.GetForestLeagueRankReward(CalculateForestLeagueRanking()) is not null;
+
         public static bool GetForestLeagueContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
         {
             var (cycle, start, length) = GameBuild.IsReleaseModeMultiPlay()

@@ -42,4 +42,6 @@ public sealed class BingoMissionProgressInfo
     public List<int>? completedButNotRewardedLineList_vertical, completedButNotRewardedLineList_horizontal;
 
     public int GetCompletedCount() => (completedLineList_vertical?.Count ?? 0) + (completedLineList_horizontal?.Count ?? 0);
+    public int GetCompletedButNotRewardedCount() =>
+        (completedButNotRewardedLineList_vertical?.Count ?? 0) + (completedButNotRewardedLineList_horizontal?.Count ?? 0);
 }

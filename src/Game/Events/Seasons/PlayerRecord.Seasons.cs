@@ -181,6 +181,7 @@ public sealed partial class PlayerRecord
         public bool IsReadyToStart() =>
             state == ContentEventState.None && (currentSequence == 0 || DataManager.I.GetContentsEventData(GetID()) is not { IsFrameDeal: false });
         public bool IsLastMission() => !IsPicture && missionDataList.Count > 0 && currentSequence == missionDataList.Count;
+        public bool IsLastMissionAchieved() => LastMission?.IsAchieved() is true;
         public bool IsAchieved() => LastMission is { } mission && (mission.isRewarded || mission.IsAchieved());
         public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
         public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();
@@ -192,6 +193,7 @@ public sealed partial class PlayerRecord
         public bool IsDifferentProgress() => GetCurrentMissionData() is { } mission && mission.progress != (prevMissionData?.progress ?? 0);
 
         public ContentsEventSequenceData? GetCurrentSequenceData() => GetSequenceData(currentSequence);
+        public ContentsEventSequenceData? GetNextSequenceData() => GetSequenceData(currentSequence + 1);
 
         ContentsEventSequenceData? GetSequenceData(int sequence) =>
             IsPicture || DataManager.I.GetContentsEventData(GetID()) is not { } row

@@ -45,11 +45,12 @@ public abstract class ABaseElement : AElement
         var from = Coord;
         if (!Board.MoveBaseElement(this, coord)) return;
         _fallingPos = pos;
-        IsFalling = true;
 
-        // A column sets off together: who follows has some of the speed of the one before.
+        // A column sets off together: who follows has some of the speed of the one before. A tall one also lies above its own foot, and
+        // must not follow itself.
         ElapsedTimeForFall = (Board.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall
             ?? 0) * Manager.ConstData.elementFallingUpperElapsedTimeWeight;
+        IsFalling = true;
         SetLastFallUID(Rules.MoveUID);
         View?.PlayAnim_Falling(GetStage());
         ElementFormCheckState = ElementFormCheckState.Invalidate;

@@ -59,6 +59,7 @@ public abstract partial class AElement
     public virtual bool ContainsSink() => false;
     public virtual bool IsValidSpread() => false;
     public virtual int GetSpreadStage() => 0;
+    public virtual bool ContainsSpread() => false;
     public virtual bool HasJumpUpStage() => false;
 
     // ---- death and goals

@@ -201,6 +201,6 @@ public abstract partial class AElement : Component
         public int[] guaranteedGoals = [];
         public int[] possibleGoals = [];
         public PieceColorType[] definiteColorTypes = [];
-        public bool hasSinker;
+        public bool hasSinker, hasSpread;
     }
 }

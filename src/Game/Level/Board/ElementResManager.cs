@@ -28,10 +28,10 @@ public static class ElementResManager
     static AElement.OffspringData FindOffspring(int id, PieceColorType[] definiteColorTypes)
     {
         List<int> guaranteed = [], possible = [];
-        var hasSinker = false;
+        var (hasSinker, hasSpread) = (false, false);
         Visit(id, true);
         return new() { guaranteedGoals = [.. guaranteed], possibleGoals = [.. possible], definiteColorTypes = definiteColorTypes,
-            hasSinker = hasSinker };
+            hasSinker = hasSinker, hasSpread = hasSpread };
 
         void Visit(int id, bool isSure)
         {
@@ -44,6 +44,7 @@ public static class ElementResManager
                 if (isSure) guaranteed.AddUnique(element.GroupGoalID);
             }
             hasSinker |= element.ContainsSink();
+            hasSpread |= element.ContainsSpread();
             var choices = element.GetRandomGenerateElementInfoListRecursive().Count;
             foreach (var product in element.GenerateElementInfoList) Visit(product.ID, isSure && (product.generatorStage > 0 || choices == 1));
         }

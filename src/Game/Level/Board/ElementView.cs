@@ -216,13 +216,15 @@ public partial class ElementView : Component
 
     public virtual Node? InstantiateDieEffect() => World.Find<InGameManager>()?.ElementDieEffectObjManager.InstantiateElementDieEffect(ID);
 
-    /// Shows a hit, or a recovery: the effect, and the animation that goes with it.
+    /// The effect, and the animation that goes with it.
     public virtual void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos)
     {
         if (effectInfo is null) return;
         if (effectInfo.effectThemeSubPath != "") World.Find<InGameManager>()?.ShowEffect(effectInfo.effectThemeSubPath, effectPos);
         SetAnimTrigger(effectInfo.animTrigger, stage);
     }
+
+    public virtual void OnRecover(int stage, EffectInfo? effectInfo, Vector2 effectPos) => OnHit(stage, effectInfo, effectPos);
 
     // ---- sounds, effects, and where things fly from
 

@@ -30,10 +30,10 @@ public enum ProtocolID
 /// Up to 15 the caller knows what to do; from 10001 on something is wrong.
 public enum ProtocolErrorCode
 {
-    Success = 0, NotEnoughHeart = 1, NotEnoughGold = 2, NotEnoughStar = 3, FullHeart = 4, RefreshCountMax = 6,
+    Success = 0, NotEnoughHeart = 1, NotEnoughGold = 2, NotEnoughStar = 3, FullHeart = 4, NewDataArrived = 5, RefreshCountMax = 6,
     NotEnoughTicket = 7, FullTicket = 8, NotEnoughEnergy = 9, EnergyCooltime = 10, InvalidMergeElementDispose = 11, FullMergeBoard = 12,
     WaitTimer = 13, CooltimeFinished = 14, OtherRun = 15, Fail = 10001, InvalidLevel = 10002, InvalidLevelGroup = 10003, NotFoundSurplusHeart = 10004,
-    NotOpenedContents = 10007, RefreshCooltime = 10008,
+    NotEnoughSurplusHeart = 10005, StillOnCooltime = 10006, NotOpenedContents = 10007, RefreshCooltime = 10008, NotYetRefreshTime = 10009,
     NeverEndingParadeFinished = 10010, NotFoundSurplusTicket = 10011, NotFoundMission = 10101, NotEnoughMissionGoal = 10102,
     NotFoundRewardData = 10103, AlreadyRewardedMission = 10104, InvalidCoord = 10105, NotFoundBingoMissionCell = 10106, NoUserInfo = 99996,
     NoRequestParam = 99997, DoNothing = 99998, InvalidCheat = 99999,

@@ -9,7 +9,7 @@ public abstract partial class ALevelCategoryPlayData
     {
         var text = new StringBuilder();
         text.AppendLine($"levelCategoryID : {levelCategoryID}");
-        text.AppendLine($"startTicks : {startTicks}");
+        text.AppendLine($"startTimeTicks : {startTicks}");
         text.AppendLine($"currStage : {currStage}");
         text.AppendLine($"currLevel : {currLevel}");
         AppendDetails(text);

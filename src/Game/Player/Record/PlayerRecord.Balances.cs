@@ -52,6 +52,8 @@ public sealed partial class PlayerRecord
     public void AddEnergy_Purchased(int count) => AddEnergy(purchasedUserAssetData, count);
     public void AddEnergy_Rewarded(int count) => AddEnergy(rewardedUserAssetData, count);
 
+    public void AddStar(int count) => star += count;
+
     static void AddCoin(UserAssetData balance, long count) => balance.coin = Stocks.Sum(balance.coin, count);
     static void AddEnergy(UserAssetData balance, long count) => balance.energy = Stocks.Sum(balance.energy, count);
 }

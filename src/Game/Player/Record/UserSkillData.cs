@@ -9,6 +9,7 @@ public sealed class UserSkillData
     [Field(1)] public bool hasKeptLentSkills;
 
     public bool HasSkill(int skillID) => userSkillGroupDataList.Exists(group => group.HasSkill(skillID));
+    public bool HasSkillGroup(int groupID) => GetUserSkillGroupData(groupID) is not null;
     public UserSkillGroupData? GetUserSkillGroupData(int groupID) => userSkillGroupDataList.Find(group => group.ID == groupID);
 
     /// The group that is there already, or a new one.

@@ -105,6 +105,7 @@ public partial class BE_Common : ABaseElement
     /// Not in the move that brought it here.
     public override bool IsValidSpread() => MoveCountWhenInit != Rules.MoveCount && GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
+    public override bool ContainsSpread() => HasStage(static stage => stage.spreadStage != 0);
     public override bool ContainsSink() => HasStage(static stage => stage.sink);
     public override DieType DieType => _dieType;
     public override bool IsNeverDie() => _dieType == DieType.NeverDie;
@@ -142,7 +143,7 @@ public partial class BE_Common : ABaseElement
         if (View is not { } view) return;
         view.RecoverStage(CurrStage);
         if (view.GetStageRecoverAudioName(CurrStage) is { Length: > 0 } sound) World.Sounds.Play(sound);
-        view.OnHit(CurrStage, view.GetStageRecoverEffectInfo(CurrStage), Node.WorldPosition);
+        view.OnRecover(CurrStage, view.GetStageRecoverEffectInfo(CurrStage), Node.WorldPosition);
         UpdateViewRemoteGoal();
     }
 

@@ -58,6 +58,10 @@ public sealed class ElementView_AccumulatedStages : ElementView
     public override void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
         base.OnHit(stage, effectInfo, PartOf(stage + 1)?.hitEffectPos?.WorldPosition ?? effectPos);
 
+    /// And at the part that has come back.
+    public override void OnRecover(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
+        base.OnHit(stage, effectInfo, PartOf(stage)?.hitEffectPos?.WorldPosition ?? effectPos);
+
     public override void OnDie(Coord coord) => SetAnimTrigger(TRIGGER_DIE, 0);
 
     public override bool HasYawnAnim(int stage) => GetYawnAnimCount(stage) > 0 && GetAnimator(stage) is not null;

@@ -8,6 +8,9 @@ public sealed class ElementView_ConnectedArea : ElementView
 
     public override bool JoinsNeighbours => true;
 
+    /// Its last hit looks like the one before.
+    public override EffectInfo? GetStageHitEffectInfo(int stage) => base.GetStageHitEffectInfo(Math.Max(stage, 1));
+
     public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
     {
         if (neighbours.Count == 0) return;
