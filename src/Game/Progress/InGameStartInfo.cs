@@ -93,6 +93,7 @@ public sealed partial class InGameStartInfo
     public bool IsUnlimited => !isConsumed && LevelPrice.IsConsumeCurrency(levelCategoryID, releaseLevel > 0, releaseLevelGroupID, releaseLevel);
 
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
+    public int GetBoosterCount(int ID) => GetBoosterInfo(ID)?.count ?? 0;
     public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>
         prePlayBoosterInfos?.Sum(booster => booster.boosterType == boosterType ? booster.count : 0) ?? 0;
 

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Boards that once went on for ever, or came to rest in pieces.
 public class RestTests
 {
-    const int Honey = 100003;
+    const int Ice = 100002, Honey = 100003;
 
     /// Honey may close the top of a column while something is on its way into it.
     [Theory]
@@ -22,6 +22,26 @@ public class RestTests
         move.Dispose();
         level.Rest();
         Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
+    }
+
+    /// Who comes back to the level finds it there, too: it may be a goal that nothing else brings.
+    [Fact]
+    public void What_waits_above_the_board_is_kept()
+    {
+        using var level = new TestBoard("R B / R G / (R) B", statements: "first\n  S .\n  S .\n  S .", isFast: false);
+        level.Logic.InputTouch(new Coord(0, 0));
+        var move = level.Board.Lock(InGameLogicLockType.LongAnimation);
+        level.Step(8);
+        level.Board.SetCoverElement(Ice, new(0, 2));
+        move.Dispose();
+        level.Rest();
+        Assert.Equal("_ B / _ G / S B", level.ToString());
+
+        level.Logic.SetInfo(level.Logic.GetSnapshot());
+        level.Board.DestroyCoverElement(new(0, 2));
+        level.Step(() => level.Board.GetBaseElement(new(0, 2)) is not null, "Nothing falls in.");
+        level.Rest();
+        Assert.Equal("S . / S . / S .", level.ToString());
     }
 
     /// A cover takes the hit that would have taken away the place of a power-up.

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class SpawningTests
 {
-    const int Red = 1, Green = 2, Blue = 3, StonePot = 10002;
+    const int Red = 1, Green = 2, Blue = 3, Crate = 10001, StonePot = 10002;
 
     /// Seven columns of one colour each, but for the middle one.
     const string Wide = """
@@ -126,6 +126,20 @@ public class SpawningTests
 
         Assert.Equal([Blue, StonePot, Red], level.Waiting(0).Select(element => element.ID));
         Assert.Equal([1, 2, 1], level.Waiting(0).Select(element => element.GetStage()));
+    }
+
+    /// A blocker may come to stand in the column before they have fallen in.
+    [Fact]
+    public void What_is_sent_back_keeps_its_order()
+    {
+        using var level = new LevelFixture(Level("colors R", $"{Wide}\nfirst\n  S # # # # # #\n  G # # # # # #\n  B # # # # # #"));
+        level.Clear(new(0, 0), new(0, 1), new(0, 2));
+        level.Logic.Spawner.SpawnBaseElements();
+        Assert.Equal([Blue, Green, StonePot], level.Waiting(0).Select(static element => element.ID));
+
+        level.Board.SetBaseElement(Crate, new(0, 1));
+        Assert.True(level.Board.ValidateFalling(0));
+        Assert.Equal([Green, StonePot], level.Board.ReservedSpawns[new(0, Board.SPAWN_START_Y)].Select(static spawn => spawn.beID));
     }
 
     [Fact]

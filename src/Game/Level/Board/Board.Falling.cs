@@ -82,16 +82,16 @@ public sealed partial class Board
             free++;
             first = y;
         }
-        var hasRemoved = false;
-        for (var y = first; y <= MaxCoord.y; y++)
+        var surplus = new List<ABaseElement>();
+        for (var y = first; y <= MaxCoord.y; y++) if (GetBaseElement(new(x, y)) is { } element && --free < 0) surplus.AddUnique(element);
+        // The lowest of them is the next one again.
+        foreach (var element in Enumerable.Reverse(surplus))
         {
-            if (GetBaseElement(new(x, y)) is not { } element || --free >= 0) continue;
             var reserved = element.ReservedSpawnData;
             DestroyBaseElement(element.Coord);
             if (reserved is not null) ReAddReservedSpawnInfo(reserved);
-            hasRemoved = true;
         }
-        return hasRemoved;
+        return surplus.Count > 0;
     }
 
     // ---- the ways down

@@ -99,6 +99,8 @@ public sealed partial class InGameGoalManager : Component
         CallOnMoveCountUpdated();
     }
 
+    public void DecreaseMoveCount() => SetMoveCount(MoveCount - 1);
+
     /// The moves are at 0: the new ones take their place.
     public void Continue(int moveCount, bool byVideo)
     {
@@ -126,6 +128,9 @@ public sealed partial class InGameGoalManager : Component
     public GoalInfo? GetGoalInfo(int goalID) => _goalInfoList.GetGoalInfo(goalID);
     public GoalInfo? GetGoalInfo(int goalID, int groupGoalID) => _goalInfoList.GetGoalInfo(goalID, groupGoalID);
     public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
+
+    /// -1 when neither is a goal.
+    public int GetRemainGoal(int goalID, int groupGoalID) => GetGoalInfo(goalID, groupGoalID)?.remainingCount ?? -1;
 
     public int GetRemainGoalTotal()
     {

@@ -62,7 +62,8 @@ public sealed partial class InGameLogic
             boosterManager = Manager.BoosterManager.GetSnapshot(), goal = Goals.GetSnapshot(), board = Board.GetSnapshot(),
             logic = GetLogicSnapshot(), skill = Manager.SkillManager.GetSnapshot(),
         };
-        foreach (var cell in Board.CellsInView)
+        // Some may wait above the board for their way to open.
+        foreach (var cell in Board.Cells)
         {
             // Large ones lie in several cells.
             if (cell.BaseElement is { } element && !snapshot.baseElementList.Exists(other => other.UID == element.UID))

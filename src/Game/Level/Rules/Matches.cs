@@ -164,7 +164,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         if (cell.BaseElement is not { } element || element.IsPlayingOrLocked() || _group.Contains(element)) return;
         AElement deaf = cell.CoverElement is { } cover && cover.IsValidHold() ? cover : element;
         if (deaf.IsPiece() || deaf.IsPowerUp() || deaf.IsPlayingOrLocked() || deaf.IsValidSideMatchHit(color)) return;
-        if (Manager.GoalManager.GoalInfos.GetGoalInfo(deaf.ID, deaf.GroupGoalID) is { remainingCount: > 0 }) deaf.View?.ShakeHead();
+        if (Goals.GetRemainGoal(deaf.ID, deaf.GroupGoalID) > 0) deaf.View?.ShakeHead();
     }
 
     void ReleaseLater(CellLocks sideLocks)
