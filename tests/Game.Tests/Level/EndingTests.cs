@@ -57,6 +57,19 @@ public class EndingTests
         Assert.Null(level.Logic.Boosters.ReadyBoosterData);
     }
 
+    [Fact]
+    public void What_is_bought_for_a_time_helps_once_in_the_level_that_goes_on()
+    {
+        using var level = new TestBoard(Small);
+        var (boosters, dart) = (level.Logic.Boosters, level.Manager.BoosterManager.GetBoosterInfo(BoosterIDs.DART));
+        for (var time = 0; time < 2; time++)
+        {
+            boosters.AddPurchasedBooster(new() { timeBasedItemTypes = [TimeBasedItemType.BoosterDart], timeBasedItemDurationInSeconds = [600] });
+            Assert.Equal(time == 0, dart.CanBeUsed);
+            boosters.ConsumeBooster(BoosterIDs.DART);
+        }
+    }
+
     /// Nobody can help that: what was used in vain is there again, free things too.
     [Fact]
     public void A_board_without_a_move_begins_anew_as_it_began()

@@ -31,6 +31,21 @@ public class OneLevelTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Nor is there anybody to pay.
+    [Fact]
+    public void A_level_alone_sells_nothing()
+    {
+        using var visitor = new Visitor(scene: "OneLevel");
+        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.Tap("slot1");
+        visitor.Until(static () => Visitor.Popup == PopupID.MiniNonCashShop);
+        visitor.Wait(1);
+        visitor.World.Root.FindAll<UIMiniNonCashShopUnit>()[0].OnBtnPurchase();
+        visitor.Wait(1);
+        Assert.Equal(PopupID.MsgBox, Visitor.Popup);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The move that is made may still win.
     [Fact]
     public void A_level_tells_of_its_last_moves_when_the_board_is_at_rest()

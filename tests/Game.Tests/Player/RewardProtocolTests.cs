@@ -412,6 +412,21 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((code, coins, code == ProtocolErrorCode.Success ? 3 : 0), (response.errorCode, Record.GetCoin(), Record.GetBoosterCount(1)));
     }
 
+    /// Those that time would have brought since they were full are none of the player's.
+    [Fact]
+    public void What_was_paid_with_a_life_is_not_paid_back_at_once()
+    {
+        world.With(new GameRewardData { ID = 1, gold = 1 })
+            .With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Life, price = 2, rewardID = 1 });
+        (Record.rewardedUserAssetData.life, Record.lastLifeFillTicks) = (5, world.Now.AddDays(-1).Ticks);
+        for (var life = 3; life > 0; life -= 2)
+        {
+            Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem,
+                new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 });
+            Assert.Equal(life, Record.GetLife());
+        }
+    }
+
     /// In the middle of a level, which counts from there on with what the record says.
     [Fact]
     public void Who_buys_boosters_pays_for_those_that_were_used()

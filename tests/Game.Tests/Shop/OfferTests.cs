@@ -81,6 +81,24 @@ public sealed class OfferTests : IDisposable
         Assert.Equal(more, PackageValue.GetMorePercent(basket));
     }
 
+    [Fact]
+    public void An_offer_shows_all_that_is_in_it()
+    {
+        world.With(new GameRewardData
+        {
+            ID = 1, gold = 5, boosterIDs = [2], boosterCounts = [1], freeBoosterIDs = [1], freeBoosterCounts = [1],
+            freePrePlayBoosterTypes = [PrePlayBoosterType.Area], freePrePlayBoosterCounts = [1],
+            timeBasedItemTypes = [TimeBasedItemType.Heart, TimeBasedItemType.BoosterDart, TimeBasedItemType.PrePlayBoosterLine],
+            timeBasedItemDurationInSeconds = [60, 60, 60],
+        });
+        var contents = PackageContents.Of(new() { rewardID = 1 });
+        Assert.Equal([RewardIconType.Coin, RewardIconType.TimeBasedItem_Life], contents.Main.Select(static item => item.Type));
+        Assert.Equal([RewardIconType.TimeBasedItem_PrePlayBoosterLine, RewardIconType.FreePrePlayBooster_Area],
+            contents.BeforeLevel.Select(static item => item.Type));
+        Assert.Equal([RewardIconType.Booster_PartyBlower, RewardIconType.TimeBasedItem_BoosterDart, RewardIconType.FreeBooster_Dart],
+            contents.DuringLevel.Select(static item => item.Type));
+    }
+
     // ---- contests
 
     [Theory]

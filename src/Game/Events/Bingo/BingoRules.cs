@@ -158,6 +158,17 @@ public static class BingoRules
         return 0;
     }
 
+    public static BingoLineType BingoLineValueToType(int lineValue) => lineValue < 0 ? BingoLineType.Vertical : BingoLineType.Horizontal;
+
+    public static void GetBingoLineIndex(int lineValue, out BingoLineType bingoLineType, out int lineIndex) =>
+        (bingoLineType, lineIndex) = (BingoLineValueToType(lineValue), lineValue < 0 ? ~lineValue : lineValue);
+
+    public static bool IsOnLine(Coord cell, int lineValue)
+    {
+        GetBingoLineIndex(lineValue, out var type, out var index);
+        return index == (type == BingoLineType.Horizontal ? cell.y : cell.x);
+    }
+
     public static BingoMissionProgressInfo GetBingoMissionProgressInfo(BingoMissionData bingo)
     {
         var (rows, columns) = (FindLines(static (line, i) => new Coord(i, line)), FindLines(static (line, i) => new Coord(line, i)));

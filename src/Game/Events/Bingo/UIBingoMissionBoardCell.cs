@@ -42,7 +42,7 @@ public sealed class UIBingoMissionBoardCell : Component
         // Another board has others there.
         var place = (int)((mission.coord.x + mission.coord.y * 3 + bingo.UID) % stamps.Length);
         _stamp.Picture = Picture.Get(IsParty ? partyPictures[place] : $"events/bingo_stamp_{stamps[place]}");
-        _line.Active = bingo.rewardedLineList is { } lines && (lines.Contains(mission.coord.y) || lines.Contains(~mission.coord.x));
+        _line.Active = bingo.rewardedLineList?.Exists(line => BingoRules.IsOnLine(mission.coord, line)) is true;
         _last.Active = _box.Node.Active = !bingo.IsBingoMissionRewardedMax() && BingoCells.CompletesLine(bingo, mission);
         _box.Picture = boxOfLine;
         _isPale = bingo.HasPlayingMission() && !IsParty && !mission.IsAchieved();

@@ -27,6 +27,17 @@ public sealed partial class Boosters
     {
         MadePurchase |= rewardData.boosterIDs.Length > 0;
         AddBooster(rewardData);
+        for (var id = BoosterIDs.DART; id <= BoosterIDs.FORTUNE; id++)
+            if (rewardData.timeBasedItemTypes.Contains(BoosterIDs.BoosterIDToTimeBasedItemType(id))) Activate(id);
+    }
+
+    /// For as long as it is free, each level has one of it, and no more when the time gets longer meanwhile.
+    void Activate(int boosterID)
+    {
+        var (level, type) = (Manager.StartInfo, BoosterIDs.BoosterIDToTimeBasedItemType(boosterID));
+        if (level.activatedTimeBasedTypes?.Contains(type) is true) return;
+        level.activatedTimeBasedTypes = [.. level.activatedTimeBasedTypes ?? [], type];
+        Manager.BoosterManager.GetBoosterInfo(boosterID).hasTimeBased = true;
     }
 
     public void AddBooster(GameRewardData rewardData)

@@ -21,9 +21,9 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
 
     void ShowTooltip(bool isAsked)
     {
-        var text = StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc");
-        if (isAsked) UIMsgModeless.Show(text, Node, DirectionFlag.Bottom, CallID);
-        else UIMsgModeless.Tell(text, Node, DirectionFlag.Bottom, CallID);
+        var (text, box) = (StringDataManager.I.GetString("all_star_arena.popup.unlock_skill.desc"), Picture.Get("skills/firecracker_box_full"));
+        if (isAsked) UIMsgModeless.Show(text, Node, DirectionFlag.Bottom, CallID, icon: box);
+        else UIMsgModeless.Tell(text, Node, DirectionFlag.Bottom, CallID, box);
         _alertBadge.Active = false;
         Global.ChangeNotes(static notes => notes.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
     }

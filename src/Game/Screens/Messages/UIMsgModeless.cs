@@ -18,7 +18,7 @@ public class UIMsgModeless : ATip
         public bool ComesByItself;
     }
 
-    const float SmallestWidth = 240;
+    const float SmallestWidth = 240, GapBesideIcon = 14;
 
     /// Of the words.
     float _largestWidth = 620;
@@ -35,12 +35,17 @@ public class UIMsgModeless : ATip
         _contentsText.Value = param.Contents;
         var size = _contentsText.Measure(param.textWidth > 0 ? param.textWidth : _largestWidth);
         size.X = param.textWidth > 0 ? param.textWidth : Math.Clamp(size.X, SmallestWidth, _largestWidth);
-        if (_icon is not null)
-        {
-            _icon.Picture = param.Icon;
-            size.X += _icon.Node.Rect!.Size.X;
-        }
-        SetSize(size);
+        SetSize(_icon is null ? size : MakeRoomFor(_icon, param.Icon, size));
+    }
+
+    /// The words begin beside it, or in its place.
+    Vector2 MakeRoomFor(Image icon, Picture? picture, Vector2 size)
+    {
+        var (place, words) = (icon.Node.Rect!, _contentsText.Node.Rect!);
+        (icon.Picture, icon.Node.Active) = (picture, picture is not null);
+        var room = picture is null ? Vector2.Zero : place.Size + new Vector2(GapBesideIcon, 0);
+        words.OffsetMin = words.OffsetMin with { X = place.OffsetMin.X + room.X };
+        return new(size.X + room.X, Math.Max(size.Y, room.Y));
     }
 
     protected override void OnUIPush()
@@ -59,13 +64,14 @@ public class UIMsgModeless : ATip
     protected override void OnUIPop() => ((Param)GetParam()!).onCloseAction?.Invoke();
 
     /// Over a board that the player wants to see: once it is read, it goes by itself.
-    public static void Tell(string contents, Node pivot, DirectionFlag direction, string callID) =>
-        PopupManager.I.PushModeless(PopupID.MsgModeless, new Param { Contents = contents, ComesByItself = true }, pivot, direction, callID);
+    public static void Tell(string contents, Node pivot, DirectionFlag direction, string callID, Picture? icon = null) =>
+        PopupManager.I.PushModeless(PopupID.MsgModeless, new Param { Contents = contents, Icon = icon, ComesByItself = true }, pivot, direction,
+            callID);
 
     /// False when this very touch has just closed it.
     public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless,
-        Action? onClose = null) =>
-        PopupManager.I.PushModeless(popupID, new Param { Contents = contents, onCloseAction = onClose }, pivot, direction, callID,
+        Action? onClose = null, Picture? icon = null) =>
+        PopupManager.I.PushModeless(popupID, new Param { Contents = contents, Icon = icon, onCloseAction = onClose }, pivot, direction, callID,
             ModelessAutoPopType.PopMe);
 
     public static bool ShowUnlockedLevel(string nameID, int level, Node pivot, string callID,

@@ -13,22 +13,12 @@ public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> Bef
     public static PackageContents Of(ShopItemData item)
     {
         var reward = DataManager.I.GetRewardData(item.rewardID) ?? new();
-        var isBeforeLevel = Array.ConvertAll(reward.timeBasedItemTypes,
-            static type => type is >= TimeBasedItemType.PrePlayBoosterLine and <= TimeBasedItemType.PrePlayBoosterColor);
-        return new(
-            Items(new()
-            {
-                gold = reward.gold, heart = reward.heart, surplusHeart = reward.surplusHeart,
-                ticket = reward.ticket, surplusTicket = reward.surplusTicket, energy = reward.energy,
-            }, false),
-            Items(new() { prePlayBoosterTypes = reward.prePlayBoosterTypes, prePlayBoosterCounts = reward.prePlayBoosterCounts }, true),
-            RewardItems.GetRewardIconResultList(new() { boosterIDs = reward.boosterIDs, boosterCounts = reward.boosterCounts }));
-
-        List<RewardItem> Items(GameRewardData part, bool beforeLevel)
+        var items = RewardItems.GetRewardIconResultList(reward).ToLookup(static part => part.Opens switch
         {
-            part.timeBasedItemTypes = [.. reward.timeBasedItemTypes.Where((_, i) => isBeforeLevel[i] == beforeLevel)];
-            part.timeBasedItemDurationInSeconds = [.. reward.timeBasedItemDurationInSeconds.Where((_, i) => isBeforeLevel[i] == beforeLevel)];
-            return RewardItems.GetRewardIconResultList(part);
-        }
+            ContentsOpenType.None or ContentsOpenType.Bingo => nameof(Main),
+            ContentsOpenType.PrePlayBooster => nameof(BeforeLevel),
+            _ => nameof(DuringLevel),
+        });
+        return new([.. items[nameof(Main)]], [.. items[nameof(BeforeLevel)]], [.. items[nameof(DuringLevel)]]);
     }
 }

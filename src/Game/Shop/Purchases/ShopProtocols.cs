@@ -104,7 +104,7 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
         Log.Info("Protocol", $"NonCashShopItem ID : {own.nonCashShopDataID}");
         if (DataManager.I.GetNonCashShopData(own.nonCashShopDataID) is not { } item || DataManager.I.GetRewardData(item.rewardID) is not { } reward)
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
-        if (Pay(record, item.priceCurrencyType, item.price) is var refusal and not ProtocolErrorCode.Success)
+        if (Pay(record, item.priceCurrencyType, item.price, now) is var refusal and not ProtocolErrorCode.Success)
             return new ResponseParam { errorCode = refusal };
         own.SettleBoosters(record);
         record.ApplyRewardData(reward, false);
@@ -114,7 +114,7 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
     /// The level goes on, and counts its boosters anew.
     protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
-    static ProtocolErrorCode Pay(PlayerRecord record, CurrencyType currency, int price)
+    static ProtocolErrorCode Pay(PlayerRecord record, CurrencyType currency, int price, DateTime now)
     {
         var fare = LevelFare.Of(currency);
         var (balance, refusal) = currency switch
@@ -127,7 +127,11 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
         if (price <= 0) return ProtocolErrorCode.Success;
         if (currency == CurrencyType.Coin) record.ConsumeCoin(price);
         else if (currency == CurrencyType.Star) record.star -= price;
-        else fare!.Consume(record, price);
+        else
+        {
+            fare!.BeginToWait(record, now);
+            fare.Consume(record, price);
+        }
         return ProtocolErrorCode.Success;
     }
 }

@@ -54,6 +54,11 @@ public sealed class UIMiniNonCashShop : APopup
 
     void Buy(NonCashShopData item)
     {
+        if (Global.Player is null)
+        {
+            PopupManager.I.ShowMsgBox("Purchases are not available in test mode");
+            return;
+        }
         if (IsLacking(item))
         {
             FetchMore(item);
