@@ -575,6 +575,28 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// A level is a touch away while the last building is still cheered.
+    [Fact]
+    public void Who_leaves_the_last_building_for_a_level_finds_the_ship_ready()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)).ID;
+        foreach (var element in Record.mergeData.mergeBaseElementDataList.Where(element => MergeIDs.IsSite(element.ID) && element.ID != site))
+            element.ID = Global.MergeHost.MergeChains.GetGoalElementID(element.ID);
+        Bring(visitor, DataManager.I.GetEpisodeMergeGoalData(1, site)!.consumeElementIDs);
+        Assert.True(Episodes.CheckComplete(Board));
+        visitor.Tap(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy)!.Node.WorldPosition);
+        visitor.Until(static () => Visitor.Popup == PopupID.NotEnoughEnergy);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.PlayThrough(ResultID.Fail);
+        visitor.LookAround();
+        visitor.Tap("build");
+        visitor.Until(static () => MergeManager.I is { MergeInputController.Enabled: true } && !UIManager.IsDimmerEnabled());
+        Assert.True(visitor.Find("ready")?.IsActive);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Some buildings are made of several kinds of things.
     [Fact]
     public void On_a_finished_island_no_two_pages_of_the_book_look_alike()

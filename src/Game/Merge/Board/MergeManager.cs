@@ -36,6 +36,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         if (Board.Cells.Count == 0) MergePlay.StartMergeSystem(true);
         else
         {
+            IsEpisodeClear = Episodes.CheckComplete(MergePlay.MergeInfo);
             MergePlay.ShowRecord();
             MergePlay.CheckRecommendConsume();
         }
