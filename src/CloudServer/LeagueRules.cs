@@ -12,8 +12,8 @@ public sealed class LeagueRules
     /// Nobody plays more for long.
     const int LevelsADay = 50;
 
-    /// What a level can bring in the league, and what a round of the arena brings in trophies.
-    const int MostScore = 5, MostTrophies = 5;
+    /// What a very hard level brings in the league at double time, and what a round of the arena brings in trophies.
+    const int MostScore = 6, MostTrophies = 5;
 
     /// What the IDs of racers begin with whom each game invents for itself.
     const string InventedByGames = "did.multiPlay.fake";

@@ -71,7 +71,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         // What could be, but not so soon, waits.
         await cloud.Write("league", "eve_1", League("eve_1", 121, 600));
         var known = Assert.Single(await cloud.Read("league", ["eve_1", "eve_1"]));
-        Assert.Equal((90L, 250L), (known["3"], known["4"]));
+        Assert.Equal((90L, 280L), (known["3"], known["4"]));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.Write("league", "crowd_3000000", League("crowd_3000000", 5))));
     }
 

@@ -44,7 +44,7 @@ public class StandingsTests
     /// After the last level the carnival goes on, for as long as somebody can play on a day.
     [Theory]
     [InlineData(1, 300, 300)]
-    [InlineData(1, 1000, 350)]
+    [InlineData(1, 1000, 400)]
     [InlineData(10, 1000, 1000)]
     public void Who_has_won_all_levels_still_gets_on_in_the_league(int days, long score, long known)
     {

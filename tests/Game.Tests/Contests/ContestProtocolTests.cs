@@ -65,10 +65,24 @@ public sealed class ContestProtocolTests : IDisposable
         WinLevel(static request => request.canEnterNewLeague = true);
         WinLevel(static request => (request.canEnterNewLeague, request.success) = (true, false));
         WinLevel(static request => request.canEnterNewLeague = true);
-        Assert.True(Global.ContestManager.IsRequestedLeagueForAutoAttend);
+        Assert.True(Record.contests.IsRequestedLeagueForAutoAttend());
         EnterLeague(true);
         var league = Record.contests.forestLeagueData;
         Assert.Equal((900, 906, 50, 52), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
+    }
+
+    /// The player has not come into the fair since.
+    [Fact]
+    public void What_was_won_in_the_week_before_counts_in_no_league()
+    {
+        OfferScore(3);
+        Record.contests.forestLeagueData.attendedCount = 1;
+        WinLevel(static request => request.canEnterNewLeague = true);
+        world.Now = world.Now.AddDays(7);
+        Assert.False(Record.contests.IsRequestedLeagueForAutoAttend());
+        WinLevel(static request => request.canEnterNewLeague = true);
+        EnterLeague(true);
+        Assert.Equal((903, 906), (Record.contests.forestLeagueData.startScore, Record.contests.forestLeagueData.currentScore));
     }
 
     [Theory]

@@ -281,6 +281,22 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Whoever closes the window at the result of the first level finds that in the league all the same.
+    [Fact]
+    public void What_was_won_before_the_game_was_closed_counts_in_the_next_league()
+    {
+        using var visitor = JoinLeague();
+        visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
+        visitor.ComeIn();
+        visitor.Until(static () => Contests.IsReadyToStartForestLeague() && !UIManager.IsDimmerEnabled());
+        visitor.SkipLevel();
+        visitor.World.Set<ContestManager>(null);
+        visitor.ComeIn();
+        visitor.Until(static () => Contests.forestLeagueData.attendedCount == 2);
+        Assert.True(Contests.forestLeagueData.GetTotalScore() > 0);
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void The_result_of_a_level_tells_that_the_league_has_ended_meanwhile()
     {

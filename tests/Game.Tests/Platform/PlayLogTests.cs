@@ -201,6 +201,26 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal(["no column", "no row"], reports.Select(static report => report.exception.Split(": ")[1]).Order());
     }
 
+    /// Whoever runs a server tries so whether reports arrive.
+    [Fact]
+    public void An_error_that_comes_again_and_again_is_one_report()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            ReportAnew(visitor);
+            var errors = visitor.Errors.Count;
+            new Node(visitor.World).Add<CrashReporterTrial>();
+            for (var end = visitor.World.Clock.Frame + 62; visitor.World.Clock.Frame < end;) visitor.Wait(0.001f);
+            Assert.Equal(2, visitor.Errors.Count - errors);
+            visitor.Await(() => FindTrials().Any());
+        }
+        Assert.Single(FindTrials());
+
+        IEnumerable<CrashReporter.Report> FindTrials() =>
+            Read<CrashReporter.Report>(folder, "errors").Where(static report => report.message.Contains(nameof(CrashReporterTrial)));
+    }
+
     [Fact]
     public void A_failed_purchase_is_an_error_with_its_reason()
     {

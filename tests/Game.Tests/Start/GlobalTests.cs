@@ -45,19 +45,19 @@ public sealed class GlobalTests : IDisposable
         Assert.Equal((first, 1), (installed, Global.Notes.sessionCount));
     }
 
-    /// A league that a won level has led into may have yet to be shown when somebody else signs in.
+    /// Such as what the others were told last, when somebody else signs in.
     [Fact]
-    public void What_a_contest_has_yet_to_settle_concerns_only_who_has_played()
+    public void What_contests_have_noted_concerns_only_who_has_played()
     {
         var game = Start();
         game.LoadLocalData();
-        Global.ContestManager.IsRequestedLeagueForAutoAttend = true;
+        var contests = Global.ContestManager;
         game.LoadLocalData();
-        Assert.True(Global.ContestManager.IsRequestedLeagueForAutoAttend);
+        Assert.Same(contests, Global.ContestManager);
         NotesKeeper.I.AddNotes(new() { ID = "other" });
         NotesKeeper.I.MarkAsSelected("other");
         game.LoadLocalData();
-        Assert.False(Global.ContestManager.IsRequestedLeagueForAutoAttend);
+        Assert.NotSame(contests, Global.ContestManager);
     }
 
     [Fact]

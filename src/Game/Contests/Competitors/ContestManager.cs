@@ -18,9 +18,6 @@ public sealed partial class ContestManager
     /// What the IDs of competitors begin with who are no players.
     public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
 
-    /// The player entered a league at the end of a level, and the lobby has yet to say so.
-    public bool IsRequestedLeagueForAutoAttend { get; set; }
-
     /// Who the player is for the others.
     public static string DeviceID => Global.Notes?.ID ?? "";
 

@@ -9,39 +9,38 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
-        var entersNext = level.Played.applyContents && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.ForestLeague)
-            && Count(record, level);
-        if (entersNext) level.Afterwards(static () => Global.ContestManager.IsRequestedLeagueForAutoAttend = true);
+        if (level.Played.applyContents && !record.IsAbusingState() && record.IsOpenContents(ContentsOpenType.ForestLeague)) Count(record, level);
     }
 
-    /// Whether the player takes part in the next league with this level.
-    static bool Count(PlayerRecord record, EndedLevel level)
+    static void Count(PlayerRecord record, EndedLevel level)
     {
         var (contest, league) = (record.contests, record.contests.forestLeagueData);
         contest.UpdateLastLeaguePlayState();
-        if (!level.IsWon) return false;
+        if (!level.IsWon) return;
         if (!contest.IsPlayingForestLeague())
         {
-            if (!league.IsAttended() || !contest.IsReadyToStartForestLeague() || !level.Played.canEnterNewLeague) return false;
-            EnterNextLeague(record, level);
-            return true;
+            if (league.IsAttended() && contest.IsReadyToStartForestLeague() && level.Played.canEnterNewLeague) EnterNextLeague(record, level);
+            return;
         }
-        if (!league.lastLeaguePlayState) return false;
+        if (!league.lastLeaguePlayState) return;
         // What the time since the last win has brought the others counts, whether or not somebody has looked meanwhile.
         LeagueRivals.Settle(record);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
-        return false;
     }
 
     /// Who has played before takes part again without being asked, as soon as they come into the fair. This level counts, and so do those that
-    /// were won since then, such as in the carnival.
+    /// were won since then, such as in the carnival, also if the game was closed meanwhile.
     static void EnterNextLeague(PlayerRecord record, EndedLevel level)
     {
         var league = record.contests.forestLeagueData;
-        if (!Global.ContestManager.IsRequestedLeagueForAutoAttend || league.autoAttendedStartLevel == 0)
-            (league.autoAttendedStartScore, league.autoAttendedStartLevel) = (record.forestLeagueScore, level.OldLevel);
+        if (!record.contests.IsRequestedLeagueForAutoAttend())
+        {
+            PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out _);
+            (league.autoAttendedStartScore, league.autoAttendedStartLevel, league.autoAttendedLeagueStartTicks) =
+                (record.forestLeagueScore, level.OldLevel, start.Ticks);
+        }
         record.forestLeagueScore += level.LeagueScore;
         (league.autoAttendedCurrentScore, league.autoAttendedCurrentLevel) = (record.forestLeagueScore, record.level);
     }

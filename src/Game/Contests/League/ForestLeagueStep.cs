@@ -6,9 +6,6 @@ public sealed class ForestLeagueStep : AContestStep
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
     static ForestLeagueMatching Matching => Global.ContestManager.ForestLeague;
 
-    static bool HasBegunByItself =>
-        Global.ContestManager.IsRequestedLeagueForAutoAttend && Contests.forestLeagueData.autoAttendedStartLevel > 0;
-
     public override bool HasResult => Stage == ForestLeagueStage.Over;
 
     public override IEnumerator<Wait> Process()
@@ -17,7 +14,7 @@ public sealed class ForestLeagueStep : AContestStep
         switch (Stage)
         {
             case ForestLeagueStage.Open:
-                if (HasBegunByItself && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
+                if (Contests.IsRequestedLeagueForAutoAttend() && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
                 else if (MayOfferAnother && !Contests.forestLeagueData.IsAttended() && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
                 break;
             case ForestLeagueStage.Running:
@@ -55,7 +52,7 @@ public sealed class ForestLeagueStep : AContestStep
     IEnumerator<Wait> ProcessResult(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked));
-        if (Stage == ForestLeagueStage.Open && !HasBegunByItself && (isAsked || MayOfferNext)) yield return Wait.For(ProcessStart(isAsked));
+        if (Stage == ForestLeagueStage.Open && !Contests.IsRequestedLeagueForAutoAttend() && (isAsked || MayOfferNext)) yield return Wait.For(ProcessStart(isAsked));
     }
 
     public static void ShowClosed() =>
@@ -87,9 +84,7 @@ public sealed class ForestLeagueStep : AContestStep
     {
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(ForestLeagueStep)), false, hasPlayers => isReady = hasPlayers);
-        if (!isReady) yield break;
-        Global.ContestManager.IsRequestedLeagueForAutoAttend = false;
-        if (Stage != ForestLeagueStage.Open) yield break;
+        if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
         if (MayOfferAnother) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));

@@ -46,6 +46,9 @@ public sealed partial class PlayerRecord
         /// By how much that has changed after the last league.
         [Field(31)] public int companyChange;
 
+        /// The start of the league into which a won level has led.
+        [Field(2250)] public long autoAttendedLeagueStartTicks;
+
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
 
@@ -64,7 +67,7 @@ public sealed partial class PlayerRecord
             if (sequence == ForestLeagueSequence.IsPlaying) lastLeagueStars = GetTotalScore();
             (leagueStartTicks, leagueEndTicks) = (0, 0);
             (startLevel, currentLevel, startScore, currentScore) = (0, 0, 0, 0);
-            (autoAttendedStartScore, autoAttendedStartLevel) = (0, 0);
+            (autoAttendedStartScore, autoAttendedStartLevel, autoAttendedLeagueStartTicks) = (0, 0, 0);
             competitorList = [];
             sequence = ForestLeagueSequence.None;
             (isRewarded, lastLeaguePlayState) = (false, false);
@@ -125,6 +128,10 @@ public sealed partial class PlayerRecord
             return GetForestLeagueContentsCycleTime(Now, out var startTime, out var endTime)
                 && forestLeagueData.lastAttendedLeagueStartTicks != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
         }
+
+        /// The player takes part in the present league with a level that was won, and the fair has yet to say so.
+        public bool IsRequestedLeagueForAutoAttend() => IsReadyToStartForestLeague() && forestLeagueData.autoAttendedLeagueStartTicks > 0
+            && GetForestLeagueContentsCycleTime(Now, out var startTime, out _) && forestLeagueData.autoAttendedLeagueStartTicks == startTime.Ticks;
 
         /// There must be others to play with.
         public bool CanEnterNewForestLeague() => ContestManager.IsConnected && IsNewForestLeagueOpen();
