@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine;
 
 public enum LogLevel { Debug, Info, Warning, Error }
@@ -17,6 +19,15 @@ public static class Log
     public static event Action<LogEntry>? Written;
 
     public static void Debug(string category, string message) => Write(new(LogLevel.Debug, category, message, null));
+
+    /// Written as $"...", it is put together only while somebody listens: rules may tell of each step.
+    public static void Debug(string category, ref DebugLine line)
+    {
+        if (IsDebugHeard) Debug(category, line.Text.ToStringAndClear());
+    }
+
+    static bool IsDebugHeard => Least <= LogLevel.Debug && Written is not null;
+
     public static void Info(string category, string message) => Write(new(LogLevel.Info, category, message, null));
     public static void Warning(string category, string message) => Write(new(LogLevel.Warning, category, message, null));
     public static void Error(string category, string message, Exception? exception = null) =>
@@ -42,5 +53,20 @@ public static class Log
                 output.WriteLine($"{entry.Level} [{entry.Category}] {entry.Message}{(entry.Exception is { } e ? "\n" + e : "")}");
         }
         Written?.Invoke(entry);
+    }
+
+    [InterpolatedStringHandler]
+    public ref struct DebugLine
+    {
+        internal DefaultInterpolatedStringHandler Text;
+
+        public DebugLine(int literalLength, int formattedCount, out bool isHeard)
+        {
+            isHeard = IsDebugHeard;
+            if (isHeard) Text = new(literalLength, formattedCount);
+        }
+
+        public void AppendLiteral(string text) => Text.AppendLiteral(text);
+        public void AppendFormatted<T>(T value, int alignment = 0, string? format = null) => Text.AppendFormatted(value, alignment, format);
     }
 }

@@ -5,7 +5,7 @@ public sealed class FingerController : Component
 {
     TweenAnimation _hop = null!;
     ClipPlayer _hand = null!;
-    Node _fingerObject = null!, _textObject = null!;
+    Node _fingerObject = null!, _ringObject = null!, _textObject = null!;
     Vector2 _textStartPos;
 
     /// From the tip to the wrist of a hand that comes from the lower right.
@@ -21,6 +21,9 @@ public sealed class FingerController : Component
 
     /// Pressed for long instead of tapping.
     public void Hold() => _hand.Play("hold");
+
+    /// It spreads from the tip with each tap.
+    public void SetActiveRingObject(bool active) => _ringObject.Active = active;
 
     public void SetFingerScale(Vector2 scale) => _fingerObject.Scale = scale;
 

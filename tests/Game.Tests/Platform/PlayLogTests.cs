@@ -77,6 +77,56 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal((1, "SessionFail", 1), (log.levelPlay!.fileLevelID, log.levelPlay.failType, log.levelPlay.tryCount));
     }
 
+    [Fact]
+    public void A_log_that_can_not_be_written_waits_among_the_saves_for_the_next_start()
+    {
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.Await(static () => !LogScheduler.I.IsWriting);
+            if (Directory.Exists(Waiting)) Directory.Delete(Waiting, true);
+            File.WriteAllText(Waiting, "in the way");
+            DailyBonusLogs.SendDailyBonusLog();
+            visitor.Await(static () => LocalLogData.GetLocalLogData().containerList.Count == 1);
+            File.Delete(Waiting);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Await(() => Read<PlayData>(folder, "contentplay").Length == 1);
+            Assert.Empty(LocalLogData.GetLocalLogData().containerList);
+        }
+        Assert.Equal("DailyBonus", Read<PlayData>(folder, "contentplay")[0].contentPlay!.contentType);
+    }
+
+    [Fact]
+    public void A_log_that_fails_is_reported_with_all_that_it_was_to_tell()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        var data = DataManager.I;
+        using var errors = new Errors();
+        DataManager.I = null;
+        PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, "coins", StoreFailReason.PaymentDeclined, "no money");
+        PlayLogs.TrySendContentsLog("Bingo", ContentProgressType.Clear, new() { missionType = "LevelClear", progress100 = 3 });
+        DataManager.I = data;
+        Assert.Collection(errors.Messages, static purchase => Assert.StartsWith("""
+            SendIAPLog Exception
+            iapLogTiming : IAPResult
+            purchaseResult : False
+            productID : coins
+            failReason : PaymentDeclined
+            failDescription : no money
+            """, purchase), static content => Assert.StartsWith("""
+            SendContentsLog Exception
+            contentType : Bingo
+            missionType : LevelClear
+            statusRanking : 0
+            progressType : Clear
+            progress10 : 0
+            progress100 : 3
+            """, content));
+    }
+
     [ServerFact]
     public void Logs_wait_for_a_server_and_then_lie_there()
     {

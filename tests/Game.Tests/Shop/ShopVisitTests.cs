@@ -439,19 +439,53 @@ public sealed class ShopVisitTests
         visitor.World.Root.Find<UIPocketMoney>()!.Node.FindAll<UIButton>().Find(each => each.Node.Name == button)!.Press();
     }
 
-    [Fact]
-    public void Without_a_store_the_shop_can_be_read_and_says_why_nothing_is_sold()
+    static Visitor ComeToShop(StoreKind store)
     {
-        using var visitor = new Visitor();
+        var visitor = new Visitor();
         visitor.Until(static () => Visitor.Popup == PopupID.Welcome);
         var constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
-        constants.store = StoreKind.None;
+        constants.store = store;
         ConstDataManager.I = new(constants);
         visitor.Enter();
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
-
         PopupManager.I.Push(PopupID.Shop);
+        return visitor;
+    }
+
+    /// What a former visit left open comes along with the next purchase, and is thanked for only once.
+    [Theory]
+    [InlineData("cancel", "purchase_cancel.title", 0)]
+    [InlineData("decline", "purchase_failure.title", 0)]
+    [InlineData("buy", "purchase_success.title", 2)]
+    public void A_store_outside_the_game_has_its_answer_told(string button, string titleID, int rewards)
+    {
+        using var visitor = ComeToShop(StoreKind.Practice);
+        var opened = new List<PopupID>();
+        visitor.Opened += opened.Add;
+        List<PurchaseResultInfo>? results = null;
+        Purchases.PurchaseIAP("fernwick.coins_1", true, ended => results = ended);
+        visitor.Until(() => visitor.World.Root.Find<UIPracticeStore>() is not null);
+        visitor.Wait(1);
+        visitor.World.Root.Find<UIPracticeStore>()!.Node.FindAll<UIButton>().Find(each => each.Node.Name == button)!.Press();
+        if (rewards > 1) IAPManager.I.ProcessPurchase(new() { productID = "fernwick.coins_2", transactionID = "late" });
+        visitor.Until(static () => Visitor.Popup == PopupID.General);
+        visitor.Wait(1);
+        Assert.Contains(visitor.World.Root.FindAll<Text>(false), text => text.Value == StringDataManager.I.GetString(titleID));
+        visitor.Tap("ok");
+        while (results is null)
+        {
+            visitor.Wait(1);
+            visitor.Press(Key.Return);
+        }
+        Assert.Equal([PopupID.General, .. Enumerable.Repeat(PopupID.Reward, rewards)], opened);
+        Assert.Equal(Math.Max(rewards, 1), results.Count);
+    }
+
+    [Fact]
+    public void Without_a_store_the_shop_can_be_read_and_says_why_nothing_is_sold()
+    {
+        using var visitor = ComeToShop(StoreKind.None);
         List<PurchaseResultInfo>? results = null;
         Purchases.PurchaseIAP("fernwick.coins_1", true, ended => results = ended);
         visitor.Wait(1);

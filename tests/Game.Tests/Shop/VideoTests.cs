@@ -81,6 +81,20 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
+    public void A_film_between_two_screens_can_be_left_and_never_waits_longer()
+    {
+        studio.End = ADManager.AdResult.Cancel;
+        var slot = new FilmSlot("interstitial", studio, FilmKind.Interstitial);
+        var results = new List<ADManager.AdResult>();
+        slot.LoadAd();
+        slot.ShowAd(results.Add);
+        Assert.Equal([ADManager.AdResult.Success], results);
+        studio.Error = AdLoadError.Network;
+        Pass(1300);
+        Assert.Equal([30, 600, 600], studio.Asked.Zip(studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
+    }
+
+    [Fact]
     public void The_films_of_the_fair_take_turns()
     {
         using var visitor = new Visitor();

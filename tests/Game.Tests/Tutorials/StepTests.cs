@@ -63,4 +63,36 @@ public sealed class StepTests : IDisposable
         Assert.All(MergeManager.I.Board.Cells, cell => Assert.True(light.Contains(camera.ToScreen(cell.Node.WorldPosition))));
         End();
     }
+
+    [Fact]
+    public void The_hand_taps_without_a_ring_where_that_would_hide_something()
+    {
+        visitor.StartLevel(30);
+        foreach (var hasRing in (bool[])[true, false])
+        {
+            Begin($"<ShowFingerAtBoard coord='3 3' hasRing='{(hasRing ? "true" : "false")}' />");
+            Assert.Equal(hasRing, visitor.World.Root.Find<FingerController>()!.Node.Find("ring")!.Active);
+            End();
+        }
+    }
+
+    [Theory]
+    [InlineData("true")]
+    [InlineData("false")]
+    public void Without_its_button_a_lesson_is_over_for_good_only_if_it_says_so(string isSaveOnFailure)
+    {
+        const int Enter = 3001;
+        var path = Path.Combine(folder, DataManager.I.GetTutorialData(Enter)!.behaviorTreePath + ".xml");
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path, $"<Node><BehaviorTree><WaitButton buttonTransform='Nowhere' isSaveOnFailure='{isSaveOnFailure}' /></BehaviorTree></Node>");
+        visitor.World.Resources = visitor.World.Resources.With(folder);
+        Global.ChangeNotes(static notes => notes.isOnTutorial = true);
+        visitor.GoTo(6);
+        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        visitor.Wait(1);
+        visitor.Press(Key.Escape);
+        visitor.Wait(3);
+        Assert.Equal((isSaveOnFailure == "true", 0), (Visitor.Player.IsEndedTutorialID(Enter), TutorialManager.I.CurrentID));
+        Assert.Contains("Nowhere", Assert.Single(visitor.Errors));
+    }
 }

@@ -52,7 +52,7 @@ public static class LevelLogs
         TrySendEndInGameLog(NoteLevelEnd(level, ResultID.Fail, InGameFailType.NormalFail), Global.Player);
 
     static string Describe(LevelEnd end) => $"""
-        SendEndInGameLog Exception
+        {(end.FailType == InGameFailType.SessionFail ? "SendEndInGameLog_SessionFail" : "SendEndInGameLog")} Exception
         releaseLevelGroupID : {end.StartInfo.releaseLevelGroupID}
         releaseLevel : {end.StartInfo.releaseLevel}
         fileLevelGroupID : {end.StartInfo.fileLevelGroupID}

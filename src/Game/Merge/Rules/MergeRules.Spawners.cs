@@ -33,9 +33,16 @@ public sealed partial class MergeRules
         var sequence = DataManager.I.GetMergeSpawnElementData(spawner.ID, spawner.mergeElementDataSubID)?.spawnElementIDArray ?? [];
         spawner.spawnElementIDArrayIndex = Math.Max(spawner.spawnElementIDArrayIndex, 0);
         if (spawner.spawnElementIDArrayIndex >= sequence.Length) sequence = RefreshMergeElementDataSubID(spawner);
-        if (sequence.Length > 0) return sequence[spawner.spawnElementIDArrayIndex++];
-        Log.Error("Merge", $"Spawner {spawner.ID} has nothing to bring.");
-        return 0;
+        if (sequence.Length == 0)
+        {
+            Log.Error("Merge", $"Spawner {spawner.ID} has nothing to bring.");
+            return 0;
+        }
+        var elementID = sequence[spawner.spawnElementIDArrayIndex];
+        Log.Debug("Merge", $"[Merge][Spawner] GetNextSpawnElementID MergeSpawnElementData ID: {spawner.ID}, subID: {spawner.mergeElementDataSubID}, "
+            + $"spawnElementIDArrayIndex: {spawner.spawnElementIDArrayIndex}, spawnElementID: {elementID}");
+        spawner.spawnElementIDArrayIndex++;
+        return elementID;
     }
 
     static int[] RefreshMergeElementDataSubID(MergeSpawnerUserData spawner)
@@ -43,6 +50,8 @@ public sealed partial class MergeRules
         var rows = DataManager.I.GetMergeSpawnElementDataList(spawner.ID);
         var row = rows.Count == 0 ? null : rows.GetRandom();
         (spawner.mergeElementDataSubID, spawner.spawnElementIDArrayIndex) = (row?.subID ?? 0, 0);
+        Log.Debug("Merge", $"[Merge][Spawner] RefreshMergeElementDataSubID MergeSpawnElementData ID: {spawner.ID}, "
+            + $"subID: {spawner.mergeElementDataSubID}");
         return row?.spawnElementIDArray ?? [];
     }
 

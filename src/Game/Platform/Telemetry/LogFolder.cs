@@ -24,8 +24,10 @@ public sealed partial class LogFolder(string folder)
     /// A file is there with all it holds, or not at all.
     public void Write(string name, ReadOnlySpan<byte> json)
     {
+        if (!Directory.Exists(folder)) Log.Info("LOG_SCHEDULER", $"[Log]CreateDir:{folder}");
         Directory.CreateDirectory(folder);
         var (fresh, file) = (Path.Combine(folder, name + UNFINISHED), Path.Combine(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION));
+        Log.Info("LOG_SCHEDULER", $"[Log]Write File:{file}");
         try
         {
             using (var packed = new GZipStream(File.Create(fresh), CompressionLevel.Optimal)) packed.Write(json);
@@ -54,12 +56,18 @@ public sealed partial class LogFolder(string folder)
         {
             using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress));
             var path = Json.JsonToObject<ALog>(text.ReadToEnd())?.remotePath ?? "";
-            return path.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal) ? path : null;
+            if (path.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal)) return path;
+            Log.Info("LOG_SCHEDULER", "Invalid MetaFile");
         }
-        catch (Exception e) when (e is InvalidDataException or JsonException)
+        catch (InvalidDataException e)
         {
-            return null;
+            Log.Warning("LOG_SCHEDULER", $"SendLog.UnzipGzip:Fail. {e.Message}");
         }
+        catch (JsonException)
+        {
+            Log.Warning("LOG_SCHEDULER", "SendLog.DeserializeJson:Fail");
+        }
+        return null;
     }
 
     // ---- on their way
@@ -84,12 +92,17 @@ public sealed partial class LogFolder(string folder)
     /// So many at once. What is no log stays.
     public async Task<int> SendAll(LogSender send, int most, CancellationToken stop)
     {
-        if (!FindLogs().Any()) RestoreTempFiles();
-        var logs = FindLogs().Take(most).ToArray();
+        var logs = FindLogs();
+        if (logs.Length == 0)
+        {
+            RestoreTempFiles();
+            logs = FindLogs();
+        }
+        foreach (var (file, remotePath) in logs) Log.Info("SendLog", $"[{file}]->[{remotePath}]");
         return (await Task.WhenAll(logs.Select(log => Send(log.File, log.RemotePath, send, stop)))).Count(static isSent => isSent);
 
-        IEnumerable<(string File, string RemotePath)> FindLogs() =>
-            Find("*").Select(static file => (file, ReadRemotePath(file)!)).Where(static log => log.Item2 is not null);
+        (string File, string RemotePath)[] FindLogs() =>
+            [.. Find("*").Select(static file => (file, ReadRemotePath(file)!)).Where(static log => log.Item2 is not null).Take(most)];
     }
 
     /// What was refused gets another chance; what a game that was killed had begun to write gets none.

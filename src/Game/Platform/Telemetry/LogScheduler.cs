@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 
 namespace Fernwick;
 
@@ -39,7 +40,9 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     protected override void OnStart()
     {
         StartRoutine(WatchQuitInAutoPlay());
-        if (dataFolder != "") StartRoutine(ProcessScheduler());
+        if (dataFolder == "") return;
+        WriteAll();
+        StartRoutine(ProcessScheduler());
     }
 
     /// What is written is brought to its end, within a time that a player doesn't notice. What is sent is sent again another time.
@@ -64,6 +67,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         if (dataFolder == "") return;
         foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory])
             DataFolder.DeleteTree(Path.Combine(dataFolder, folder), LogFolder.Names);
+        LocalSaveManager.I.DeleteKey(LocalSaveManager.Key.LOGLOCALDATA);
     }
 
     // ---- writing
@@ -71,8 +75,8 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     /// Nobody may change the log any more.
     public void PreWriteLog(PlayData log)
     {
-        _currCount++;
-        Log.Info("LOG_SCHEDULER", $"[Log]{log}");
+        Log.Info("LOG_SCHEDULER", $"[Log]PreWriteLog {log}");
+        Log.Info("LOG_SCHEDULER", $"Recorded PlayData. CurrCount : {++_currCount}");
         Keep(log, log.log_eventName.ToLowerInvariant());
     }
 
@@ -83,9 +87,44 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
         var sequence = ++_uniqueSequentialNumber;
         log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
-        var most = IsAutoPlayMode || ConstDataManager.I is null ? int.MaxValue : ConstDataManager.I.Data.logCountMax;
+        WriteBeside($"{kind}_{time}_{sequence}", log);
+    }
+
+    void WriteBeside(string name, ALog log)
+    {
+        var most = IsAutoPlayMode ? int.MaxValue : MostFiles;
         Interlocked.Increment(ref _running);
-        World.RunJob(() => Write($"{kind}_{time}_{sequence}", log, most), isWritten => _mayHaveFiles |= isWritten);
+        World.RunJob(() => Write(name, log, most), isWritten => _mayHaveFiles |= isWritten);
+    }
+
+    static int MostFiles => ConstDataManager.I?.Data.logCountMax ?? int.MaxValue;
+
+    /// What could not become a file in an earlier visit.
+    void WriteAll()
+    {
+        var waiting = LocalLogData.GetLocalLogData().containerList;
+        Log.Info("LOG_SCHEDULER", $"[Log]Write All prefs to file. count:{waiting.Count}");
+        if (waiting.Count == 0) return;
+        LocalLogData.SetLocalLogData(new());
+        foreach (var kept in waiting)
+        {
+            try
+            {
+                if (kept.fileName != "" && Json.JsonToObject<PlayData>(kept.json) is { } log) WriteBeside(kept.fileName, log);
+            }
+            catch (JsonException e)
+            {
+                Log.Warning("LOG_SCHEDULER", $"WriteAll.Exception:{e.Message}");
+            }
+        }
+    }
+
+    void KeepAmongSaves(PlayData log, string fileName)
+    {
+        var waiting = LocalLogData.GetLocalLogData();
+        if (_isForgotten || waiting.containerList.Count >= MostFiles) return;
+        waiting.Add(log, fileName);
+        LocalLogData.SetLocalLogData(waiting);
     }
 
     bool Write(string name, ALog log, int most)
@@ -94,7 +133,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         {
             if (_logs.Count() > most)
             {
-                Log.Info("LOG_SCHEDULER", $"[Log]Can't Write. File Count > {most}.");
+                Log.Info("LOG_SCHEDULER", $"[Log]Can't Write. File Count > {most}. reason:Empty");
                 return false;
             }
             using var json = Json.WriteJson(log);
@@ -104,6 +143,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning("LOG_SCHEDULER", $"[Log]Can't Write GZ File({name}):{e.Message}");
+            if (log is PlayData played) World.Post(() => KeepAmongSaves(played, name));
             return false;
         }
         finally
@@ -125,7 +165,12 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         while (true)
         {
             yield return Wait.RealSeconds(INTERVAL);
-            if (IsAutoPlayMode || !CanSendLogInGame() || !_mayHaveFiles && ++_restoreCounter % RestoreInterval != 0) continue;
+            if (IsAutoPlayMode)
+            {
+                Log.Info("LOG_SCHEDULER", "[Log]Process can't started. This is automode");
+                yield break;
+            }
+            if (!CanSendLogInGame() || !_mayHaveFiles && ++_restoreCounter % RestoreInterval != 0) continue;
             var (send, restores) = (GetSender(), !_mayHaveFiles);
             Interlocked.Increment(ref _running);
             var look = new Answer<bool>(Task.Run(() => SendNext(send, restores)), "SendLog");
@@ -171,6 +216,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     IEnumerator<Wait> WatchQuitInAutoPlay()
     {
         while (!_enabledQuit || _maxCount <= 0 || _currCount < _maxCount) yield return Wait.RealSeconds(QUIT_CHECK_INTERVAL);
+        Log.Info("LOG_SCHEDULER", "###Quit1");
         World.App.RequestQuit(isOrder: true);
     }
 }

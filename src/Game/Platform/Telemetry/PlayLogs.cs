@@ -7,39 +7,47 @@ public static class PlayLogs
     internal static bool IsLogged => LogScheduler.I is { } logs
         && (logs.AutoPlayer is not null || Global.Player?.UserID is not (null or "" or NotesKeeper.GUEST_USER_ID));
 
-    /// A failure is reported with what the log was about.
-    internal static void TrySendLog(LogEventType type, Func<string> describe, Action<PlayData> tell)
+    /// A failure is reported with what the log was about, and answered by false.
+    internal static bool TrySendLog(LogEventType type, Func<string> describe, Action<PlayData> tell) => !IsLogged || TryLog(describe, () =>
     {
-        if (!IsLogged) return;
-        TryLog(describe, () =>
-        {
-            var log = PlayDataMaker.MakePlayData(type, LogScheduler.I.isTestMode ? PlayerType.Tester : PlayerType.User);
-            tell(log);
-            LogScheduler.I.PreWriteLog(log);
-        });
-    }
+        var log = PlayDataMaker.MakePlayData(type, LogScheduler.I.isTestMode ? PlayerType.Tester : PlayerType.User);
+        tell(log);
+        LogScheduler.I.PreWriteLog(log);
+    });
 
-    internal static void TryLog(Func<string> describe, Action log)
+    internal static bool TryLog(Func<string> describe, Action log)
     {
         try
         {
             log();
+            return true;
         }
         catch (Exception e)
         {
             Log.Error("Telemetry", describe(), e);
+            return false;
         }
     }
 
     // ---- contents
 
     /// With whatever else the content has to tell.
-    public static void TrySendContentsLog(string contentType, ContentProgressType progressType, PlayData.ContentPlay? content = null) =>
-        TrySendLog(LogEventType.ContentPlay, () => $"SendContentsLog Exception\ncontentType : {contentType}\nprogressType : {progressType}", log =>
-        {
-            log.contentPlay = content ?? new();
-            (log.contentPlay.contentType, log.contentPlay.progressType) = (contentType, $"{progressType}");
-        });
+    public static void TrySendContentsLog(string contentType, ContentProgressType progressType, PlayData.ContentPlay? content = null)
+    {
+        content ??= new();
+        (content.contentType, content.progressType) = (contentType, $"{progressType}");
+        TrySendLog(LogEventType.ContentPlay, () => $"""
+            SendContentsLog Exception
+            contentType : {contentType}
+            missionType : {content.missionType}
+            statusRanking : {content.statusRanking}
+            progressType : {progressType}
+            progress10 : {content.progress10}
+            progress100 : {content.progress100}
+            progress1000 : {content.progress1000}
+            progress10000 : {content.progress10000}
+            """, log => log.contentPlay = content);
+    }
 
     internal static string NameOf(MissionType missionType) => missionType == MissionType.None ? "" : $"{missionType}";
 

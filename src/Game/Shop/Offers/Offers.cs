@@ -67,6 +67,13 @@ public static class Offers
         });
     }
 
+    internal static void OnPurchasedStepUpPackage(List<PurchaseResultInfo> results)
+    {
+        foreach (var result in results)
+            Log.Info("Shop", $"StepUpPackage Purchase Result: {result.resultType}"
+                + (result.rewardData is { } reward ? $", GameRewardDataID: {reward.ID}" : ""));
+    }
+
     /// The player has seen the ladder, wherever it stands.
     public static void NoteStepUpSeen() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime,
         new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Fernwick;
 
 /// The game's way to the store: it starts purchases, and keeps how each ended until the player has been shown it.
@@ -25,7 +27,10 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         if (Store is not null) return;
         Log.Info("Shop", "###InitializeIAP");
         Store = store;
-        store?.Open(DataManager.I.GetAllIAPDataList(), this);
+        var products = DataManager.I.GetAllIAPDataList();
+        foreach (var row in products)
+            if (!row.isConsumable) Log.Info("Shop", $"[IAP]{row.title}:nonConsumable");
+        store?.Open(products, this);
     }
 
     public void OnInitialized()
@@ -55,13 +60,19 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     public bool ProcessPurchase(StorePurchase purchase)
     {
-        CrashReporter.I?.SetCustomKey("last_iap_transaction", $"{purchase.productID}:{purchase.transactionID}");
-        if (DataManager.I.FindIAPData(purchase.productID.ToLowerInvariant()) is null)
+        Log.Info("Shop", "[IAP]ProcessPurchase.Start");
+        // Whoever knows a receipt could claim what was paid.
+        CrashReporter.I?.SetCustomKey("last_iap_transaction", $"{purchase.productID}:{Cipher.Encrypt(purchase.transactionID)}");
+        var isKnown = DataManager.I.FindIAPData(purchase.productID.ToLowerInvariant()) is not null;
+        Log.Info("Shop", "[IAP]ProcessPurchase.PrepareSuccessfulCallback");
+        Log.Info("Shop", $"[IAP]ProcessPurchase.PurchaseResult:{(isKnown ? PurchaseResultType.Success : PurchaseResultType.Fail)}");
+        if (!isKnown)
         {
             // It stays open at the store: a later version of the game may know it. Only whoever has just paid needs to hear of that.
-            ReportFailure(purchase.productID, StoreFailReason.Unknown, $"[IAP]Invalid Product ID:{purchase.productID}");
+            var description = $"[IAP]Invalid Product ID:{purchase.productID}";
+            ReportFailure(purchase.productID, StoreFailReason.Unknown, description, fromOnFailed: false);
             if (_savedCallback is null) return false;
-            PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID, StoreFailReason.Unknown);
+            PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID, StoreFailReason.Unknown, description);
             AddResult(purchase.productID, PurchaseResultType.Fail);
             return false;
         }
@@ -74,21 +85,19 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     public void OnPurchaseFailed(string productID, StoreFailReason reason, string description = "")
     {
-        Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}. description:{description}");
-        PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, productID, reason);
+        Log.Info("Shop", $"[IAP]PurchaseFailed:{productID}. reason:{reason}{(description == "" ? "" : $". description:{description}")}");
+        PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, productID, reason, description);
         var isCancelled = reason == StoreFailReason.UserCancelled;
-        if (!isCancelled) ReportFailure(productID, reason, description);
+        if (!isCancelled) ReportFailure(productID, reason, description, fromOnFailed: true);
         AddResult(productID, isCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
     }
 
     /// Whoever makes the game should know of it.
-    static void ReportFailure(string productID, StoreFailReason reason, string description)
+    static void ReportFailure(string productID, StoreFailReason reason, string description, bool fromOnFailed)
     {
-        CrashReporter.I?.SetCustomKey("purchase_productID", productID);
-        CrashReporter.I?.SetCustomKey("purchase_failReason", $"{reason}");
-        CrashReporter.I?.SetCustomKey("purchase_failDescription", description);
+        PurchaseLogs.SetFailureKeys(productID, reason, description);
         Log.Error("Shop", $"A purchase has failed. UserUID : {Global.Player?.UserUID}, productID : {productID}, "
-            + $"purchaseFailReason : {reason}. {description}");
+            + $"purchaseFailReason : {reason}, fromOnFailed : {fromOnFailed}. {description}");
     }
 
     // ---- results that the player has not seen
@@ -106,6 +115,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         _notShown.Enqueue(new(productID, type, transactionID, GameTimeManager.UtcNow.Ticks));
         var callback = _savedCallback;
         _savedCallback = null;
+        Log.Info("Shop", $"[IAP]Invoke {(callback is null ? "Without" : "With")} Callback:{type}");
         callback?.Invoke();
     }
 
@@ -126,6 +136,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
     /// purchase open at the store, which delivers it again at the next start.
     public IEnumerator<Wait> DoFinalProcess(NotShownPurchasedInfo info, Action<GameRewardData?> onSuccess, Action onError)
     {
+        Log.Info("Shop", $"[IAP]TryFinalProcess:{info.ProductID}");
         using var hold = TopDimmer.I?.Hold(INNER_DIMMER_ID);
         do yield return Wait.NextFrame;
         while (ProtocolManager.I.IsRunning);
@@ -137,6 +148,10 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         {
             // What is only in memory may be lost yet.
             if (RecordKeeper.I.IsSaved(request.userID) && !GivesForNothing) Store?.Confirm(info.TransactionID);
+            // Stores reckon in millionths; no currency has more than three digits.
+            if (Store?.Find(info.ProductID) is { } sold && DataManager.I.FindIAPData(info.ProductID) is { } row)
+                Log.Info("Shop", $"Purchase:{sold.Currency},{Purchases.ParsePriceString(sold.Price.ToString(CultureInfo.InvariantCulture), 3)},"
+                    + $"{row.title},{row.productID},{row.priceInUSD}");
             PurchaseLogs.TrySendIAPLog(IAPLogTiming.ReceiveReward, info.ProductID);
             onSuccess(response.rewardData);
             if (DataManager.I.GetShopItemDataByProductID(info.ProductID) is { } item) HandedOver?.Invoke(item);

@@ -3,10 +3,17 @@ namespace Fernwick;
 public static class PurchaseLogs
 {
     /// The next log of a level tells how many there were. A reason belongs to a purchase that has failed.
-    public static void TrySendIAPLog(IAPLogTiming timing, string productID, StoreFailReason? failReason = null)
+    public static void TrySendIAPLog(IAPLogTiming timing, string productID, StoreFailReason? failReason = null, string failDescription = "")
     {
         if (!PlayLogs.IsLogged) return;
-        PlayLogs.TrySendLog(LogEventType.InAppPurchase, () => $"SendIAPLog Exception\niapLogTiming : {timing}\nproductID : {productID}", log =>
+        var isSent = PlayLogs.TrySendLog(LogEventType.InAppPurchase, () => $"""
+            SendIAPLog Exception
+            iapLogTiming : {timing}
+            purchaseResult : {failReason is null}
+            productID : {productID}
+            failReason : {failReason ?? StoreFailReason.Unknown}
+            failDescription : {failDescription}
+            """, log =>
         {
             var row = DataManager.I.FindIAPData(productID);
             log.inAppPurchase = new()
@@ -20,6 +27,15 @@ public static class PurchaseLogs
                 },
             };
         });
+        if (!isSent) SetFailureKeys(productID, failReason ?? StoreFailReason.Unknown, failDescription);
         Global.ChangeNotes(static notes => notes.madePurchaseCountBeforeEndInGame++);
+    }
+
+    /// They come with the report of the error.
+    internal static void SetFailureKeys(string productID, StoreFailReason reason, string description)
+    {
+        CrashReporter.I?.SetCustomKey("purchase_productID", productID);
+        CrashReporter.I?.SetCustomKey("purchase_failReason", $"{reason}");
+        CrashReporter.I?.SetCustomKey("purchase_failDescription", description);
     }
 }

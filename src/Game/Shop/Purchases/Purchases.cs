@@ -25,6 +25,14 @@ public static class Purchases
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 
+    /// A price as a store writes it, such as 4.990000, with no more than so many digits behind its point.
+    public static string ParsePriceString(string price, int remainCountUnderDecimalPoint)
+    {
+        var point = price.IndexOf('.');
+        if (point < 0) return price;
+        return point == price.Length - 1 ? price[..point] : price[..Math.Min(price.Length, point + 1 + remainCountUnderDecimalPoint)];
+    }
+
     /// Of a price that the player has to save for.
     const float Pale = 0.7f;
 
@@ -51,6 +59,7 @@ public static class Purchases
 
     public static void PurchaseShopItem(ShopItemData item, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
+        if (ConstDataManager.I.Data.stepUpPackageShopItemDataIDs.Contains(item.ID)) onResult += Offers.OnPurchasedStepUpPackage;
         if (DataManager.I.GetShopItemProductID(item) is { } product) PurchaseIAP(product.productID, showRewardPopup, onResult);
     }
 

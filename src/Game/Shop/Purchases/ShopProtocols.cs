@@ -35,7 +35,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
         }
         if (own.transactionID != "" && record.purchasedShopItemDataList?.Exists(purchase => purchase.transactionID == own.transactionID) is true)
         {
-            Log.Info("Protocol", $"[IAP]The purchase {own.transactionID} was granted before.");
+            Log.Info("Protocol", $"[IAP]This purchase of {own.productID} was granted before.");
             return response;
         }
         if (!product.isConsumable && record.IsPurchasedShopItem(item.ID, item.groupID))

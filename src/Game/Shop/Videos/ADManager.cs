@@ -38,6 +38,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
             slot.LoadAd(() => isTried = true);
             while (!isTried) yield return Wait.NextFrame;
             yield return Wait.RealSeconds(INITIAL_DELAY);
+            Log.Info("Ad", $"[Ad]Ad_{place} Stop Waiting");
         }
     }
 
@@ -62,7 +63,12 @@ public sealed class ADManager : SingletonComponent<ADManager>
 
     bool HasFilms => IsInitialized && _advertiser!.IsInReach && Global.Player?.HasPaid() is not true;
 
-    public bool CanShow(string place) => HasFilms && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
+    public bool CanShow(string place)
+    {
+        var canShow = HasFilms && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
+        if (canShow) Log.Debug("Ad", $"[Ad]CanShowRewardAds({place}):true");
+        return canShow;
+    }
 
     /// Until a place that has no film now may have one again. 0 if that is not known.
     public int MinutesLeft(string place) =>
@@ -75,8 +81,10 @@ public sealed class ADManager : SingletonComponent<ADManager>
             onEnd(AdResult.ShowFailed);
             return;
         }
-        var hold = TopDimmer.I.Hold("Dimmer.RewardAd");
-        _rewardedAdDict[place].ShowAd(result =>
+        Log.Info("Ad", $"[Ad]Show Reward Ad({place})");
+        var slot = _rewardedAdDict[place];
+        var hold = TopDimmer.I.Hold(slot.DimmerID);
+        slot.ShowAd(result =>
         {
             hold.Dispose();
             onEnd(result);

@@ -30,6 +30,9 @@ public abstract class AShowFinger : ATreeTask
     /// It stays down, where something is to be held rather than tapped.
     bool _isHolding = false;
 
+    /// Where it would hide something, the hand taps without a ring.
+    bool _hasRing = true;
+
     /// The target is asked again when the window changes: in another shape it stands elsewhere.
     protected void Point(Func<Box> target)
     {
@@ -37,6 +40,7 @@ public abstract class AShowFinger : ATreeTask
         var finger = TutorialParent.Show("Tutorial/Parts/Reserved/FingerBlock");
         var (world, controller, scale) = (World, finger.Require<FingerController>(), _fingerScale.Get(Tree));
         if (_isHolding) controller.Hold();
+        controller.SetActiveRingObject(_hasRing);
         controller.SetFingerAngle(_fingerAngle.Get(Tree));
         controller.SetText(_textID?.Get(Tree) ?? "");
         controller.SetTextOffset(_textOffset.Get(Tree));

@@ -79,6 +79,9 @@ public sealed class WaitButton : ATreeTask
 
     /// Else it leads past what the lesson is about: the first time, that comes once more.
     readonly bool _isAnswer = true;
+
+    /// Without the button the lesson is over for good, else it waits for another time.
+    readonly bool _isSaveOnFailure = false;
     UIButton? _button;
 
     protected override void OnStart()
@@ -86,6 +89,7 @@ public sealed class WaitButton : ATreeTask
         _button = _buttonTransform.Require(Tree)?.Get<UIButton>();
         Status = _button is null ? TreeStatus.Failure : TreeStatus.Running;
         if (_button is not null) _button.Click += OnClick;
+        else if (_isSaveOnFailure) TutorialManager.I.SaveCurrTutorial(null);
     }
 
     void OnClick() => Status = _isAnswer || !TutorialManager.I.IsFirstTimePassedBy() ? TreeStatus.Success : TreeStatus.Failure;

@@ -1,0 +1,19 @@
+using Key = Fernwick.LocalSaveManager.Key;
+
+namespace Fernwick;
+
+/// Play logs that could not become files, as when their folder was locked: they wait among the saves until the next start.
+public sealed class LocalLogData
+{
+    public sealed class LocalLogContainer
+    {
+        public string json = "", fileName = "";
+    }
+
+    public List<LocalLogContainer> containerList = [];
+
+    public void Add(PlayData log, string fileName) => containerList.Add(new() { json = Json.ObjectToJson(log), fileName = fileName });
+
+    public static LocalLogData GetLocalLogData() => LocalSaveManager.I.GetObject<LocalLogData>(Key.LOGLOCALDATA) ?? new();
+    public static void SetLocalLogData(LocalLogData data) => LocalSaveManager.I.SetObject(Key.LOGLOCALDATA, data);
+}
