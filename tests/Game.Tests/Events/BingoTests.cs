@@ -254,16 +254,20 @@ public sealed class BingoTests : IDisposable
         Assert.InRange(Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(1))!), 2, 3);
     }
 
-    [Fact]
-    public void A_square_that_is_done_tells_how_many_are()
+    [Theory]
+    [InlineData("xxx. .... x... ....", "4 / 4", "line")]
+    [InlineData("xx.. .... x... ....", "3 / 4", "near")]
+    [InlineData("x... .... x... ....", "2 / 4", "")]
+    public void A_square_that_is_done_tells_how_near_its_line_is(string board, string count, string news)
     {
-        Play("xxx. .... x... ....");
+        Play(board);
         Bingo.playingMissionCoord = new(3, 0);
         var cell = Bingo.GetPlayingMissionData()!;
         cell.ID = Yellow;
         Assert.Equal("", Tell());
         cell.progress = DataManager.I.GetMissionData(Yellow)!.missionGoalCount;
-        Assert.Equal("5 / 16", Tell());
+        Assert.Equal(count, Tell());
+        Assert.Equal(news, new BingoProgress { DoneWithLine = "line", DoneNearLine = "near" }.DoneOf(Global.Player!));
 
         static string Tell()
         {

@@ -91,6 +91,32 @@ public sealed class BingoVisitTests
     }
 
     [Fact]
+    public void The_last_square_of_a_line_is_called_in_the_level_and_shouted_behind_it()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(40, ContentsOpenType.Bingo);
+        visitor.LookAround();
+        var anyWin = Array.Find(DataManager.I.GetDatas<MissionData>(DataManager.Key.MissionData), static row =>
+            row.missionGoalCount == 1 && row.GetMissionTypeData()?.missionType == MissionType.ClearLevelAtFirstTry)!;
+        Visitor.ChangeRecord(record =>
+        {
+            var board = record.bingoMissionData!;
+            foreach (var cell in board.missionDataList!) cell.isAchieved = cell.isRewarded = cell.coord.y == 0 && cell.coord.x > 0;
+            (board.playingMissionCoord, board.GetMissionData(new(0, 0))!.ID) = (new(0, 0), anyWin.ID);
+        });
+        visitor.StartLevel();
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        Assert.Null(visitor.World.Root.Find<UIBingoCall>(false));
+        visitor.TapBoard();
+        visitor.Until(() => visitor.World.Root.Find<UIBingoCall>(false) is not null);
+        visitor.WinLevel(0);
+        visitor.Until(() => visitor.World.Root.Find<UIBingoShout>(false) is not null);
+        visitor.LeaveResult();
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void The_ring_round_the_sign_of_a_finished_board_is_full()
     {
         using var visitor = new Visitor();

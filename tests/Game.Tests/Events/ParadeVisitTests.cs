@@ -57,6 +57,20 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_parade_comes_by_when_a_level_has_opened_a_wagon()
+    {
+        using var visitor = VisitTheParade();
+        Visitor.ChangeRecord(static record => record.paradeMission!.progress = record.paradeMission.GetRow()!.missionGoalCount - 1);
+        visitor.StartLevel();
+        visitor.Until(static () => !UIManager.IsDimmerEnabled());
+        for (var i = 0; i < 3; i++) visitor.TapBoard();
+        visitor.WinLevel(0);
+        visitor.Until(() => visitor.World.Root.Find<UIParadeTrain>(false) is not null);
+        visitor.LeaveResult();
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Nobody is paid by somebody they have never met.
     [Fact]
     public void The_first_wagon_waits_until_the_parade_has_introduced_itself()

@@ -27,7 +27,21 @@ public static class BingoCells
     public static bool CompletesLine(BingoMissionData bingo, BingoMissionData.MissionData cell) =>
         LinesOf(bingo).Any(line => line.Contains(cell) && line.Count(IsOpen) == 1) && IsOpen(cell);
 
-    public static int CountDone(BingoMissionData bingo) => bingo.missionDataList?.Count(static cell => !IsOpen(cell)) ?? 0;
+    /// The player plays for a square that is all a line lacks.
+    public static bool IsAtLastOfLine(PlayerView player) => player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState()
+        && player.BingoMissionData is { } bingo && !bingo.IsBingoMissionRewardedMax()
+        && bingo.GetPlayingMissionData() is { } cell && CompletesLine(bingo, cell);
+
+    /// A won level has done that square.
+    public static bool HasFilledLine(PlayerView before, PlayerView after) =>
+        IsAtLastOfLine(before) && after.BingoMissionData?.GetMissionDataByUID(before.BingoMissionData!.GetPlayingMissionData()!.UID) is { } cell
+        && !IsOpen(cell);
+
+    /// Of its row and its column, the one that lacks less.
+    public static BingoMissionData.MissionData[] FindBestLine(BingoMissionData bingo, BingoMissionData.MissionData cell) =>
+        LinesOf(bingo).Where(line => line.Contains(cell)).MinBy(static line => line.Count(IsOpen)) ?? [];
+
+    public static int CountOpen(BingoMissionData.MissionData[] line) => line.Count(IsOpen);
 
     static bool IsOpen(BingoMissionData.MissionData cell) => !cell.isRewarded && !cell.IsAchieved();
 

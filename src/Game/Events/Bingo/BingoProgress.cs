@@ -3,12 +3,22 @@ namespace Fernwick;
 /// Of the cell that the player has chosen.
 public sealed class BingoProgress : ALevelProgress
 {
-    /// Once it is done, how many are done on the board.
+    /// It leads to a bingo with one square more.
+    public string DoneNearLine { get; set; } = "";
+
+    /// It is one.
+    public string DoneWithLine { get; set; } = "";
+
+    public override string DoneOf(PlayerView after) => after.BingoMissionData is not { } bingo || bingo.GetPlayingMissionData() is not { } cell ? Done
+        : BingoCells.CountOpen(BingoCells.FindBestLine(bingo, cell)) switch { 0 => DoneWithLine, 1 => DoneNearLine, _ => Done };
+
+    /// Once it is done, how many are done in its line.
     public override State? Of(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Bingo) || player.IsAbusingState() || player.BingoMissionData is not { } bingo
             || bingo.GetPlayingMissionData() is not { isRewarded: false } cell || State.Of(cell) is not { } state) return null;
-        return state.IsDone ? state with { Text = $"{BingoCells.CountDone(bingo)} / {bingo.missionDataList!.Count}" } : state;
+        var open = BingoCells.CountOpen(BingoCells.FindBestLine(bingo, cell));
+        return state.IsDone ? state with { Text = $"{BingoRules.BOARD_SIZE - open} / {BingoRules.BOARD_SIZE}" } : state;
     }
 
     /// The last cell of a line brings more than its own prize.

@@ -5,7 +5,7 @@ public sealed class UIBingoMission : APopup
 {
     const string DIMMER_ID = "UIBingoMission.Show", Title = "bingo.title";
 
-    float _delayBeforeProgress = 0.4f, _delayAfterCell = 0.4f, _delayAfterLine = 0.5f, _delayBeforePin = 1.5f;
+    float _delayBeforeProgress = 0.4f, _delayAfterCell = 0.4f, _delayAfterLine = 0.5f, _delayBeforePin = 0.5f;
 
     UIBingoMissionBoard _board = null!;
     UIBingoMissionBoardCellDetail _detail = null!;
@@ -141,18 +141,24 @@ public sealed class UIBingoMission : APopup
         else _progressInfo.TellLastBox();
     }
 
-    /// On a board that was begun, the pin moves on by itself, once the player has seen where to. Whoever wants another square touches it.
+    /// The next square is drawn. On a board that was begun, the pin moves there by itself. Whoever wants another square touches it.
     void Recommend()
     {
         _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
-        _board.ShowRecommend(_proposed);
-        if (_proposed is { } cell && Bingo.HasBegun()) StartRoutine(ProcessMoveOn(cell));
+        if (_proposed is { } cell) StartRoutine(ProcessDraw(cell));
     }
 
-    IEnumerator<Wait> ProcessMoveOn(BingoMissionData.MissionData cell)
+    IEnumerator<Wait> ProcessDraw(BingoMissionData.MissionData cell)
     {
+        // A lesson points at a square itself.
+        if (BehaviorTreeManager.I is not { IsRunning: true }) yield return Wait.For(_board.ProcessDraw(cell.coord));
+        if (!IsOffered()) yield break;
+        _board.ShowRecommend(cell);
+        if (!Bingo.HasBegun()) yield break;
         yield return Wait.Seconds(_delayBeforePin);
-        if (IsInFront && _proposed == cell && _detail.Shown is null) Select(cell.coord);
+        if (IsOffered()) Select(cell.coord);
+
+        bool IsOffered() => IsInFront && _proposed == cell && _detail.Shown is null;
     }
 
     IEnumerator<Wait> ProcessShowProgress(BingoMissionData.MissionData cell)

@@ -8,6 +8,11 @@ public sealed class UIBingoMissionBoard : Component
     /// One cell.
     Template _cell = null!;
 
+    /// Draws the next square.
+    Node _ball = null!;
+    int _hops = 9;
+    float _firstHop = 0.09f, _lastHop = 0.32f;
+
     /// Fireworks over the cell whose reward is a special one.
     Node _feast = null!;
 
@@ -23,7 +28,7 @@ public sealed class UIBingoMissionBoard : Component
     {
         foreach (var cell in _cellList) cell.Node.Destroy();
         _cellList.Clear();
-        _feast.Active = false;
+        _feast.Active = _ball.Active = false;
         _isOver = bingo.IsBingoMissionRewardedMax();
         var center = new Vector2((BingoRules.BOARD_SIZE - 1) / 2f);
         foreach (var mission in bingo.missionDataList ?? [])
@@ -57,6 +62,28 @@ public sealed class UIBingoMissionBoard : Component
     public void ShowRecommend(BingoMissionData.MissionData? mission)
     {
         if (mission is not null) GetCell(mission.coord)?.PlayHint();
+    }
+
+    /// A ball hops over the open squares, slower and slower, until it lies on that one.
+    public IEnumerator<Wait> ProcessDraw(Coord drawn)
+    {
+        var open = _cellList.FindAll(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved());
+        var last = open.FindIndex(cell => cell.Mission.coord == drawn);
+        // It comes by all of them in turn, and never to a neighbour.
+        var step = open.Count % 7 == 0 ? 5 : 7;
+        for (var left = open.Count > 1 && last >= 0 ? _hops : -1; left >= 0; left--)
+        {
+            var (cell, seconds) = (open[(last + left * step) % open.Count], float.Lerp(_lastHop, _firstHop, (float)left / _hops));
+            if (!cell.Exists()) yield break;
+            if (left == _hops) _ball.Rect!.AnchoredPosition = cell.Node.Rect!.AnchoredPosition;
+            _ball.Active = true;
+            _ball.MoveAnchoredTo(cell.Node.Rect!.AnchoredPosition, seconds).Ease(Ease.OutQuad);
+            _ball.Sequence().Append(_ball.ScaleTo(1.3f, seconds / 2).Ease(Ease.OutQuad)).Append(_ball.ScaleTo(1, seconds / 2).Ease(Ease.InQuad));
+            yield return Wait.Seconds(seconds);
+            World.Sounds.Play("sfx_bingo_tilePlace");
+        }
+        yield return Wait.Seconds(_lastHop);
+        _ball.Active = false;
     }
 
     public void HideStamp(Coord coord) => GetCell(coord)?.HideStamp();

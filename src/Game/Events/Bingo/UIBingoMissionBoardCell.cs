@@ -39,9 +39,7 @@ public sealed class UIBingoMissionBoardCell : Component
         _icon.Picture = row.GetIcon();
         _countText.Value = row.missionGoalCount > 1 ? $"{row.missionGoalCount}" : "";
         IsParty = bingo.IsBingoMissionRewardedMax() && !mission.isRewarded;
-        // Another board has others there.
-        var place = (int)((mission.coord.x + mission.coord.y * 3 + bingo.UID) % stamps.Length);
-        _stamp.Picture = Picture.Get(IsParty ? partyPictures[place] : $"events/bingo_stamp_{stamps[place]}");
+        _stamp.Picture = IsParty ? Picture.Get(partyPictures[PlaceOf(bingo, mission.coord)]) : StampOf(bingo, mission.coord);
         _line.Active = bingo.rewardedLineList?.Exists(line => BingoRules.IsOnLine(mission.coord, line)) is true;
         _last.Active = _box.Node.Active = !bingo.IsBingoMissionRewardedMax() && BingoCells.CompletesLine(bingo, mission);
         _box.Picture = boxOfLine;
@@ -50,6 +48,12 @@ public sealed class UIBingoMissionBoardCell : Component
         _pin.Active = IsSelected && !mission.IsAchieved();
         ShowDone(IsParty || mission.isRewarded || mission.IsAchieved());
     }
+
+    /// What lies there once it is done.
+    public static Picture StampOf(BingoMissionData bingo, Coord coord) => Picture.Get($"events/bingo_stamp_{stamps[PlaceOf(bingo, coord)]}");
+
+    /// Another board has others there.
+    static int PlaceOf(BingoMissionData bingo, Coord coord) => (int)((coord.x + coord.y * 3 + bingo.UID) % stamps.Length);
 
     void ShowDone(bool isDone)
     {

@@ -14,11 +14,6 @@ public sealed class FairParade : AFairKeepsake
     {
         var opened = ParadeRules.CountOpenedWagons(record);
         if (record.paradeStartTicks != before.paradeStartTicks || opened <= ParadeRules.CountOpenedWagons(before)) return;
-        World.Tweens.Kill(this, complete: true);
-        _train.Node.Active = true;
-        _train.SetInfo(opened, opened);
-        _train.Node.Rect!.AnchoredPosition = new(Way / 2, 0);
-        _train.Roll(Way, Seconds).Id(this).OnComplete(() => _train.Node.Active = false);
-        Node.Sequence().Id(this).AppendWait(Seconds / 2).Append(_train.CheerLast);
+        _train.Pass(opened, 0, Way, Seconds);
     }
 }

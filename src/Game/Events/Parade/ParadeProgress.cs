@@ -8,7 +8,15 @@ public sealed class ParadeProgress : ALevelProgress
     public override State? Of(PlayerView player) =>
         ParadeRules.IsNeverEndingParadeOn(player) && player.Record.paradeMission is { ID: not 0 } mission ? State.Of(mission) : null;
 
-    public override bool IsIntroduced(PlayerView player) => IsKnown(ContentsOpenType.NeverEndingParade) || !UIParadeIcon.IsParadeNew(player);
+    public override bool IsIntroduced(PlayerView player) => HasMet(player);
+    static bool HasMet(PlayerView player) => IsKnown(ContentsOpenType.NeverEndingParade) || !UIParadeIcon.IsParadeNew(player);
+
+    /// Levels bring the wagon in front nearer, as the player knows.
+    public static bool IsPlayedFor(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasWagonToPlayFor(player)
+        && !ParadeRules.HasEarnedWagon(player) && HasMet(player);
+
+    /// A won level has opened it.
+    public static bool HasOpenedWagon(PlayerView before, PlayerView after) => IsPlayedFor(before) && ParadeRules.HasEarnedWagon(after);
 
     /// Wagons take many levels.
     public override bool IsAskedFor => false;

@@ -10,6 +10,8 @@ public sealed class UIParade : APopup
     /// Above the first wagon and below the last.
     const float RoomAround = 110;
 
+    const float WayOfTrain = 1100, SecondsOfTrain = 2;
+
     UICountdown _countdown = null!, _next = null!;
     Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
 
@@ -114,7 +116,11 @@ public sealed class UIParade : APopup
 
     bool IsOpen => ParadeRules.IsWagonOpen(Global.Player!.Record, _unitList[0].Row);
 
-    protected override void OnUIPush() => StartRoutine(ProcessShowProgress());
+    protected override void OnUIPush()
+    {
+        _train.Arrive(WayOfTrain, SecondsOfTrain);
+        StartRoutine(ProcessShowProgress());
+    }
 
     IEnumerator<Wait> ProcessShowProgress()
     {

@@ -27,6 +27,26 @@ public sealed class UIParadeTrain : Component
         }
     }
 
+    /// With its drum, from one side, where nobody sees it, to the other. The last wagon is cheered at, if it is open.
+    public void Pass(int opened, int closed, float way, float seconds)
+    {
+        World.Tweens.Kill(this, complete: true);
+        Node.Active = true;
+        SetInfo(opened, opened + closed);
+        Node.Rect!.AnchoredPosition = new(way / 2, 0);
+        World.Sounds.Play("sfx_neverEndingParade_march");
+        Roll(way, seconds).Id(this).OnComplete(() => Node.Active = false);
+        if (closed == 0) Node.Sequence().Id(this).AppendWait(seconds / 2).Append(CheerLast);
+    }
+
+    /// From the right to where it stands.
+    public void Arrive(float way, float seconds)
+    {
+        World.Sounds.Play("sfx_neverEndingParade_march");
+        Node.Rect!.AnchoredPosition += new Vector2(way, 0);
+        Roll(way, seconds).Id(this).Ease(Ease.OutQuad);
+    }
+
     /// The one that was opened just now.
     public void CheerLast()
     {
@@ -34,7 +54,7 @@ public sealed class UIParadeTrain : Component
     }
 
     /// To the left, behind the drum.
-    public Tween Roll(float distance, float seconds)
+    Tween Roll(float distance, float seconds)
     {
         foreach (var wheel in _wagons.SelectMany(static wagon => new[] { wagon.Child("left")!, wagon.Child("right")! }))
             wheel.RotateTo(distance * Turn, seconds).Ease(Ease.Linear);

@@ -17,7 +17,7 @@ public sealed class UIOpeningNews : Component
         Node.Active = hasOpened || done is not null;
         if (!hasOpened && done is not null)
         {
-            (_leadsToFair, _icon.Picture, _words.Key) = (true, done.Icon, done.Done);
+            (_leadsToFair, _icon.Picture, _words.Key) = (true, done.Icon, done.DoneOf(after!));
             if (league.Active) StartRoutine(ProcessMakeRoom(league));
         }
         league.Active &= !Node.Active;

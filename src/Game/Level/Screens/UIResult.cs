@@ -41,6 +41,11 @@ public sealed class UIResult : Component
     /// Says once what that is for.
     Node _powerUpsCall = null!;
 
+    /// The level has filled a line of the bingo board, or opened a wagon.
+    UIBingoShout _bingo = null!;
+    UIParadeTrain _parade = null!;
+    const float WayOfParade = 2400, SecondsOfParade = 8;
+
     /// For who has won the very last level.
     Node _feast = null!;
 
@@ -153,7 +158,7 @@ public sealed class UIResult : Component
     IEnumerator<Wait> ProcessGains(Param param, InGameStartInfo level)
     {
         foreach (var firework in _fireworks) firework.Active = false;
-        _golden.Active = false;
+        _golden.Active = _bingo.Node.Active = _parade.Node.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
         _gainsPanel.Active = false;
         _levelIcons.ShowBefore(level.applyContents ? param.oldPlayer : null, param.newPlayer, level.levelCategoryID);
@@ -170,6 +175,7 @@ public sealed class UIResult : Component
             yield return Wait.Seconds(_secondsOfFireworks / fireworks.Count);
         }
 
+        if (level.applyContents && param is { oldPlayer: { } before, newPlayer: { } after }) Celebrate(before, after);
         foreach (var (kind, count) in GainsOf(param))
         {
             _gainsPanel.Active = true;
@@ -183,6 +189,13 @@ public sealed class UIResult : Component
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         _isShown = true;
         yield return Wait.For(ProcessCalm());
+    }
+
+    void Celebrate(PlayerView before, PlayerView after)
+    {
+        if (BingoCells.HasFilledLine(before, after)) _bingo.Show();
+        if (ParadeProgress.HasOpenedWagon(before, after))
+            _parade.Pass(ParadeRules.CountOpenedWagons(before.Record) + 1, 0, WayOfParade, SecondsOfParade);
     }
 
     List<Node> ChooseFireworks(InGameManager level)

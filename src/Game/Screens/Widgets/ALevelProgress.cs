@@ -62,6 +62,7 @@ public abstract class ALevelProgress : Component
 
     /// The result of the level that brings it to its end says so.
     public string Done { get; set; } = "";
+    public virtual string DoneOf(PlayerView after) => Done;
 
     /// What stands for it.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;
