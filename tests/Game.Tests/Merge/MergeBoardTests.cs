@@ -251,7 +251,8 @@ public class MergeBoardTests
         }
     }
 
-    /// The mill wants two cells and two combs. Each thing takes the place of its own sign. Until it stands, no other building wants anything.
+    /// The mill wants two cells and two combs. Each thing takes the place of its own sign. Until it stands, no other building wants anything, and
+    /// then only the hive house with its three signs.
     [Fact]
     public void A_building_stands_when_it_has_everything()
     {
@@ -265,7 +266,7 @@ public class MergeBoardTests
         visit.Tap(3, 2);
         Assert.Equal(210101001, Visit.Shown(7, 7));
         Assert.Equal(210101001, Visit.Shown(8, 8));
-        Assert.NotEqual(0, CountSigns());
+        Assert.Equal(3, CountSigns());
 
         static int CountSigns() => Visit.Board.Node.FindAll<MergeLandmarkIcon>(false).Count(static icon => icon.Node.Child("sign")!.Active);
     }
@@ -520,7 +521,7 @@ public class MergeBoardTests
     {
         using var visit = new Visit();
         var things = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!.mergeData.mergeBaseElementDataList;
-        things.RemoveAll(static thing => thing.ID == Mill);
+        things.RemoveAll(static thing => thing.ID is Mill or 310106001);
         foreach (var site in things.Where(static thing => MergeIDs.IsSite(thing.ID)))
             site.SetSpecialProperty(new MEP_ConsumeElementID
                 { consumeElementIDList = site.ID == 310103001 ? [Comb] : site.ID == 310102001 ? [wishOfTheOther] : [] });

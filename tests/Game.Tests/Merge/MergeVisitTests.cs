@@ -924,6 +924,34 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    /// Four from one that is fully grown, sixteen with plenty of energy. The next touch ends it.
+    [Theory]
+    [InlineData(1003, 0, false, 4, 4)]
+    [InlineData(1001, 1, false, 16, 16)]
+    [InlineData(1001, 1, true, 1, 15)]
+    public void One_tap_brings_many_things_that_merge(int spawnerID, int plenty, bool isTouchedAgain, int least, int most)
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        Record.mergeData.spawnerUserDataList[0].ID = spawnerID;
+        Record.mergeData.GetMergeBaseElementData(310101001)!.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [100001008] });
+        Refillable.Energy.Add(Record, ConstDataManager.I.Data.plentyOfEnergy * plenty);
+        Global.UpdatePlayer(Record);
+        var (energy, room) = (Visitor.Player.GetEnergy(), Board.mergeBoardData.GetEmptyCellDataCount());
+        visitor.Tap("spawner");
+        if (isTouchedAgain)
+        {
+            visitor.Wait(0.1f);
+            visitor.Tap("bag");
+        }
+        visitor.Wait(10);
+        var spent = energy - Visitor.Player.GetEnergy();
+        Assert.InRange(spent, least, most);
+        if (!isTouchedAgain) Assert.True(room - Board.mergeBoardData.GetEmptyCellDataCount() < spent);
+        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void A_full_lawn_says_so_and_shows_what_makes_room()
     {

@@ -34,9 +34,9 @@ public sealed class IslandProgress : ALevelProgress
     public static (int SiteID, int Energy)? FindNext(PlayerView player)
     {
         var island = player.Record.mergeData;
-        if (!player.IsBuildingIsland || MergeRules.WaitsForTheFirst(island, siteID: 0)) return null;
+        if (!player.IsBuildingIsland || MergeRules.FindFirst(island) == Global.MergeHost.MergeChains.GetGoals(1)[0].lockedGoalElementID) return null;
         var sites = MergeWish.FindAll(island).GroupBy(wish => island.mergeBaseElementDataList.Find(site => site.UID == wish.SiteUID)!.ID)
-            .Where(site => site.All(wish => !wish.IsLacking || IsFromStall(wish)))
+            .Where(site => !MergeRules.WaitsForTheFirst(island, site.Key) && site.All(wish => !wish.IsLacking || IsFromStall(wish)))
             .Select(site => (SiteID: site.Key, Energy: CountEnergyFor(site, island))).ToList();
         return sites.Count == 0 ? null : sites.MinBy(static site => site.Energy);
 

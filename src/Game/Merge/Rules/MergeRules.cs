@@ -6,6 +6,9 @@ public sealed partial class MergeRules(MergeHost host)
 {
     public const int SPAWN_ELEMENT_CONSUME_ENERGY = 1;
 
+    /// On the first island.
+    const int BuildingsInOrder = 2;
+
     MergeChains Tables => host.MergeChains;
 
     static MergeElementData? RowOf(MergeBaseElementData element) => DataManager.I.GetMergeElementData(element.ID);
@@ -18,9 +21,16 @@ public sealed partial class MergeRules(MergeHost host)
             ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.GetConsumeElementIDs(siteID) ?? [];
 
     /// Newcomers have one building to think of: the others show their wishes when it stands.
-    public static bool WaitsForTheFirst(MergeData mergeData, int siteID) => mergeData.currentEpisodeID == 1
-        && Global.MergeHost.MergeChains.GetGoals(1)[0].lockedGoalElementID is var first && siteID != first
-        && mergeData.GetMergeBaseElementData(first) is not null;
+    public static bool WaitsForTheFirst(MergeData mergeData, int siteID) => FindFirst(mergeData) is not 0 and var first && siteID != first;
+
+    /// The mill, and then what asks for least. From the third building on, the choice is free: 0.
+    public static int FindFirst(MergeData mergeData)
+    {
+        if (mergeData.currentEpisodeID != 1) return 0;
+        var goals = Global.MergeHost.MergeChains.GetGoals(1);
+        var left = goals.Select(static goal => goal.lockedGoalElementID).Where(id => mergeData.GetMergeBaseElementData(id) is not null).ToList();
+        return goals.Count - left.Count < BuildingsInOrder ? left.MinBy(id => GetWishes(mergeData, id).Sum(MergeWish.WorthOf)) : 0;
+    }
 
     static MergeBaseElementData MakeElement(MergeData mergeData, int elementID, Coord coord)
     {

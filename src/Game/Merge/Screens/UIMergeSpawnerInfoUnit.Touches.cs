@@ -23,6 +23,15 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// There was plenty of energy when that touch began.
     bool _hasPlenty;
 
+    /// So many things a tap brings from one that merges by itself, and so many with plenty of energy: as a rule they become one.
+    const int Handful = 4, Armful = 16;
+    const float SecondsBetweenThings = 0.08f;
+
+    /// A tap goes on without the finger. So many things are still to come then, and there was so much energy before.
+    bool _isBringing;
+    Routine? _bringing;
+    int _toBring, _energyBefore;
+
     /// The last thing in fog of which the player has heard here.
     uint _toldOfUID;
 
@@ -31,15 +40,46 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     public void OnBtnSpawn()
     {
+        _bringing?.Stop();
+        _isBringing = false;
         if (Spawner is null) return;
+        if (IsHeld || !CanMergeByItself(HasPlentyOfEnergy)) Bring();
+        else _bringing = StartRoutine(BringMany());
+    }
+
+    /// Until they have merged, or the next touch.
+    IEnumerator<Wait> BringMany()
+    {
+        (_touch, _isMerging, _servedUID, _hasPlenty) = (World.Pointer.Press.Began, false, 0, HasPlentyOfEnergy);
+        _energyBefore = Global.Player!.GetEnergy();
+        (_isBringing, _toBring) = (true, Math.Clamp(_energyBefore, 1, _hasPlenty ? Armful : Handful));
+        while (_isBringing && World.Pointer.Press.Began == _touch && CanMergeByItself(_hasPlenty))
+        {
+            Bring();
+            yield return Wait.Seconds(SecondsBetweenThings);
+        }
+        _isBringing = false;
+    }
+
+    void Bring()
+    {
         var reason = DescribeNoNeed();
-        if (IsHeld && MergeOn(reason is not null)) return;
+        if (GoesOn && MergeOn(reason is not null)) return;
+        if (_isBringing && _toBring == 0)
+        {
+            _isBringing = false;
+            return;
+        }
         if (!IsAwake)
         {
             RefuseAtRest();
             return;
         }
-        if (reason is not null && !IsMeant(reason)) return;
+        if (reason is not null)
+        {
+            if (!IsMeant(reason)) return;
+            _toBring = Math.Min(_toBring, 1);
+        }
         var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
@@ -63,8 +103,10 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     /// As long as it can grow, merging is up to the player, unless there is more energy than hands have time for. What speaks or opens over the
     /// island comes first.
-    bool MergesByItself => IsHeld && (_hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
+    bool CanMergeByItself(bool hasPlenty) => (hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
         && PopupManager.I?.GetStackCount() is not > 0;
+
+    bool MergesByItself => GoesOn && CanMergeByItself(_hasPlenty);
 
     int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
 
@@ -73,7 +115,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     {
         var served = FindServedSite(lacked);
         if (!MergesByItself || !Global.MergePlay.MergesOn(Kinds))
-            return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (IsHeld ? DescribeRoom() : null);
+            return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
         if (served is not null) (_isMerging, _servedUID) = (true, served.UID);
         return served is null ? DescribeFog() : null;
     }
@@ -119,10 +161,11 @@ public sealed partial class UIMergeSpawnerInfoUnit
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
-                if (!IsHeld) UIRisingNumber.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
+                if (_isBringing) CountBrought();
+                else if (!IsHeld) UIRisingNumber.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
                 if (FindReasonToStop(lacked) is { } reason) StopFor(reason);
-                if (!IsHeld) Tapped?.Invoke();
+                if (!GoesOn) Tapped?.Invoke();
                 break;
             case ProtocolErrorCode.NotEnoughEnergy:
                 Stop(static () =>
@@ -142,7 +185,17 @@ public sealed partial class UIMergeSpawnerInfoUnit
         }
     }
 
+    /// What has come merges when nothing more does.
+    void CountBrought()
+    {
+        _toBring = IsAwake ? _toBring - 1 : 0;
+        if (_toBring > 0) return;
+        _isMerging = true;
+        UIRisingNumber.ShowEnergy(_energyBefore - Global.Player!.GetEnergy(), _iconEnergy.WorldPosition);
+    }
+
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
+    bool GoesOn => IsHeld || _isBringing;
 
     /// As long as things can still be moved, if any merge there. Whoever taps then, or holds it once more, means the rest.
     string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
@@ -151,6 +204,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// A tap is over anyway. A hand that is held down has time to see what merges: that is up to it now.
     void StopFor(string reason)
     {
+        _isBringing = false;
         if (!IsHeld) ToastManager.I?.Show(reason);
         else Stop(() => Global.MergePlay.CallToMerge(reason));
     }
@@ -176,6 +230,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     void GetStuck()
     {
+        _isBringing = false;
         _unlockObject.Require<UIButton>().LetGo();
         _stuck.Restart();
     }

@@ -27,10 +27,11 @@ public sealed class MergeCoverElementView : AMergeElementView
 
     public new void SetInfo(int id, uint uid, int episodeID) => base.SetInfo(id, uid, episodeID);
 
-    /// A building site shows what will stand there.
+    /// A building site shows what will stand there. All else in the thick fog of the first island is a surprise: a newcomer has enough to look at.
     public void InitSpriteRenderer(MergeData mergeInfo)
     {
         if (mergeInfo.GetMergeBaseElementData(Coord) is not { } element) return;
+        if (EpisodeID == 1 && _isCloud && !MergeIDs.IsSite(element.ID) && !MergeRules.IsInReach(mergeInfo, element)) return;
         var id = MergeIDs.IsSite(element.ID)
             ? Global.MergeHost.MergeChains.GetGoalElementID(element.ID) : element.ID;
         _spriteElement.SetSprite(MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, id));

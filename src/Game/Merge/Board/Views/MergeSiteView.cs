@@ -63,7 +63,9 @@ public sealed class MergeSiteView : MergeElementView
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
         var (there, all) = MergeWish.CountFor(MergePlay.MergeInfo, ID, own);
         _walls.Material!.Set("_FillAmount", Ground + Height * there / all);
-        var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID);
+        // What is ready for it, or was brought already, has a sign to go to.
+        var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID) && own.Count == MergeRules.GetWishes(MergePlay.MergeInfo, ID).Length
+            && !own.Exists(static wish => wish.IsMade);
         foreach (var icon in _landmarkIcons) icon.ShowSign(!isLater);
         _prize.Node.Active = !isLater;
         foreach (var icon in _landmarkIcons)
