@@ -26,8 +26,8 @@ sealed partial class FairJourney
     /// The part of all losses that the moves would have won which very hard levels of the carnival give on top.
     const double ExtraMovesHelp = 0.17;
 
-    /// And the part that the box wins which plays along in most of its wagons.
-    const double SkillHelps = 0.28;
+    /// And the part that the box wins which fires before the first move, and again in most levels.
+    const double SkillHelps = 0.45;
 
     /// So many boosters do in a level nearly won what five more moves do.
     const int BoostersForMoves = 2;

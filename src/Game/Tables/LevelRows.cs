@@ -205,6 +205,9 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public bool applyContents;
     public bool useWinningStreak;
     public bool showAdsButton;
+
+    /// Where a level has a skill, its gauge is full at the start.
+    public bool beginsWithSkill;
     public int[] addMoves = [];
 
     public int GetAddMove(int tryCount) => AddMoves.At(addMoves, tryCount);

@@ -289,6 +289,8 @@ public class ArenaVisitTests
             return Visitor.Popup == PopupID.AllStarArenaLeaderBoard;
         });
         visitor.Meet(PopupID.AllStarArenaLeaderBoard);
+        // The portrait has turned to gold, and stays on the stage.
+        Assert.True(visitor.World.Root.Find<UIAllStarArenaResult>()!.Node.Find("statue")!.IsActive);
         visitor.Tap("claim");
         visitor.TakeReward();
         visitor.LookAround();
@@ -498,6 +500,15 @@ public class ArenaVisitTests
         visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
         visitor.Meet(PopupID.AllStarArenaLevelFail);
         Assert.False(visitor.Find("trophies")!.Rect!.WorldBox.Overlaps(visitor.Find("boosters")!.Rect!.WorldBox));
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_is_new_to_the_arena_finds_its_door_open()
+    {
+        using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 58, ContentsOpenType.AllStarArena);
+        visitor.Meet(PopupID.AllStarArenaStart);
+        Assert.Equal(AllStarArenaStage.Open, Stage);
         Assert.Empty(visitor.Errors);
     }
 

@@ -474,6 +474,29 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Its wagons are another place than the road.
+    [Fact]
+    public void The_carnival_shows_itself_only_to_who_comes_to_stay()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.GrandCarnival) - 1, ContentsOpenType.GrandCarnival);
+        Visitor.ChangeRecord(static record => record.lastRewardedLevelMilestone = 100);
+        for (var i = 0; i < 4; i++)
+        {
+            visitor.StartLevel();
+            visitor.WinLevel(0);
+            visitor.Tap("next");
+            TouchOnInHaste(visitor);
+            Assert.Equal(PopupID.None, Visitor.Popup);
+        }
+        visitor.StartLevel();
+        visitor.WinLevel(0);
+        visitor.Tap("home");
+        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Neither lost nor taken for an answer.
     [Fact]
     public void A_touch_on_the_level_that_meets_what_comes_by_itself_leads_there_afterwards()

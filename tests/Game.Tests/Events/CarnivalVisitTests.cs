@@ -208,7 +208,7 @@ public sealed class CarnivalVisitTests
     public void The_box_that_hangs_at_a_wagon_plays_along_in_its_levels()
     {
         using var visitor = VisitAt(60);
-        Assert.Equal([0, 2, 2, 2, 2], visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>(false)
+        Assert.Equal([2, 2, 2, 2, 2], visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>(false)
             .Select(static wagon => wagon.Node.FindAll<UISkillBox>(false).Count()));
         Run.currStage = 3;
         PrePlay.ShowGrandCarnivalPrePlay();
@@ -216,6 +216,10 @@ public sealed class CarnivalVisitTests
         visitor.Tap("play");
         visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
         Assert.Equal(2, visitor.Level.SkillManager.Skill!.SkillData.ID);
+        // It fires before the first move, and the board fills up again.
+        var moves = visitor.Level.GoalManager.MoveCount;
+        visitor.Until(() => visitor.Level is { SkillManager.Skill: { SkillUsedElapsedMove: 0, CurrSkillPoint: 0 }, Logic.IsAtRest: true });
+        Assert.Equal((moves, false), (visitor.Level.GoalManager.MoveCount, visitor.Level.Board.IsSpawnLockedBy(SpawnLockID.FirstLock)));
         Assert.Empty(visitor.Errors);
     }
 
@@ -266,6 +270,7 @@ public sealed class CarnivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("carnival");
         ReadGuide(visitor);
+        Global.ChangeNotes(static notes => notes.hasToldSkill = true);
         visitor.Tap("levels");
         for (var left = Run.stageDataList[0].levelDataList.Count; left > 0; left--)
         {
@@ -292,6 +297,7 @@ public sealed class CarnivalVisitTests
         visitor.LookAround();
         visitor.Tap("carnival");
         ReadGuide(visitor);
+        Global.ChangeNotes(static notes => notes.hasToldSkill = true);
         var tasks = Visitor.Player.BasicMissionData;
         Visitor.ChangeRecord(static record => record.bingoMissionData!.playingMissionCoord = new(0, 0));
         Visitor.Fulfil(static record => record.bingoMissionData!.GetPlayingMissionData()!);

@@ -3,6 +3,9 @@ namespace Fernwick;
 /// The arena's sign, in the fair and inside the arena.
 public sealed class UIAllStarArenaIcon : AUIContestIcon
 {
+    /// In gold, on the sign of whoever has won one.
+    Node? _winner = null;
+
     static AllStarArenaStage StageOf(PlayerView player) => AllStarArenaStandings.GetAllStarArenaStage(player);
 
     protected override bool IsOpen(PlayerView player) => StageOf(player) is not (AllStarArenaStage.Closed or AllStarArenaStage.Lapsed);
@@ -37,6 +40,12 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
 
     /// An invitation that was closed comes again only from the sign.
     protected override bool IsPutOff(PlayerView player) => StageOf(player) == AllStarArenaStage.Open && !AllStarArenaStep.IsNews;
+
+    public override void SetInfo(PlayerView player)
+    {
+        base.SetInfo(player);
+        _winner?.Active = player.Contests.allStarData.arenaWinCount > 0 && GetPrize(player) is null;
+    }
 
     public override void OnBtn() => World.Root.Find<AllStarArenaStep>()?.OnBtn();
 

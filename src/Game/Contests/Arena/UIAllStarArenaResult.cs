@@ -7,7 +7,7 @@ public sealed class UIAllStarArenaResult : Component
 
     Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _txtRank = null!, _txtAhead = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
-    Node _honours = null!;
+    Node _honours = null!, _statue = null!;
 
     /// Light for who has won something.
     readonly List<Node> _cheers = [];
@@ -32,6 +32,7 @@ public sealed class UIAllStarArenaResult : Component
         _txtAhead.Value = _me.Rank > 1 ? TellWhoIsAhead(standings[_me.Rank - 2])
             : _me.Score == ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe") : "";
         _portrait.Picture = Portraits.Of(_me.ID);
+        _statue.Active = false;
         (_honours.Active, _txtRank.Node.Active) = (_me.HasMedal, !_me.HasMedal);
         _medal.Picture = Picture.Get(_me.HasMedal ? $"rewards/medal_{_me.Rank}" : "rewards/rank_badge");
         _txtRank.SetNumber(_me.Rank);
@@ -62,7 +63,11 @@ public sealed class UIAllStarArenaResult : Component
         }
     }
 
-    void OnPlaceCalled() => OnSound(RankingRow.JingleOf(_me.Rank));
+    void OnPlaceCalled()
+    {
+        OnSound(RankingRow.JingleOf(_me.Rank));
+        _statue.Active = _me.Rank == ContestManager.WINNER_RANK;
+    }
 
     void OnSound(string name)
     {

@@ -5,6 +5,8 @@ public sealed class UIArenaFair : Component
 {
     public const string BgmName = "bgm_lobby_allStarArena";
 
+    /// Of whoever has won an arena before.
+    Node _statue = null!;
     Node _bgParent = null!, _ribbon = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
     Text _levelText = null!, _trophyText = null!;
 
@@ -55,6 +57,7 @@ public sealed class UIArenaFair : Component
     {
         if (player.AllStarArenaPlayData is not { } run) return;
         _playButtonPosTransform.Active = !run.IsFinished();
+        _statue.Active = player.Contests.allStarData.arenaWinCount > 0;
         // Whether there is something to wait for is known once the last round is counted.
         _allClear.Active = run is { remainObtainedStar: 0 } && run.IsFinished() && !_owner.HasResult;
         _levelText.Value = StringDataManager.I.GetString("common.title_round", $"{run.currRound} / {ConstDataManager.I.Data.allStarArenaRoundMax}");

@@ -21,6 +21,9 @@ static class Portraits
         return WholeOf((FaceOf(Global.Player?.UserUID) + 1 + number % others * Step % others) % faces.Length);
     }
 
+    /// The player's own, in gold.
+    public static Picture Statue => Picture.Get($"events/visitor_{faces[FaceOf(Global.Player?.UserUID)]}@gold");
+
     static Picture WholeOf(int face) => Picture.Get($"events/visitor_{faces[face]}");
     static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
 

@@ -5,6 +5,9 @@ public sealed class GrandCarnivalStep : ALobbyStep
 {
     public override bool HasResult => Global.Player is { } player && GrandCarnivalRules.HasWonLevel(player);
 
+    /// Whoever has asked for the next level of the road gets that: the wagons show themselves to who comes to stay.
+    public override int Patience => HasOpening ? int.MaxValue : base.Patience;
+
     /// Nothing comes between the levels of a wagon. Its last one leaves time for the others.
     public override bool IsUnderWay => HasResult && Global.Player!.GrandCarnivalPlayData is { } run
         && run.GetCurrStageData()?.GetLevelData(run.currLevel + 1) is not null;

@@ -62,9 +62,12 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Manager.ResultEvaluator.Run();
         Logic.PowerUps.UpdatePowerUpMatchConnectedShadow();
         Manager.SetState(InGameState.Play);
-        if (waiting is null) Logic.Spawner.LockFirstSpawn();
+        var firesFirst = waiting is null && Manager.SkillManager.IsEnabled()
+            && DataManager.I.GetLevelCategoryData(startInfo.levelCategoryID) is { beginsWithSkill: true };
+        if (waiting is null && !firesFirst) Logic.Spawner.LockFirstSpawn();
         Goals.SetLockedCheckAfterCompleteGenerate(false);
         Logic.BeginPlay();
+        if (firesFirst) Manager.SkillManager.Fill();
         StartAutoPlay(startInfo);
         Logic.Difficulty.LogStart(startInfo);
         if (waiting is not null && IsForHost(waiting)) TakeMovesFromHost();

@@ -31,6 +31,9 @@ public sealed partial class InGameSkillManager : Component
         Skill = null;
     }
 
+    /// It fires before the first move.
+    public void Fill() => Skill?.AddSkillPoint(Skill.SkillData.gauge);
+
     public void Stop() => Skill?.Stop();
     public bool IsEnabled() => Skill is not null;
     public bool IsPlaying() => Skill is { IsPlaying: true };

@@ -1,0 +1,16 @@
+namespace Fernwick;
+
+/// What the first place of an arena leaves behind: the player in gold, with the number of arenas that they have won.
+public sealed class UIArenaStatue : Component
+{
+    Image _figure = null!;
+    Text? _txtVictories = null;
+
+    protected override void OnEnable()
+    {
+        if (Global.Player is not { } player) return;
+        _figure.Picture = Portraits.Statue;
+        // The first one needs no number.
+        _txtVictories?.Value = player.Contests.allStarData.arenaWinCount is > 1 and var victories ? $"×{victories}" : "";
+    }
+}
