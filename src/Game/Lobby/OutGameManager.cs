@@ -54,7 +54,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
     public void Touch(Vector2 position)
     {
         if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.Find<FairPresents>()!.TryOpen(position)
-            || Node.Find<FairVisitor>()!.TryGreet(position)) return;
+            || Node.FindAll<AFairGuest>().Exists(guest => guest.TryGreet(position))) return;
         if (FindAt(position) is not { } layer)
         {
             if (Node.Find<NewYearFireworks>()!.TryRise(position)) World.Sounds.Play("sfx_skill_firecracker_launch");

@@ -39,15 +39,71 @@ public sealed class WishVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Of the wish, and of the fair tasks.
+    [Fact]
+    public void Who_has_asked_for_something_looks_on_comes_to_the_win_with_it_and_then_to_the_fair()
+    {
+        const int WinSixLevels = 31, PostmansRound = 14, WinTwoForThePostman = 441;
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.BasicMission, ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record =>
+        {
+            (record.wish!.ID, record.wish.size, record.wish.progress) = (WinSixLevels, 0, 5);
+            var task = record.basicMissionData.currentMissionData!;
+            (record.basicMissionData.ID, task.ID, task.size, task.progress) = (PostmansRound, WinTwoForThePostman, 0, 1);
+        });
+        Global.ChangeNotes(static notes => notes.showRefreshWishUID = 0);
+        visitor.StartLevel();
+        visitor.Until(() => visitor.World.Root.Find<UIWishOnlooker>()!.Node.Find<Text>() is { Node.IsActive: true, Value: "6/6" });
+        var sender = Visitor.Player.Wish!.GetRow()!.SenderID;
+        visitor.WinLevel(0);
+
+        visitor.Until(() => visitor.World.Root.FindAll<UIResultGuests>(false).Count > 0);
+        var guests = visitor.World.Root.Find<UIResultGuests>()!.Node;
+        foreach (var (side, asker) in new[] { ("left", sender), ("right", BasicMissionChain.Row.titleID) })
+        {
+            var guest = guests.Child(side)!;
+            Assert.Equal(Portraits.WholeOf(asker), guest.Child("guest")!.Require<Image>().Picture);
+            Assert.Equal((true, true), (guest.Child("guest")!.Child("thing")!.Active, guest.Child("feast")!.Active));
+        }
+        Assert.Equal(UIWish.Thanks, visitor.World.Root.Find<UIOpeningNews>()!.Node.Find<Text>()!.Value);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void Who_wants_the_fair_tasks_comes_to_the_tent_with_what_the_last_one_has_brought()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(60, ContentsOpenType.BasicMission);
+        visitor.LookAround();
+        var guest = visitor.World.Root.Find<FairTaskGuest>()!.Node.Child("visitor")!;
+        Assert.False(guest.IsActive);
+        foreach (var task in BasicMissionChain.Missions)
+        {
+            Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
+            visitor.ComeIn();
+            visitor.LookAround();
+            visitor.Until(() => guest.IsActive && guest.Child("whole")!.Child("thing")!.Require<Image>().Picture == task.GetIcon());
+        }
+        visitor.Wait(1);
+        visitor.Tap(guest.Rect!.WorldBox.Center);
+        var thanks = StringDataManager.I.GetString(BasicMissionChain.Row.titleID.Replace(".title", ".letter"));
+        visitor.Until(() => visitor.World.Root.FindAll<Text>(false).Exists(text => text.Value == thanks.Replace('\n', ' ')));
+        Assert.Empty(visitor.Errors);
+    }
+
     [Fact]
     public void Who_is_asked_for_wins_hears_once_that_hard_levels_count_more()
     {
-        const int WinFiveLevels = 28;
+        const int WinSixLevels = 31;
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        Visitor.ChangeRecord(static record => (record.wish!.ID, record.wish.progress) = (WinFiveLevels, 0));
+        Visitor.ChangeRecord(static record => (record.wish!.ID, record.wish.progress) = (WinSixLevels, 0));
         Assert.Equal([true, false], new[] { IsTold(), IsTold() });
         Assert.Empty(visitor.Errors);
 

@@ -1,10 +1,14 @@
 namespace Fernwick;
 
-/// The face of who wants the fair tasks.
+/// The face of who wants the fair tasks. Or all of them, to hold what was gathered.
 public sealed class TaskPortrait : Component
 {
+    bool _isWhole = false;
+
     protected override void OnEnable()
     {
-        if (Global.Player is not null) Node.Require<Image>().Picture = Portraits.Of(BasicMissionChain.Row.titleID);
+        if (Global.Player is null) return;
+        var asker = BasicMissionChain.Row.titleID;
+        Node.Require<Image>().Picture = _isWhole ? Portraits.WholeOf(asker) : Portraits.Of(asker);
     }
 }

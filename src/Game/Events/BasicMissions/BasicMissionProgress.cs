@@ -5,7 +5,8 @@ public sealed class BasicMissionProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.BasicMission) && player.BasicMissionData is var chain && chain.IsPlaying()
-            && !BasicMissionChain.IsOver(chain) ? State.Of(chain.currentMissionData) : null;
+            && !BasicMissionChain.IsOver(chain) && State.Of(chain.currentMissionData) is { } state
+            ? state with { AskedBy = DataManager.I.GetBasicMissionData(chain.ID)?.titleID ?? "" } : null;
 
     public override bool IsIntroduced(PlayerView player) =>
         IsKnown(ContentsOpenType.BasicMission) || Global.Notes!.currentBasicMissionUID == player.BasicMissionData.UID;

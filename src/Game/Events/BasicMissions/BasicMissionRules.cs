@@ -66,7 +66,7 @@ public static class BasicMissionRules
     {
         var active = ChooseRow(record, day);
         var chain = record.basicMissionData ??= new();
-        var done = chain.currentSequence + (chain.currentMissionData is { isRewarded: true } ? 1 : 0);
+        var done = chain.CountDone();
         (chain.ID, chain.currentSequence, chain.remainingProgress) = (active.ID, 0, 0);
         chain.basicMissionEndTicks = GetTargetDateTime(active.endOfWeek, active.endHour, day).Ticks;
         chain.startTicks =

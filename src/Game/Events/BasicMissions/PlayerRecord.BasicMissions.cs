@@ -25,6 +25,10 @@ public sealed partial class PlayerRecord
         [Field(6)] public long startTicks;
 
         (long UID, long Start) IRun.Beginning => (UID, startTicks);
+
+        /// So many have brought their prize.
+        public int CountDone() => currentSequence + (currentMissionData is { isRewarded: true } ? 1 : 0);
+
         public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
     }
 }

@@ -16,7 +16,10 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
     Image _nextIcon = null!;
     Text _nextText = null!;
 
-    /// The host praises who did most of the last ones.
+    /// Whoever asks for all of this holds what they have got last.
+    Image _brought = null!;
+
+    /// They praise who did most of the last ones.
     Node _before = null!;
     Text _beforeText = null!;
 
@@ -33,6 +36,8 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(missions.ElementAtOrDefault(i), i < current, i == current);
         _way.SetValue(current / (float)_rewards.Count);
         _grandPrizeThings.SetInfo(GrandPrize);
+        _brought.Node.Active = current > 0;
+        if (current > 0) _brought.Picture = missions[current - 1].GetIcon();
         ShowNext(missions.ElementAtOrDefault(current + 1));
         var before = Global.Notes!.basicMissionsDoneBefore;
         _before.Active = before > missions.Count / 2;

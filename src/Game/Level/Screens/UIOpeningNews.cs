@@ -18,9 +18,17 @@ public sealed class UIOpeningNews : Component
         if (!hasOpened && done is not null)
         {
             (_leadsToFair, _icon.Picture, _words.Key) = (true, done.Icon, done.DoneOf(after!));
+            if (before is not null && after is not null) TellAsker(done, before, after);
             if (league.Active) StartRoutine(ProcessMakeRoom(league));
         }
         league.Active &= !Node.Active;
+    }
+
+    /// Whoever wanted it says so themselves.
+    void TellAsker(ALevelProgress done, PlayerView before, PlayerView after)
+    {
+        if (done.Of(before) is { AskedBy: not "" and var asker }) _icon.Picture = Portraits.Of(asker);
+        if (done.GetThanks(after) is { Length: > 0 } thanks) _words.Value = thanks;
     }
 
     /// Both come in a moment after the title.

@@ -39,6 +39,9 @@ public abstract class ALevelProgress : Component
         /// The face of whom the player can pass with the next levels.
         public Picture? Rival { get; init; }
 
+        /// Who wants it: the ID of what their letters name.
+        public string AskedBy { get; init; } = "";
+
         /// What a mission wants, in words.
         public string Task => Mission?.GetDescription() ?? "";
 
@@ -63,6 +66,9 @@ public abstract class ALevelProgress : Component
     /// The result of the level that brings it to its end says so.
     public string Done { get; set; } = "";
     public virtual string DoneOf(PlayerView after) => Done;
+
+    /// What whoever wanted it says then; nothing for what speaks for itself.
+    public virtual string GetThanks(PlayerView player) => "";
 
     /// What stands for it.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;

@@ -37,6 +37,13 @@ public sealed class UILevelIcons : Component, IPointerClick
         if (after is not null) PickNearest(after, icon => icon.IsMoved(after));
     }
 
+    /// What somebody has asked for and the level has brought: how that stands now.
+    public List<ALevelProgress.State> FindHelped(PlayerView before, PlayerView after, int levelCategoryID) =>
+        [.. _icons.Select(icon => icon.Node.Require<ALevelProgress>() is var progress
+                && progress.Of(before, levelCategoryID) is { IsDone: false, AskedBy: not "" } state && progress.After(after, state) is var now
+                && now.Value > state.Value ? now : default)
+            .Where(static state => state.AskedBy is not (null or ""))];
+
     /// What the level has brought to its end, if the host has words for that.
     public ALevelProgress? FindDone(PlayerView before, PlayerView after, int levelCategoryID) =>
         _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).Find(progress => progress.Done != ""
