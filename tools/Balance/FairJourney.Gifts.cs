@@ -12,6 +12,8 @@ sealed partial class FairJourney
     void TakeGifts(bool isReturn)
     {
         Ask(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        if (OvernightPresent.Find(Record, GameTimeManager.UtcNow) is not null)
+            Ask(ProtocolID.TakeOvernightPresent, new Protocol_TakeOvernightPresent.RequestParam());
         if (LevelStarts.HasMilestoneReward(Player))
             Claim("milestones", ProtocolID.GetLevelMilestoneReward, new Protocol_GetLevelMilestoneReward.RequestParam());
         if (isReturn) Claim("daily bonus", ProtocolID.ClaimDailyBonusReward, new Protocol_ClaimDailyBonusReward.RequestParam());
@@ -25,6 +27,7 @@ sealed partial class FairJourney
                     new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = Record.GetCurrNeverEndingParadeID() });
         if (!isReturn) SpendPocketMoney();
         TakeSeason();
+        if (!isReturn) BuyNextForFair();
         if (!isReturn) BuyPartInGallery();
         CompeteInLeague();
         CompeteInRace();
@@ -100,11 +103,27 @@ sealed partial class FairJourney
             });
     }
 
-    /// The cheapest, one at a visit, in the gallery.
+    /// From what was put aside, or as soon as the purse holds twice its price: the host names it, and the shop shows it first.
+    void BuyNextForFair()
+    {
+        if (!Record.IsOpenContents(ContentsOpenType.Merge) || OvernightPresent.IsAhead(Record)) return;
+        if (ASeasonEvent.FindGallery()[0] is not { EventData: { IsSmall: true, coinPrice: var price }, IsCollected: false } next)
+        {
+            // All of them are there.
+            putAside = 0;
+            return;
+        }
+        if (Record.GetCoin() < (putAside < price ? 2 * price : price)) return;
+        putAside = Math.Max(0, putAside - price);
+        Take("things for the fair", () => Ask(ProtocolID.PurchaseContentEvent,
+            new Protocol_PurchaseContentEvent.RequestParam { seasonID = next.ID, startTicks = next.StartTicks }));
+    }
+
+    /// The cheapest part of a picture or decoration, one at a visit, in the gallery.
     void BuyPartInGallery()
     {
         if (!Record.IsOpenContents(ContentsOpenType.SeasonPackage)
-            || ASeasonEvent.FindGallery().Where(static season => season.ForSaleCount > 0)
+            || ASeasonEvent.FindGallery().Where(static season => season is { EventData.IsSmall: false, ForSaleCount: > 0 })
                 .MinBy(static season => season.EventData.PartPrice) is not { } season) return;
         var request = new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks };
         if (season is SeasonPicture picture) request.order = picture.WrappedFrames.First(picture.IsNextForSale).order;

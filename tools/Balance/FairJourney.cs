@@ -10,6 +10,9 @@ sealed partial class FairJourney : IDisposable
     /// People buy what costs no more than such a part of their coins.
     const int PartForMoves = 3, PartForEnergy = 4, PartForPlaces = 4, PartForPictures = 4, PartForBoosters = 6;
 
+    /// Of what comes in, so much is put aside for the next thing that the fair can have.
+    const double PartPutAside = 0.1;
+
     const int Visits = 2;
 
     /// A Monday; a picture and a decoration of the season follow.
@@ -20,7 +23,8 @@ sealed partial class FairJourney : IDisposable
 
     readonly HeadlessMerge board;
     readonly bool isCareless;
-    readonly List<int> coins = [], energy = [], boosters = [];
+    readonly List<int> coins = [], energy = [], boosters = [], things = [];
+    double putAside;
 
     public Ledger Ledger { get; } = new();
 
@@ -66,6 +70,9 @@ sealed partial class FairJourney : IDisposable
     /// Power-ups and boosters that nobody has used.
     public int BoostersAfter(int day) => boosters[Math.Min(day, boosters.Count) - 1];
 
+    /// Small things at the fair, and parts of great ones.
+    public int ThingsAfter(int day) => things[Math.Min(day, things.Count) - 1];
+
     /// When the last visit of a day ended: on so large a part of all days it was no more.
     public int EnergyInTheEvening(double part) => energy.Order().ElementAt((int)((energy.Count - 1) * part));
 
@@ -77,6 +84,7 @@ sealed partial class FairJourney : IDisposable
         coins.Add(Record.GetCoin());
         energy.Add(Record.GetEnergy());
         boosters.Add(Purse.Of(Record).Boosters);
+        things.Add(SeasonRules.FindWhole(Record, KeepsakeKind.Small).Count());
     }
 
     void PlayVisit(int day, DateTime from, double minutes)
@@ -107,7 +115,11 @@ sealed partial class FairJourney : IDisposable
         Note(name, Purse.Of(Record) - before);
     }
 
-    void Note(string name, Purse change) => (HasLevels ? Ledger : LateLedger).Add(name, change);
+    void Note(string name, Purse change)
+    {
+        putAside += Math.Max(0, change.Coins) * PartPutAside;
+        (HasLevels ? Ledger : LateLedger).Add(name, change);
+    }
 
     static void Change(Action<PlayerRecord> change)
     {
@@ -137,7 +149,7 @@ sealed partial class FairJourney : IDisposable
 
     bool Pay(string name, int price, int part, ProtocolID id, ARequestParam request)
     {
-        if (Record.GetCoin() < price * part) return false;
+        if (Record.GetCoin() - putAside < price * part) return false;
         var isPaid = false;
         Take(name, () => isPaid = Ask(id, request));
         return isPaid;

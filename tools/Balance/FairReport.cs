@@ -40,6 +40,8 @@ static class FairReport
         foreach (var day in (int[])[7, 14, 30, 60, 90, 120]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
         foreach (var day in (int[])[7, 14, 30, 60, 90, 120])
             if (day <= days) PrintRow($"Boosters after {day} days", "F0", one => one.BoostersAfter(day));
+        foreach (var day in (int[])[7, 14, 30, 60, 90, 120])
+            if (day <= days) PrintRow($"Things for the fair after {day} days", "F0", one => one.ThingsAfter(day));
         foreach (var day in (int[])[1, 7, 30, 100]) if (day <= days) PrintRow($"Energy after {day} days", "F0", one => one.EnergyAfter(day));
         foreach (var part in (double[])[0.1, 0.5, 0.9])
             PrintRow($"Energy in the evening, {part:P0} of the days", "F0", one => one.EnergyInTheEvening(part));

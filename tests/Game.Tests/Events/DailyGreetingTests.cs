@@ -14,13 +14,16 @@ public sealed class DailyGreetingTests
     [InlineData("chest 3/5, gifts 2/0", "chest")]
     [InlineData("gallery 9/10$, chest 0/10", "chest")]
     [InlineData("gallery 9/10$, chest 9/10, league 0/0!", "league")]
+    [InlineData("fountain 0/1$$, chest 9/10", "fountain")]
+    [InlineData("fountain 0/1$$, league 0/0!", "league")]
     public void The_nearest_goal_is_half_done_or_else_waits_to_be_taken_or_lacks_least(string goals, string nearest) =>
         Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
         {
             var words = goal.Split(' ', '/');
             var state = new ALevelProgress.State(int.Parse(words[1]), int.Parse(words[2].TrimEnd('$', '!')), Picture.Get("ui/star"));
             var (isOffer, isResult) = (words[2].EndsWith('$'), words[2].EndsWith('!'));
-            return new GoalAhead(words[0], state with { IsWaiting = words[2] == "0", IsOffer = isOffer, IsResult = isResult });
+            return new GoalAhead(words[0],
+                state with { IsWaiting = words[2] == "0", IsOffer = isOffer, IsSavedFor = words[2].EndsWith("$$"), IsResult = isResult });
         }))!.TextID);
 
     /// Days until the end, 0 for none, and a mark on what is urgent.
@@ -363,6 +366,7 @@ public sealed class DailyGreetingTests
             visitor.Enter();
             visitor.GoTo(20, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
             visitor.LookAround();
+            Visitor.SetCoins(0);
             var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
             building = MergeTitles.GetMergeElementTitle(1, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID));
             Visitor.ChangeRecord(record =>
@@ -394,6 +398,7 @@ public sealed class DailyGreetingTests
         Visitor.PlayTwice(new(new(2027, 1, 4, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
         {
             visitor.Enter();
+            Visitor.SetCoins(0);
             visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
             visitor.LookAround();
         }, static visitor =>

@@ -700,7 +700,7 @@ public sealed class SeasonVisitTests
     [Theory]
     [InlineData(399, null)]
     [InlineData(400, "<b>The cool cave</b>\nYour coins open the next part!")]
-    [InlineData(800, "<b>The cool cave</b>\nYour coins bring it to your fair!")]
+    [InlineData(800, "<b>The cool cave</b>\nYou can afford it now!")]
     public void The_greeting_knows_what_the_coins_are_enough_for(int coins, string? words)
     {
         using var visitor = VisitAt(60, new(2027, 12, 28, 12, 0, 0));
@@ -713,6 +713,25 @@ public sealed class SeasonVisitTests
         });
         var progress = Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().OfType<GalleryProgress>().Single();
         Assert.Equal(words, progress.AheadOf(Visitor.Player)?.Words);
+    }
+
+    /// The host and the counter of coins say so, but not to newcomers who will find it there tomorrow, nor to who leaves.
+    [Theory]
+    [InlineData(150, false, "events/small_pinwheel/1")]
+    [InlineData(149, false, null)]
+    [InlineData(150, true, null)]
+    public void Whoever_has_saved_enough_is_told_what_the_fair_can_have(int coins, bool comesOvernight, string? picture)
+    {
+        using var visitor = VisitAt(20, new(2026, 12, 5, 12, 0, 0));
+        visitor.LookAround();
+        if (comesOvernight) Visitor.ChangeRecord(static record => record.overnightPresentDays = [Calendar.Today]);
+        Visitor.SetCoins(coins);
+        visitor.Wait(0.1f);
+        var counter = visitor.World.Root.Find<UILobbyCoin>()!.Node;
+        Assert.Equal((picture, picture is null), (counter.Child("next")!.Require<Image>().Picture?.Path, counter.Child("plus")!.Active));
+        Assert.Equal(picture is not null, GoalAhead.FindNearest(Visitor.Player)!.Subject == "gallery");
+        Assert.NotEqual("gallery", GoalAhead.FindForGoodbye(Visitor.Player)!.Subject);
+        Assert.Empty(visitor.Errors);
     }
 
     /// Small things cost less, and come first.

@@ -370,6 +370,8 @@ public sealed class ShopVisitTests
             clock.Now += TimeSpan.FromMinutes(5);
             PopupManager.I.Push(PopupID.Shop);
             visitor.Wait(1);
+            visitor.Drag(new(540, 400), new(0, 800), 10);
+            visitor.Wait(1);
             Assert.True(visitor.World.Root.Find<UIShopItemInfo_StepUpPackage>()!.Node.IsActive);
             Assert.Equal(clock.Now.Ticks, Visitor.Player.GetStepUpInfo(ContentsOpenType.StepUpPackage)!.lastCheckTicks);
             PopupManager.I.Pop(PopupID.Shop);

@@ -36,13 +36,17 @@ public sealed class SeasonPictureProgress : ALevelProgress
     public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>()?.EndTicks ?? 0;
 }
 
-/// Of what the player has the coins for in the gallery.
+/// Of what the player has the coins for in the gallery. What the fair can have next is worth saving for; what comes overnight is not.
 public sealed class GalleryProgress : ALevelProgress
 {
     public override Picture Icon => Find(Global.Player!)?.EventData.Icon ?? base.Icon;
 
+    /// What the fair can have at once.
+    public static ASeasonEvent? FindSavedFor(PlayerView player) => Find(player) is { EventData.IsSmall: true } next ? next : null;
+
     static ASeasonEvent? Find(PlayerView player) =>
-        ASeasonEvent.FindForSale(player) is { } season && player.GetCoin() >= season.EventData.PartPrice ? season : null;
+        ASeasonEvent.FindForSale(player) is { } season && player.GetCoin() >= season.EventData.PartPrice
+            && !(season.EventData.IsSmall && OvernightPresent.IsAhead(player.Record)) ? season : null;
 
     public override bool IsFor(int levelCategoryID) => false;
     public override State? Of(PlayerView player) => null;
@@ -55,7 +59,7 @@ public sealed class GalleryProgress : ALevelProgress
         var all = row.IsSmall ? 0 : row.IsFrameDeal ? SeasonRules.GetFrames(row, null).Count : row.PartCount;
         return new(Math.Max(0, all - count), all, row.Icon)
         {
-            IsWaiting = true, IsOffer = true, Words = $"<b>{StringDataManager.I.GetString(row.mainPopupTitleStrID)}</b>\n{words}",
+            IsWaiting = true, IsOffer = true, IsSavedFor = row.IsSmall, Words = $"<b>{StringDataManager.I.GetString(row.mainPopupTitleStrID)}</b>\n{words}",
         };
     }
 

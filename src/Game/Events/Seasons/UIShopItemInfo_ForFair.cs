@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The way from the shop into the gallery, and what there is to save for, from the cheapest to the dearest: things for the fair, parts of pictures,
-/// first of what lacks the fewest, and a golden frame.
+/// The way from the shop into the gallery, and what there is to save for: large what the fair can have next, and beside it, from the cheapest to the
+/// dearest, the thing after that, parts of pictures, first of what lacks the fewest, and a golden frame.
 public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
 {
     sealed record Good(ASeasonEvent Season, int Price, bool IsFrame = false);
@@ -12,6 +12,10 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
 
     /// How much of the price is there, as long as it doesn't suffice.
     readonly List<UIGauge> _savings = [];
+
+    /// The large one tells it in numbers, until it can be had.
+    UICountGauge _nextSaving = null!;
+    Node _buy = null!;
     List<Good> _goods = [];
     PlayerRecord? _record;
 
@@ -29,6 +33,9 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             _savings[i].Node.Active = saved < 1;
             _savings[i].SetValue(saved);
         }
+        if (_goods.Count == 0) return;
+        _nextSaving.Show(Global.Player.GetCoin(), _goods[0].Price);
+        _buy.Active = !_savings[0].Node.Active;
     }
 
     /// The next things for coins alone and a golden frame are always among them.
@@ -40,7 +47,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             .ThenBy(static season => season.ForSaleCount).Select(static season => new Good(season, season.EventData.PartPrice))];
         if (seasons.Find(static season => season.CanHaveGoldenFrame) is { } picture)
             goods = [.. goods.Take(most - 1), new(picture, SeasonRules.GetGoldenFramePrice(player.Record), IsFrame: true)];
-        return [.. goods.Take(most).OrderBy(static good => good.Price)];
+        return [.. goods.Take(most).Index().OrderBy(static good => good.Index > 0).ThenBy(static good => good.Item.Price).Select(static good => good.Item)];
     }
 
     /// They are bought while the shop lies below.

@@ -18,8 +18,11 @@ public abstract class ALevelProgress : Component
         /// A contest is over, and its prize waits: of that the host speaks before all else.
         public bool IsResult { get; init; }
 
-        /// It costs coins: the host speaks of it only where there is nothing else.
+        /// It costs coins: the host speaks of it only where there is nothing else, unless the player has saved for it.
         public bool IsOffer { get; init; }
+
+        /// What the fair can have next, and the coins have come to suffice: of that he speaks before all that goes on anyway, but not to who leaves.
+        public bool IsSavedFor { get; init; }
 
         /// Today is the last chance, and there is time for it: of that the host speaks before all that goes on.
         public bool IsUrgent { get; init; }

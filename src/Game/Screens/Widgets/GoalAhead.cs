@@ -64,11 +64,12 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     }
 
     /// For who leaves: what has happened in the night is no news any more, and what the day's greetings were about has been said, if there is more.
+    /// What costs coins comes last.
     public static GoalAhead? FindForGoodbye(PlayerView player, params IReadOnlyList<string> greeted)
     {
         var all = FindAll(player).Where(static goal => !goal.IsNews).ToArray();
         var others = Array.FindAll(all, goal => !greeted.Contains(goal.Subject));
-        var goals = others.Length > 0 ? others : all;
+        var goals = Array.Find([Array.FindAll(others, static goal => !goal.State.IsOffer), others], static some => some.Length > 0) ?? all;
         return NearestOf(goals.Where(static goal => goal.State.IsUrgent))
             ?? Array.Find(goals, static goal => goal.State.IsForGoodbye) ?? NearestOf(goals);
     }
@@ -91,13 +92,14 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
     /// First how a contest has ended, then what closes within hours, what is urgent, and of that what ends soonest, what is near and would be over
-    /// tomorrow, what was left half done, and what is news, then what was not told lately, or longest ago. Of that it is the nearest, but last what can
-    /// wait, and what costs coins behind all else.
+    /// tomorrow, what the player has saved for, what was left half done, and what is news, then what was not told lately, or longest ago. Of that it is
+    /// the nearest, but last what can wait, and what else costs coins behind all that.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
-        goals.OrderByDescending(static goal => goal.State.IsResult).ThenBy(static goal => goal.State.IsOffer)
+        goals.OrderByDescending(static goal => goal.State.IsResult).ThenBy(static goal => goal.State is { IsOffer: true, IsSavedFor: false })
             .ThenByDescending(static goal => goal.ClosesSoon)
             .ThenByDescending(static goal => goal.State.IsUrgent).ThenBy(static goal => goal.State.IsUrgent ? goal.EndTicks : 0)
             .ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
+            .ThenByDescending(static goal => goal.State.IsSavedFor)
             .ThenByDescending(static goal => goal.State.IsBegun).ThenByDescending(static goal => goal.IsNews)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
             .ThenBy(static goal => goal.CanWait).ThenBy(static goal => goal.Distance).FirstOrDefault();
