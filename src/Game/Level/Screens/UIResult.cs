@@ -64,12 +64,12 @@ public sealed class UIResult : Component
     Group _streakTouch = null!;
 
     Param _param = null!;
-    bool _isShown, _isCalm, _isLeaving, _hasWayHome;
+    bool _isShown, _isCalm, _isLeaving, _hasWayHome, _hasCelebrated;
 
     public void Show(Param param)
     {
         Node.Active = true;
-        (_param, _isShown, _isCalm, _isLeaving, _streakTouch.BlocksPointer) = (param, false, false, false, false);
+        (_param, _isShown, _isCalm, _isLeaving, _hasCelebrated, _streakTouch.BlocksPointer) = (param, false, false, false, false, false);
         _next.Active = _home.Active = _powerUps.Active = _powerUpsCall.Active = false;
         var level = World.Get<InGameManager>().StartInfo;
         // The very first levels follow each other before the player has seen the fair.
@@ -176,7 +176,7 @@ public sealed class UIResult : Component
             yield return Wait.Seconds(_secondsOfFireworks / fireworks.Count);
         }
 
-        if (level.applyContents && param is { oldPlayer: { } before, newPlayer: { } after }) Celebrate(before, after);
+        Celebrate();
         foreach (var (kind, count) in GainsOf(param))
         {
             _gainsPanel.Active = true;
@@ -192,8 +192,12 @@ public sealed class UIResult : Component
         yield return Wait.For(ProcessCalm());
     }
 
-    void Celebrate(PlayerView before, PlayerView after)
+    /// Once, also for who is in a hurry.
+    void Celebrate()
     {
+        if (_hasCelebrated || _isLeaving || !World.Get<InGameManager>().StartInfo.applyContents
+            || _param is not { oldPlayer: { } before, newPlayer: { } after }) return;
+        _hasCelebrated = true;
         if (BingoCells.HasFilledLine(before, after)) _bingo.Show();
         if (ParadeProgress.HasOpenedWagon(before, after))
             _parade.Pass(ParadeRules.CountOpenedWagons(before.Record) + 1, 0, WayOfParade, SecondsOfParade);
@@ -234,6 +238,7 @@ public sealed class UIResult : Component
         _isShown = true;
         StartRoutine(ProcessNextAfterHurry());
         StartRoutine(ProcessCalm());
+        Celebrate();
         foreach (var firework in ChooseFireworks(World.Get<InGameManager>())) firework.Active = true;
         foreach (var (kind, count) in GainsOf(_param))
         {
