@@ -31,9 +31,11 @@ public sealed class Protocol_ContinueInGame : AProtocol
         var countID = Math.Clamp(own.continueCount, 0, CONTINUE_COUNT_MAX);
         if (DataManager.I.FindContinueData(countID, 0) is not { } row)
             return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
-        if (record!.NotEnoughCoin(row.needCoin)) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
-        if (row.needCoin > 0) record.ConsumeCoin(row.needCoin);
-        response.consumed = row.needCoin;
+        var price = record!.GetPriceOf(row);
+        if (record.NotEnoughCoin(price)) return new ResponseParam { errorCode = ProtocolErrorCode.NotEnoughGold };
+        if (price > 0) record.ConsumeCoin(price);
+        record.isNextContinueFree = false;
+        response.consumed = price;
         return response;
     }
 

@@ -48,9 +48,9 @@ public sealed class OvernightPresentTests
     static string[] FindAtFair() =>
         [.. SeasonRules.FindAtFair(RuleWorld.Record, KeepsakeKind.Small).OfType<ContentsEventData>().Select(static row => row.folder)];
 
-    /// Before the greeting, once, and a touch is enough to go on.
-    [Fact]
-    public void Who_comes_back_sees_it_drop_into_its_place_and_is_greeted_after_that()
+    /// Before the greeting, once. Three touches open its box, or none, and another one is enough to go on.
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_comes_back_unwraps_it_and_is_greeted_after_that(bool knocks)
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         Visitor.PlayTwice(clock, TimeSpan.FromDays(1), static visitor =>
@@ -64,6 +64,14 @@ public sealed class OvernightPresentTests
             visitor.Enter();
             visitor.Until(static () => Visitor.Popup == PopupID.FairView);
             var greeting = visitor.World.Root.Find<UIDailyGreeting>()!;
+            visitor.Wait(1);
+            Assert.Single(Visitor.Player.Record.overnightPresentDays);
+            for (var i = 0; i < 3 && knocks; i++)
+            {
+                visitor.Tap(new Vector2(540, 800));
+                visitor.Wait(0.3f);
+            }
+            visitor.Until(static () => Visitor.Player.Record.overnightPresentDays.Count == 2);
             visitor.Wait(2);
             Assert.False(greeting.IsOn);
             Assert.Contains(PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<Text>(false),

@@ -13,6 +13,7 @@ public sealed class LastHopeTests
         var visitor = new Visitor(folder);
         visitor.Enter();
         visitor.GoTo(43);
+        Visitor.SpendFirstRescue();
         Visitor.ChangeRecord(record =>
         {
             record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, darts);

@@ -163,7 +163,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void The_arrows_below_the_board_go_with_the_last_firefly()
     {
-        using var visitor = EnterLevel(12);
+        using var visitor = EnterLevel(152);
         var board = visitor.Level.Board;
         foreach (var jar in board.Sinkers.ToArray())
         {
@@ -193,6 +193,7 @@ public sealed class LevelScreenVisitTests
     public void After_a_film_who_runs_out_of_moves_reads_when_the_next_one_comes()
     {
         using var visitor = EnterLevel(24);
+        Visitor.SpendFirstRescue();
         visitor.Until(static () => ADManager.I.CanShow(ADManager.SUFFIX_G1));
         ADManager.I.Show(ADManager.SUFFIX_G1, static _ => { });
         visitor.Wait(60);
@@ -243,6 +244,7 @@ public sealed class LevelScreenVisitTests
     {
         using var visitor = EnterLevel(70);
         visitor.LackInAll(12);
+        Visitor.SpendFirstRescue();
         Visitor.SetCoins(30);
         SecondsUntilTheOffer(visitor, isHurried: true);
         visitor.Tap("playOn");
@@ -270,6 +272,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevelWithStreak();
+        Visitor.SpendFirstRescue();
         Visitor.SetCoins(30);
         visitor.LackInAll(2);
         SecondsUntilTheOffer(visitor, isHurried: true);

@@ -38,7 +38,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void A_lost_level_goes_on_for_coins_and_can_be_given_up()
+    public void A_lost_level_goes_on_once_for_nothing_then_for_coins_and_can_be_given_up()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -49,12 +49,14 @@ public sealed class FirstHourTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
         visitor.Tap("showBoard");
         visitor.Press(Key.Escape);
-        visitor.Tap("playOn");
-        visitor.Until(() => visitor.Level.State == InGameState.Play);
-        Assert.Equal(5, visitor.Level.GoalManager.MoveCount);
-        Assert.Equal(coins - 100, Visitor.Player.GetCoin());
-
-        visitor.MakeLastMove();
+        foreach (var price in new[] { 0, 100 })
+        {
+            visitor.Tap("playOn");
+            visitor.Until(() => visitor.Level.State == InGameState.Play);
+            Assert.Equal((5, coins - price), (visitor.Level.GoalManager.MoveCount, Visitor.Player.GetCoin()));
+            visitor.MakeLastMove();
+            visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        }
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
         visitor.Tap("leave");

@@ -34,6 +34,7 @@ public sealed class ImpatientVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.AdsButtons), ContentsOpenType.AdsButtons);
+        Visitor.SpendFirstRescue();
         visitor.StartLevel();
         visitor.Until(static () => Videos.CanWatchVideo(ADManager.SUFFIX_G1));
         var coins = Visitor.Player.GetCoin();
@@ -103,6 +104,7 @@ public sealed class ImpatientVisitTests
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
+        Visitor.SpendFirstRescue();
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setgold 0" });
         visitor.MakeLastMove();
         visitor.Tap("playOn");

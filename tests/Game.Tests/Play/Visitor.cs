@@ -103,6 +103,9 @@ class Visitor : HeadlessVisit
     public static void SetCoins(int count) =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
 
+    /// More moves cost something from now on.
+    public static void SpendFirstRescue() => ChangeRecord(static record => record.isNextContinueFree = false);
+
     /// What opens there has let two levels go first already.
     public void WaitLong(ContentsOpenType contents) =>
         World.Root.FindAll<ALobbyStep>().Find(step => step.Opens == contents)!.Waits = 2;

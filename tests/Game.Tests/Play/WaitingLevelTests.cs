@@ -298,6 +298,7 @@ public sealed class WaitingLevelTests
         {
             visitor.Enter();
             visitor.GoTo(33);
+            Visitor.SpendFirstRescue();
             Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
             visitor.StartLevel();
             visitor.MakeLastMove();
@@ -370,6 +371,7 @@ public sealed class WaitingLevelTests
         {
             visitor.Enter();
             visitor.GoTo(33, ContentsOpenType.AdsButtons);
+            Visitor.SpendFirstRescue();
             visitor.StartLevel();
             visitor.MakeLastMove();
             visitor.Until(static () => Visitor.Popup == PopupID.Continue);
@@ -407,6 +409,7 @@ public sealed class WaitingLevelTests
         {
             visitor.Enter();
             visitor.GoTo(33);
+            Visitor.SpendFirstRescue();
             Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
             visitor.StartLevel();
             visitor.MakeLastMove();

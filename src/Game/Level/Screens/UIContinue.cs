@@ -24,8 +24,11 @@ public sealed class UIContinue : APopup
     readonly List<UIRewardIcon> _boostersInHand = [];
     readonly List<Text> _prices = [];
 
-    /// At first, paying is what the screen is there for. Whoever has refused finds the way out there, and the price far from where they press.
+    /// The way out is as large as the offer, and always the lowest. Whoever has refused finds the price on a smaller button.
     readonly List<Node> _offerButtons = [], _pleaButtons = [];
+
+    /// They lie beside the prices, unless the host pays.
+    readonly List<Node> _coins = [];
     Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!;
     Node _offer = null!, _boardView = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
@@ -46,14 +49,14 @@ public sealed class UIContinue : APopup
     bool _continue, _isShowingBoard, _hasLadder;
 
     /// How much longer the panel may be before it hides the purse.
-    float _room = 265;
+    float _room = 100;
 
-    /// What the panel is longer by: for how the last thing is won, a film, a word on prices, boosters in hand, the way out as a large button, and
-    /// what would be lost.
-    float _lengthOfHow = 100, _lengthOfVideo = 160, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfPlea = 175, _lengthOfLoss = 130;
+    /// What the panel is longer by: for how the last thing is won, a film, a word on prices, boosters in hand, and what would be lost.
+    float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);
+    int Price => Offer is { } offer ? Global.Player?.Record.GetPriceOf(offer) ?? offer.needCoin : 0;
 
     PopupID _popupID = PopupID.Continue;
 
@@ -114,14 +117,17 @@ public sealed class UIContinue : APopup
         else if (SeenVideos > 0) GoOnAfterVideo();
     }
 
-    bool IsTooDear => Offer is { } offer && Global.Player?.NotEnoughCurrency(CurrencyType.Coin, offer.needCoin) is true;
+    bool IsTooDear => Global.Player?.NotEnoughCurrency(CurrencyType.Coin, Price) is true;
 
     void ShowOffer()
     {
         var offer = Offer ?? new();
         _moveCountText.Value = $"+{offer.moveCount}";
         _playOnText.Value = StringDataManager.I.GetString("continue.play_on_with", offer.moveCount);
-        foreach (var price in _prices) price.SetNumber(offer.needCoin);
+        foreach (var coin in _coins) coin.Active = Price > 0;
+        foreach (var price in _prices)
+            if (Price > 0) price.SetNumber(Price);
+            else price.Key = "common.ui_free";
         for (var i = 0; i < _boosters.Count; i++)
         {
             _boosters[i].Node.Active = i < offer.rewardPrePlayBoosterTypes.Length;
@@ -161,7 +167,7 @@ public sealed class UIContinue : APopup
         var goalID = UIRemainingGoals.FindLast(_level.GoalManager);
         // Rounds of the arena come to everybody unseen.
         var isKnown = goalID == 0 || UIRemainingGoals.IsKnown(goalID) && _level.StartInfo.levelCategoryID != LevelCategory.ALLSTARARENA;
-        var minutes = isKnown && _level.FindContinueData(1) is not null ? Videos.MinutesLeft(ADManager.SUFFIX_G1) : 0;
+        var minutes = isKnown && Price > 0 && _level.FindContinueData(1) is not null ? Videos.MinutesLeft(ADManager.SUFFIX_G1) : 0;
         _howText.Node.Active = (goalID != 0 || minutes > 0) && _continueSequence == ContinueSequence.First;
         if (!_howText.Node.Active) return;
         if (minutes > 0) _howText.Value = StringDataManager.I.GetString("continue.next_video", minutes);
@@ -194,9 +200,8 @@ public sealed class UIContinue : APopup
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
-        // Beside what would be lost there is no room for both, and boosters are enough.
-        var hasRoom = _continueSequence == ContinueSequence.First || !_inHand.Active;
-        _video.Active = hasRoom && reward is not null && !IsOutOfReach && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
+        // There is no room for both, and boosters are enough.
+        _video.Active = !_inHand.Active && Price > 0 && reward is not null && !IsOutOfReach && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
         FitPanel();
     }
@@ -208,7 +213,7 @@ public sealed class UIContinue : APopup
         // The purse stays in sight: what is said again in the level gives way first.
         _howText.Node.Active &= LengthOfOffer <= _room;
         _dearer.Active &= LengthOfOffer <= _room;
-        _panel.Stretch(LengthOfOffer + (_continueSequence == ContinueSequence.Second ? _lengthOfPlea : 0) + loss, 0);
+        _panel.Stretch(LengthOfOffer + loss, 0);
     }
 
     float LengthOfOffer => (_howText.Node.Active ? _lengthOfHow : 0) + (_video.Active ? _lengthOfVideo : 0) + (_dearer.Active ? _lengthOfDearer : 0)
@@ -254,8 +259,8 @@ public sealed class UIContinue : APopup
 
     void OnBtnPlayOn()
     {
-        if (Offer is not { } offer || Global.Player is null) return;
-        if (IsTooDear) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
+        if (Offer is null || Global.Player is null) return;
+        if (IsTooDear) Shop.OpenForCoins(Price, OnBtnPlayOn);
         else Continue();
     }
 
@@ -279,7 +284,7 @@ public sealed class UIContinue : APopup
     void Continue() => LevelCalls.CallProtocol_ContinueInGame(_param.continueCount, SeenVideos, error =>
     {
         if (error == ProtocolErrorCode.Success) PlayOn();
-        else if (error == ProtocolErrorCode.NotEnoughGold && Offer is { } offer) Shop.OpenForCoins(offer.needCoin, OnBtnPlayOn);
+        else if (error == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, OnBtnPlayOn);
     });
 
     void PlayOn()

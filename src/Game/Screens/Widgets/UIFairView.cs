@@ -13,13 +13,16 @@ public sealed class UIFairView : APopup
     Text _text = null!;
     float _seconds;
 
+    /// Until its box is open, nobody goes on.
+    bool _isWrapped;
+
     /// What of the page has made room.
     List<UISlidingParts> _aside = [];
     Node? _scenery;
 
     public override PopupID PopupID => PopupID.FairView;
 
-    protected override void OnUISetInfo() => (_host.Active, _seconds) = (false, LookSeconds);
+    protected override void OnUISetInfo() => (_host.Active, _seconds, _isWrapped) = (false, LookSeconds, false);
 
     protected override void OnUIPush()
     {
@@ -27,8 +30,27 @@ public sealed class UIFairView : APopup
         _aside = PageManager.I.GetCurrPageData()!.Page!.Node.FindAll<UISlidingParts>(false).FindAll(static parts => !parts.IsOut);
         foreach (var parts in _aside) parts.Slide(false);
         ((Action)GetParam()!)();
-        StartRoutine(ProcessLook());
+        if (!_isWrapped) StartRoutine(ProcessLook());
     }
+
+    /// What has come lies there in a large box first.
+    public void Unwrap(Picture thing, Action onOpen)
+    {
+        _isWrapped = true;
+        StartRoutine(ProcessUnwrap(thing, onOpen));
+    }
+
+    IEnumerator<Wait> ProcessUnwrap(Picture thing, Action onOpen)
+    {
+        var present = Template.Get("UI/Screens/Lobby/Present").Instantiate(World, Node);
+        yield return Wait.For(present.Get<UIFairPresent>()!.Open(thing));
+        present.Destroy();
+        _isWrapped = false;
+        onOpen();
+        yield return Wait.For(ProcessLook());
+    }
+
+    protected override bool CanClosePopup() => !_isWrapped;
 
     IEnumerator<Wait> ProcessLook()
     {
