@@ -87,6 +87,29 @@ public class WinnersTests
         Assert.InRange(several / (double)nights, 0, 0.25);
     }
 
+    /// The next win makes that old news.
+    [Fact]
+    public void The_table_tells_what_each_has_won_since_the_players_evening()
+    {
+        var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc);
+        using var player = Contestant.ComeToLeague(monday, 8, 4, new(1), false);
+        player.WinLevels(4);
+        var evening = Look().ToDictionary(static row => row.ID!, static row => row.Score);
+        player.Now = monday.AddDays(1);
+        var now = Look();
+        Assert.All(now, row => Assert.Equal(row.Score - evening[row.ID!], row.Gain));
+        Assert.InRange(now.Count(static row => row.Gain > 0), 4, 9);
+        Assert.All(now, static row => Assert.False(row.IsResting && row.Gain > 0));
+        player.WinLevels(1);
+        Assert.InRange(Look().Sum(static row => row.Gain), 0, 2);
+
+        List<RankingRow> Look()
+        {
+            Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+            return ForestLeagueStandings.GetForestLeagueStandings(Global.Player!);
+        }
+    }
+
     /// Each of them is as far at any hour, whether the player wins much, little or nothing.
     [Fact]
     public void Rivals_in_a_league_play_weeks_of_their_own()
