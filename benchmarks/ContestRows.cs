@@ -4,7 +4,7 @@ using Game.Tests;
 static class ContestRows
 {
     const int Contests = 60;
-    const double UsualPace = 5, TenInARow = double.PositiveInfinity;
+    const double UsualPace = 5, AllInARow = double.PositiveInfinity;
 
     public static void Run(Bench bench)
     {
@@ -13,7 +13,7 @@ static class ContestRows
         AtLeast("league: first, playing as usual", 10, PlayLeague, 1);
         AtLeast("league: first, at half the pace more", 70, PlayLeague, 1.5);
         AtLeast("race: first, playing as usual", 20, Contestant.PlayRace, 1);
-        AtMost("race: first, winning ten levels in a row", 95, Contestant.PlayRace, TenInARow);
+        AtMost("race: first, winning its levels in a row", 95, Contestant.PlayRace, AllInARow);
 
         void AtMost(string name, double most, Func<double, double, Random, int> contest, double part)
         {

@@ -231,7 +231,7 @@ sealed class Contestant : IDisposable
         void Look() => Assert.True(player.Fetch(Global.ContestManager.PonyRace));
     }
 
-    /// The same in a race. Who plays ten levels in a row says so with no end of parts.
+    /// The same in a race. Who plays all of it in one go says so with no end of parts.
     public static int PlayRace(double usualPace, double part, Random random)
     {
         var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday

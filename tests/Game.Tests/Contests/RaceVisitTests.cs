@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Races as a player meets them: three on each weekend.
+/// Races as a player meets them: four on each weekend.
 public class RaceVisitTests
 {
     static ContestVisitor RunToTheLastStep()
@@ -12,10 +12,11 @@ public class RaceVisitTests
         visitor.Meet(PopupID.PonyRace);
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
-        for (var i = 0; i < 9; i++) visitor.SkipLevel();
+        for (var i = 0; i < Goal - 1; i++) visitor.SkipLevel();
         return visitor;
     }
 
+    static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
     [Fact]
@@ -40,7 +41,7 @@ public class RaceVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
         visitor.Meet(PopupID.PonyRace);
-        for (var i = 0; i < 10; i++) visitor.SkipLevel();
+        for (var i = 0; i < Goal; i++) visitor.SkipLevel();
         Assert.True(Contests.IsEndedPonyRace());
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -58,7 +59,7 @@ public class RaceVisitTests
         var key = RecordKeeper.MakeKey(Global.Notes!.ID);
         var record = RecordKeeper.I.LoadRecord(key)!;
         foreach (var (i, racer) in record.contests.ponyRaceData.competitorList!.Index())
-            (racer.currentLevel, racer.lockUpdate, racer.lastUpdateTicks) = (racer.startLevel + (i < 2 ? 10 : 0), i < 2, visitor.Clock.Now.Ticks);
+            (racer.currentLevel, racer.lockUpdate, racer.lastUpdateTicks) = (racer.startLevel + (i < 2 ? Goal : 0), i < 2, visitor.Clock.Now.Ticks);
         RecordKeeper.I.SaveRecord(key, record);
         Global.UpdatePlayer(record);
         visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
@@ -77,12 +78,12 @@ public class RaceVisitTests
     /// Four others, the player last. Places without a prize are nothing to run for, and no victory is promised once somebody has arrived.
     [Theory]
     [InlineData(new[] { 0, 0, 0, 0 }, 0, "Win levels to run ahead of the others!")]
-    [InlineData(new[] { 10, 10, 0, 0 }, 0, "{0} has won.\n1 level to place 3")]
-    [InlineData(new[] { 3, 2, 1, 0 }, 4, "In the lead!\n6 levels to the finish!")]
-    [InlineData(new[] { 9, 7, 5, 4 }, 3, "3 levels to place 3")]
-    [InlineData(new[] { 9, 4, 1, 0 }, 3, "2 levels to place 2")]
-    [InlineData(new[] { 10, 4, 3, 3 }, 6, "{0} has won.\n4 levels to place 2")]
-    [InlineData(new[] { 10, 10, 1, 0 }, 2, "{0} has won.\n8 levels to place 3")]
+    [InlineData(new[] { 6, 6, 0, 0 }, 0, "{0} has won.\n1 level to place 3")]
+    [InlineData(new[] { 3, 2, 1, 0 }, 4, "In the lead!\n2 levels to the finish!")]
+    [InlineData(new[] { 5, 4, 3, 2 }, 1, "3 levels to place 3")]
+    [InlineData(new[] { 5, 3, 1, 0 }, 2, "2 levels to place 2")]
+    [InlineData(new[] { 6, 3, 2, 2 }, 4, "{0} has won.\n2 levels to place 2")]
+    [InlineData(new[] { 6, 6, 1, 0 }, 2, "{0} has won.\n4 levels to place 3")]
     public void The_track_says_what_the_next_wins_bring(int[] others, int mine, string text)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
@@ -100,7 +101,7 @@ public class RaceVisitTests
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         var first = PonyRaceStandings.GetPonyRacers(Visitor.Player)[0].NickName;
         Assert.Equal(string.Format(text, first), visitor.Find("description")!.Find<Text>()!.Value);
-        Assert.Equal(others.Contains(10) ? "pony_race.streak_over" : "pony_race.streak_desc",
+        Assert.Equal(others.Contains(Goal) ? "pony_race.streak_over" : "pony_race.streak_desc",
             visitor.Find("streakOfTrack")!.Find("hint")!.Find<Text>()!.Key);
         Assert.False(visitor.Find("streakOfTrack")!.Rect!.WorldBox.Overlaps(visitor.Find("play")!.Rect!.WorldBox));
         Assert.Equal(others.Count(steps => steps >= mine), PonyRaceStandings.GetPonyRacers(Visitor.Player).FindIndex(static racer => racer.IsMe));
@@ -114,16 +115,16 @@ public class RaceVisitTests
         visitor.Meet(PopupID.PonyRace);
         var record = Visitor.Player.ToRecord();
         var (race, now) = (record.contests.ponyRaceData, visitor.Clock.Now.Ticks);
-        (race.currentLevel, race.lastUpdateTicks) = (race.startLevel + 10, now);
+        (race.currentLevel, race.lastUpdateTicks) = (race.startLevel + Goal, now);
         var rival = race.competitorList[0];
-        (rival.currentLevel, rival.lockUpdate, rival.lastUpdateTicks) = (rival.startLevel + 10, true, now - 1);
+        (rival.currentLevel, rival.lockUpdate, rival.lastUpdateTicks) = (rival.startLevel + Goal, true, now - 1);
         Global.UpdatePlayer(record);
         var racers = PonyRaceStandings.GetPonyRacers(Visitor.Player);
         Assert.Equal([1, 0], racers.Take(2).Select(static racer => racer.Lane));
         Global.ChangeNotes(notes => notes.ponyRaceRecordList = racers.ConvertAll(static racer =>
-            new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.IsMe ? 9 : Math.Min(racer.Steps, 5) }));
+            new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.IsMe ? Goal - 1 : Math.Min(racer.Steps, 3) }));
         PopupManager.I.Push(PopupID.PonyRace);
-        UIPonyRail[] Arrived() => [.. visitor.World.Root.FindAll<UIPonyRail>(false).Where(static rail => rail.Steps >= 10)];
+        UIPonyRail[] Arrived() => [.. visitor.World.Root.FindAll<UIPonyRail>(false).Where(static rail => rail.Steps >= Goal)];
         visitor.Until(() => Arrived().Length > 0);
         var first = Assert.Single(Arrived());
         Assert.Equal(racers[0].NickName, first.Node.FindAll<Text>(false).Select(static text => text.Value).First(text => text == racers[0].NickName));
@@ -152,7 +153,7 @@ public class RaceVisitTests
         visitor.Tap(new Vector2(540, 1000));
         visitor.Wait(0.1f);
         Assert.Equal((PopupID.PonyRace, false), (Visitor.Popup, UIManager.IsDimmerEnabled()));
-        Assert.Contains(visitor.World.Root.FindAll<UIPonyRail>(false), static rail => rail.Steps == 9);
+        Assert.Contains(visitor.World.Root.FindAll<UIPonyRail>(false), static rail => rail.Steps == Goal - 1);
         Assert.Empty(visitor.Errors);
     }
 
@@ -196,7 +197,8 @@ public class RaceVisitTests
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         var last = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel;
-        Assert.Equal([PonyRaceStage.Open, PonyRaceStage.Closed, PonyRaceStage.Closed], new[] { last - 9, last - 8, last + 1 }.Select(level =>
+        int[] levels = [last - Goal + 1, last - Goal + 2, last + 1];
+        Assert.Equal([PonyRaceStage.Open, PonyRaceStage.Closed, PonyRaceStage.Closed], levels.Select(level =>
         {
             var record = Visitor.Player.ToRecord();
             record.level = level;
@@ -236,12 +238,12 @@ public class RaceVisitTests
 
     /// A neighbour is only named where nobody gets away.
     [Theory]
-    [InlineData(3, new[] { 9, 4, 3, 1 }, "Race: Ann leads with 9 of 10!")]
-    [InlineData(2, new[] { 7, 5, 3, 3 }, "Race: Ann leads with 7 of 10!")]
-    [InlineData(8, new[] { 9, 4, 3, 1 }, "Race: Ann leads with 9 of 10!")]
-    [InlineData(9, new[] { 9, 4, 3, 1 }, "Race: neck and neck with Ann!")]
-    [InlineData(4, new[] { 6, 5, 3, 1 }, "Race: Ben is 1 level ahead")]
-    [InlineData(8, new[] { 6, 5, 3, 1 }, "Race: you lead by 2 levels")]
+    [InlineData(1, new[] { 5, 2, 2, 1 }, "Race: Ann leads with 5 of 6!")]
+    [InlineData(1, new[] { 4, 3, 2, 2 }, "Race: Ann leads with 4 of 6!")]
+    [InlineData(4, new[] { 5, 3, 2, 1 }, "Race: Ann leads with 5 of 6!")]
+    [InlineData(5, new[] { 5, 3, 2, 1 }, "Race: neck and neck with Ann!")]
+    [InlineData(1, new[] { 3, 2, 0, 0 }, "Race: Ben is 1 level ahead")]
+    [InlineData(5, new[] { 3, 2, 1, 0 }, "Race: you lead by 2 levels")]
     public void The_line_of_the_race_names_who_gets_away(int steps, int[] others, string text)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
@@ -295,7 +297,7 @@ public class RaceVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         for (var race = 0; race < 10; race++)
         {
-            if (race > 0 && race % 3 == 0)
+            if (race > 0 && race % ConstDataManager.I.Data.ponyRaceParticipationCap == 0)
             {
                 // No more until the next weekend.
                 Assert.Equal(PonyRaceStage.Closed, PonyRaceStandings.GetPonyRaceStage(Visitor.Player));
@@ -311,11 +313,11 @@ public class RaceVisitTests
             visitor.Tap("close");
             visitor.Until(static () => Visitor.Popup == PopupID.None);
 
-            visitor.WinLevels(4);
+            visitor.WinLevels(3);
             visitor.Open("race", PopupID.PonyRace);
             visitor.Tap("close");
             visitor.Until(static () => Visitor.Popup == PopupID.None);
-            visitor.WinLevels(6);
+            visitor.WinLevels(Goal - 3);
             visitor.Meet(PopupID.PonyRace);
             var (rank, streak) = (Contests.CalculatePonyRaceRanking(), Contests.ponyRaceData.winnersStreak);
             visitor.Tap("claim");

@@ -87,6 +87,29 @@ public class WinnersTests
         Assert.InRange(several / (double)nights, 0, 0.25);
     }
 
+    /// The next win makes that old news.
+    [Fact]
+    public void The_table_tells_what_each_has_won_since_the_players_evening()
+    {
+        var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc);
+        using var player = Contestant.ComeToLeague(monday, 8, 4, new(1), false);
+        player.WinLevels(4);
+        var evening = Look().ToDictionary(static row => row.ID!, static row => row.Score);
+        player.Now = monday.AddDays(1);
+        var now = Look();
+        Assert.All(now, row => Assert.Equal(row.Score - evening[row.ID!], row.Gain));
+        Assert.InRange(now.Count(static row => row.Gain > 0), 4, 9);
+        Assert.All(now, static row => Assert.False(row.IsResting && row.Gain > 0));
+        player.WinLevels(1);
+        Assert.InRange(Look().Sum(static row => row.Gain), 0, 2);
+
+        List<RankingRow> Look()
+        {
+            Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+            return ForestLeagueStandings.GetForestLeagueStandings(Global.Player!);
+        }
+    }
+
     /// Each of them is as far at any hour, whether the player wins much, little or nothing.
     [Fact]
     public void Rivals_in_a_league_play_weeks_of_their_own()
@@ -248,7 +271,7 @@ public class WinnersTests
             player.EnterRace();
             MeetStrangers(seed);
             var seen = new List<string>();
-            foreach (var wins in new[] { 3, 1, 0, 4 })
+            foreach (var wins in new[] { 2, 1, 0, 2 })
             {
                 player.WinLevels(wins);
                 for (var look = 0; look < looksADay; look++, player.Now = player.Now.AddHours(3)) Look(player);
@@ -277,7 +300,7 @@ public class WinnersTests
     [Fact]
     public void Rivals_get_on_at_moments_of_their_own()
     {
-        const int Levels = 10;
+        const int Levels = 5;
         var (atWins, later, moments) = (0, 0, 0);
         for (var seed = 1; seed <= 10; seed++)
         {
@@ -324,6 +347,7 @@ public class WinnersTests
         static int[] Standings() => [.. Scores().Select(static score => (int)score), .. Steps()];
     }
 
+    static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
     static int[] Steps() => [.. Contestant.Contests.ponyRaceData.competitorList.Select(static racer => racer.GetPonyRacePlayLevel())];
 
     [Fact]
@@ -397,11 +421,11 @@ public class WinnersTests
             var evening = new DateTime(2027, 1, 8, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
             using var player = new Contestant(evening, 5, 20, random);
             player.EnterRace();
-            player.WinLevels(4);
+            player.WinLevels(2);
             player.Now = player.Now.AddMinutes(5);
             var last = Look(player);
-            spread += (Math.Max(4, last.Max()) - Math.Min(4, last.Min())) / 10.0;
-            foreach (var (hours, least, furthest) in new[] { (12, 0, 7), (48, 1, 9), (60 * 24, 1, 10) })
+            spread += (Math.Max(2, last.Max()) - Math.Min(2, last.Min())) / 10.0;
+            foreach (var (hours, least, furthest) in new[] { (12, 0, Goal - 2), (48, 1, Goal - 1), (60 * 24, 1, Goal) })
             {
                 player.Now = player.Now.AddHours(hours);
                 var now = Look(player);
@@ -409,10 +433,10 @@ public class WinnersTests
                 Assert.InRange(now.Zip(last).Count(static steps => steps.First > steps.Second), least, 4);
                 last = now;
             }
-            Assert.Equal(2, last.Count(static steps => steps == 10));
+            Assert.Equal(2, last.Count(static steps => steps == Goal));
             Assert.False(Contestant.Contests.IsEndedPonyRace());
         }
-        Assert.InRange(spread, 1.5, 6);
+        Assert.InRange(spread, 0.8, 4);
 
         static int[] Look(Contestant player)
         {
@@ -424,8 +448,8 @@ public class WinnersTests
     /// Who gets to the finish does so while the player plays, or soon after. In the two days that follow nobody does; then one of them may, and the
     /// second prize is left. The others don't wait side by side.
     [Theory]
-    [InlineData(7)]
-    [InlineData(9)]
+    [InlineData(4)]
+    [InlineData(5)]
     public void Nobody_finishes_a_race_for_two_days_while_the_player_is_away_near_the_finish(int wins)
     {
         var random = new Random(1);
@@ -446,7 +470,7 @@ public class WinnersTests
             {
                 player.Now = player.Now.AddHours(hours);
                 Assert.True(player.Fetch(Global.ContestManager.PonyRace));
-                return Steps().Count(static steps => steps == 10);
+                return Steps().Count(static steps => steps == Goal);
             }
         }
     }
@@ -474,10 +498,10 @@ public class WinnersTests
             player.EnterRace();
             var leads = new List<int>();
             var news = new List<string?>();
-            for (var win = 1; win <= 10; win++)
+            for (var win = 1; win <= Goal; win++)
             {
                 var before = Look();
-                if (win % 4 == 0 && win / 4 <= lostTries) player.LoseLevel();
+                if (win % 2 == 0 && win / 2 <= lostTries) player.LoseLevel();
                 var then = Look();
                 var level = new PlayerView();
                 level.SetInfo(RuleWorld.Record.Clone());
@@ -489,13 +513,13 @@ public class WinnersTests
                     Assert.Contains(0, gains);
                     if (gains.Count(static gain => gain == 2) > 1) pairs++;
                 }
-                if (win < 10) leads.Add(win - Steps().Max());
-                if (win % winsADay == 0 && win < 10) player.Now = player.Now.AddHours(22);
+                if (win < Goal) leads.Add(win - Steps().Max());
+                if (win % winsADay == 0 && win < Goal) player.Now = player.Now.AddHours(22);
             }
             if (leads.Min() < 0) behind++;
             if (leads.Max() > 0) ahead++;
             beside += news.Count(static line => line?.Contains("neck and neck", StringComparison.Ordinal) is true);
-            Assert.InRange(Steps().Min(), 3, 10);
+            Assert.InRange(Steps().Min(), 1, Goal);
             if (Contestant.Contests.CalculatePonyRaceRanking() == 1) firsts++;
 
             int[] Look()
@@ -524,6 +548,21 @@ public class WinnersTests
         var before = Steps();
         player.WinLevels(4);
         Assert.All(Steps().Zip(before), static steps => Assert.True(steps.First > steps.Second));
+    }
+
+    /// Ten levels long, as races once were. Nobody arrives by that.
+    [Fact]
+    public void A_longer_race_goes_on_at_the_same_part_of_its_way()
+    {
+        using var player = new Contestant(new(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc), 8, 20, new(1));
+        player.EnterRace();
+        var race = RuleWorld.Record.contests.ponyRaceData;
+        (race.way, race.currentLevel) = (0, race.startLevel + 5);
+        foreach (var (i, racer) in race.competitorList.Index())
+            (racer.currentLevel, racer.gainToCome) = (racer.startLevel + new[] { 10, 9, 4, 0 }[i], 0);
+        for (var time = 0; time < 2; time++) new PonyRaceEvent().OnTimePassed(RuleWorld.Record, new(player.Now, RuleWorld.Record.level));
+        Assert.Equal([3, 6, 5, 2, 0], RuleWorld.Record.contests.ponyRaceData.competitorList.Select(static racer => racer.GetPonyRacePlayLevel())
+            .Prepend(RuleWorld.Record.contests.GetPonyRaceTotalClearCount()));
     }
 
     [Fact]

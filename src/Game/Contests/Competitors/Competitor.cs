@@ -62,6 +62,9 @@ public class Competitor
 
     public int GetLeagueStars() => currentScore - startScore;
 
+    /// Since the player's last win. Earlier games didn't note where that found them.
+    public int GetLeagueGain() => scoreAtWin < startScore ? 0 : currentScore - scoreAtWin;
+
     /// Levels of the arena count in the race.
     public int GetPonyRaceCurrentLevel() => currentLevel - GainToCome + currentAllStarPlayCount - startAllStarPlayCount;
     public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);

@@ -31,7 +31,29 @@ public sealed partial class PlayerRecord
         /// By how much that has changed after the last race.
         [Field(19)] public int companyChange;
 
+        /// So many levels it took when it began; 0 for one of before that was noted.
+        [Field(2330)] public int way;
+
+        /// Of those.
+        const int FirstWay = 10;
+
         static ConstData Constants => ConstDataManager.I.Data;
+
+        /// One that began when races were longer goes on at the same part of the way, for everybody in it.
+        public void FitWay(int arenaPlayCount)
+        {
+            var (before, now) = (way > 0 ? way : FirstWay, Constants.ponyRaceObjectiveCount);
+            way = now;
+            if (before == now || sequence != PonyRaceSequence.IsPlaying) return;
+            startLevel += FindSurplus(currentLevel - startLevel + arenaPlayCount - startedArenaPlayCount);
+            foreach (var racer in GetCompetitorList() ?? [])
+            {
+                racer.startLevel += FindSurplus(racer.currentLevel - racer.startLevel + racer.currentAllStarPlayCount - racer.startAllStarPlayCount);
+                racer.gainToCome = 0;
+            }
+
+            int FindSurplus(int steps) => steps - steps * now / before;
+        }
 
         /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
         public List<Competitor>? GetCompetitorList() =>

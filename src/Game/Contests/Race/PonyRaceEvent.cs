@@ -42,6 +42,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         if (moment is EndedLevel) return;
         var race = record.contests.ponyRaceData;
         if (race.isRewarded) race.ResetRace();
+        race.FitWay(record.contests.totalAllStarArenaPlayCount);
         var number = race.accumulatedAttendedCount;
         if (Global.Notes is { } known && known.ponyRaceNoted != number) moment.Note(notes => notes.BeginPonyRace(number));
     }

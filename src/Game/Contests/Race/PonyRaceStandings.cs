@@ -61,7 +61,7 @@ public static class PonyRaceStandings
     }
 
     /// So far ahead, or so near to the finish, it is the first one whom the player has to catch.
-    const int FarAhead = 3, AboutToWin = 3;
+    const int FarAhead = 3, AboutToWin = 2;
 
     /// Who comes nearer is heard of from here on.
     const int Near = 2;

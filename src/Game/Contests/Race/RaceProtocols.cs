@@ -22,7 +22,7 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
         if (own.nextSeq != PonyRaceSequence.IsPlaying) return new ResponseParam { record = record };
         contests.deviceID = ContestManager.DeviceID;
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount) = (record.level, record.level, contests.totalAllStarArenaPlayCount);
-        (race.isRewarded, race.lastUpdateTicks) = (false, now.Ticks);
+        (race.isRewarded, race.lastUpdateTicks, race.way) = (false, now.Ticks, ConstDataManager.I.Data.ponyRaceObjectiveCount);
         var number = ++race.accumulatedAttendedCount;
         Global.ChangeNotes(notes => notes.BeginPonyRace(number));
         if (race.raceStartTicks == 0 || race.raceStartTicks != own.raceStartTicks)

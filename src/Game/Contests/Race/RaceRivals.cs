@@ -8,22 +8,22 @@ static class RaceRivals
     enum Temper { Hasty, Steady, Dreamy, Close }
 
     /// What it takes them to finish, in levels that the player plays: the strongest one so many, and each other one so many more than the one before.
-    static readonly (double Least, double Most)[] ways = [(9.55, 11.85), (0.5, 2.2), (0.4, 1.2), (0.4, 1.2)];
+    static readonly (double Least, double Most)[] ways = [(5.75, 7.1), (0.35, 1.3), (0.25, 0.7), (0.25, 0.7)];
 
     /// So much less for each step of the company.
-    const double WayOfCompany = 0.12;
+    const double WayOfCompany = 0.08;
 
     /// Whoever has not won for so many races meets slower ones.
     const int RacesToEaseOff = 2;
-    const double Ease = 1.5;
+    const double Ease = 0.9;
 
     /// A level takes nobody less, so nobody wins more than two while the player plays one.
     const double Quickest = 0.5;
     const int MostAtOnce = 2;
 
     /// The hasty one and the dreamy one are quick for so many levels: at the beginning or at the end. Then the hasty one needs a rest.
-    static readonly (int Least, int Most) quickLevels = (4, 6);
-    const int TiredLevels = 2;
+    static readonly (int Least, int Most) quickLevels = (2, 3);
+    const int TiredLevels = 1;
     const double Tired = 3;
 
     /// In one race of so many the hasty one lets the first level pass.
@@ -34,7 +34,7 @@ static class RaceRivals
 
     /// A lost try gives them such a part of a level. More than so many at the same one cost nothing.
     public const int MostLostTries = 2;
-    const double PartOfLostTry = 0.35;
+    const double PartOfLostTry = 0.25;
 
     /// Who only looks on sees one of them set off again, after a minute or later.
     static readonly (double Least, double Most) moments = (0.5, 0.9);
@@ -43,7 +43,7 @@ static class RaceRivals
     const double HoursOfRest = 4, HoursForLevel = 44;
 
     /// For so many days nobody gets to the finish meanwhile, and then no more than leave a prize: the second one to whoever has few levels left.
-    const int DaysBeforeFinish = 2, NearFinish = 3;
+    const int DaysBeforeFinish = 2, NearFinish = 2;
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 

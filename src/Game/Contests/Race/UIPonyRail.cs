@@ -5,9 +5,9 @@ public sealed class UIPonyRail : Component
 {
     const float ComeSeconds = 0.7f, CardSeconds = 0.3f, Away = 440;
 
-    /// A step of the way, and from the start to the first.
-    float _stepWidth = 56, _goalWidth = 12;
-    float _secondsPerStep = 0.3f;
+    /// From the start to the goal, and behind it.
+    float _wayWidth = 360, _goalWidth = 12;
+    float _secondsPerStep = 0.45f;
 
     Node _moving = null!, _mount = null!, _ponyParent = null!, _card = null!, _prize = null!;
     Image _portrait = null!, _chest = null!, _medal = null!;
@@ -122,7 +122,7 @@ public sealed class UIPonyRail : Component
     {
         Steps = steps;
         _txtWins.Value = $"{Math.Max(_known, (int)steps)} / {Goal}";
-        MoveX(_moving, steps * _stepWidth + (steps >= Goal ? _goalWidth : 0));
+        MoveX(_moving, steps / Goal * _wayWidth + (steps >= Goal ? _goalWidth : 0));
     }
 
     /// What waits at the goal goes to who is ahead. Before the start nobody is.

@@ -13,6 +13,10 @@ static class Portraits
     /// From head to foot.
     public static Picture WholeOf(string? id) => WholeOf(SeenFaceOf(id));
 
+    /// The same animal as in a portrait.
+    public static Picture WholeOf(Picture portrait) =>
+        WholeOf(Math.Max(0, Array.FindIndex(faces, face => Picture.Get($"events/avatar_{face}") == portrait)));
+
     /// All come by in turn, but for the player's own, and neighbours in the alphabet not one after the other.
     public static Picture WholeOfGuest(int number)
     {

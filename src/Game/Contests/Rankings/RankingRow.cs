@@ -21,6 +21,17 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public Picture? Prize { get; init; }
     public RewardBoxType Box { get; init; }
 
+    /// What they have won since the player last did, and whether they have won nothing for a day.
+    public long Gain { get; init; }
+    public bool IsResting { get; init; }
+
+    /// Not every ranking has a place for it.
+    public void ShowGain(Text? text)
+    {
+        text?.Node.Active = Gain > 0;
+        text?.SetNumber(Gain, "+#,0");
+    }
+
     /// What a streak adds to that, and how long the player's is.
     public GameRewardData? More { get; init; }
     public int Streak { get; init; }

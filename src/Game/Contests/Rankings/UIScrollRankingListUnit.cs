@@ -15,6 +15,8 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
     Image? _prize = null;
     Node? _extra = null;
     Text? _txtExtra = null;
+    Text? _txtGain = null;
+    Node? _rest = null;
     Text? _next = null, _climbedPlaces = null;
     Node? _climbed = null, _fallen = null;
     UIStreakMedal? _rosette = null;
@@ -40,6 +42,8 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         (_scoreIcon.Picture, _scoreIcon.Node.Active) = (data.ScoreIcon, data.ScoreIcon is not null);
         if (data.Goal > 0) _txtScore.Value = $"{data.Score} / {data.Goal}";
         else _txtScore.SetNumber(data.Score, "#,0");
+        data.ShowGain(_txtGain);
+        _rest?.Active = data.IsResting;
         if (_extra is not null) _extra.Active = data.ShowsExtra;
         _txtExtra?.SetNumber(data.Extra);
         _next?.Value = data.Next;

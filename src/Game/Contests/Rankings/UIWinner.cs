@@ -5,7 +5,10 @@ public sealed class UIWinner : Component
 {
     Image _portrait = null!;
     Text _txtNickName = null!;
-    Text? _txtScore = null;
+    Text? _txtScore = null, _txtGain = null;
+
+    /// From head to foot.
+    readonly bool _isWhole = false;
     Image _prize = null!;
 
     // Where trophies decide between equals.
@@ -26,9 +29,10 @@ public sealed class UIWinner : Component
         Node.Active = data is not null;
         if (data is null) return;
         _shown = data;
-        _portrait.Picture = data.Portrait;
+        _portrait.Picture = _isWhole ? Portraits.WholeOf(data.Portrait) : data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
         _txtScore?.SetNumber(data.Score, "#,0");
+        data.ShowGain(_txtGain);
         _extra?.Active = data.ShowsExtra;
         _txtExtra?.SetNumber(data.Extra);
         _rosette?.SetInfo(data.Streak);

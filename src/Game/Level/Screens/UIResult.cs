@@ -79,10 +79,11 @@ public sealed class UIResult : Component
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
-        _guests.SetInfo(level.ShownLevel, level.applyContents && param is { oldPlayer: { } old, newPlayer: { } now }
-            ? _levelIcons.FindHelped(old, now, level.levelCategoryID) : []);
-        _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isRound: level.allStarArenaRound > 0);
         _race.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer);
+        _guests.SetInfo(level.ShownLevel, level.applyContents && param is { oldPlayer: { } old, newPlayer: { } now }
+            ? _levelIcons.FindHelped(old, now, level.levelCategoryID) : [],
+            level.applyContents && level.allStarArenaRound == 0 && !_race.Node.Active ? param.newPlayer : null);
+        _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isRound: level.allStarArenaRound > 0);
         _wreath.Active = !_race.Node.Active;
         _openingNews.SetInfo(level.levelCategoryID == LevelCategory.MAIN ? param.oldPlayer : null, param.newPlayer,
             level.applyContents && param is { oldPlayer: { } before, newPlayer: { } after }
