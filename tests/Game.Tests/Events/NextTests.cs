@@ -24,7 +24,8 @@ public sealed class NextTests
             if (GoOn(visitor)) continue;
             // Bubbles in a window are none themselves.
             opened.RemoveAll(static id => id is PopupID.RewardTooltip or PopupID.MsgModeless);
-            met.Add(opened[^1]);
+            // The first fair task may be done by then.
+            met.Add(opened[^1] == PopupID.BasicMissionOnGoing ? PopupID.BasicMissionPlay : opened[^1]);
             Assert.True(opened.Count == 1, $"{level}: {string.Join(' ', opened)}");
             visitor.LookAround(PopupID.PrePlay);
             if (Visitor.Popup != PopupID.PrePlay && !IsPlaying(visitor)) visitor.Tap("play");

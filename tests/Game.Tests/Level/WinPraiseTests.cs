@@ -39,7 +39,7 @@ public class WinPraiseTests
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
         MergeStages.OnCook(DataManager.I, StringDataManager.I, ConstDataManager.I);
         var (notes, goals) = (new PlayerNotes(), Global.MergeHost.MergeChains.GetGoals(1));
-        var sites = goals.Take(3).Select(static (goal, i) =>
+        var sites = goals.Select(static (goal, i) =>
         {
             var site = new MergeBaseElementData { UID = (uint)i + 1, ID = goal.lockedGoalElementID, coord = new(i, 0) };
             site.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [.. goal.consumeElementIDs] });

@@ -33,9 +33,11 @@ public sealed class DailyVisitTests
         }
         Assert.Empty(visitor.Errors);
         // Prizes of the fair tasks may all have come in passing.
-        foreach (var popup in (ReadOnlySpan<PopupID>)[PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BingoMission,
-            PopupID.NeverEndingParade, PopupID.Reward])
+        foreach (var popup in (ReadOnlySpan<PopupID>)[PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BingoMission, PopupID.NeverEndingParade,
+            PopupID.Reward])
             Assert.Contains(popup, visitor.Seen);
+        // The first fair task may be done before its turn to be introduced.
+        Assert.Contains(visitor.Seen, static popup => popup is PopupID.BasicMissionPlay or PopupID.BasicMissionOnGoing);
     }
 
     sealed class Collector(TimeProvider clock) : Visitor(clock: clock)

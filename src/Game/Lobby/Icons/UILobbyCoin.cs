@@ -3,7 +3,7 @@ namespace Fernwick;
 public sealed class UILobbyCoin : AUILobbyItem
 {
     /// What the fair can have for them stands where else a plus asks for more.
-    Image _next = null!;
+    Image _savedFor = null!;
     Node _plus = null!;
     int _coins = -1;
 
@@ -12,8 +12,8 @@ public sealed class UILobbyCoin : AUILobbyItem
         SetValue(player.GetCoin() - InFlight);
         if (player.GetCoin() == _coins) return;
         _coins = player.GetCoin();
-        _next.Picture = GalleryProgress.FindSavedFor(player)?.EventData.Icon;
-        (_next.Node.Active, _plus.Active) = (_next.Picture is not null, _next.Picture is null);
+        _savedFor.Picture = GalleryProgress.FindSavedFor(player)?.EventData.Icon;
+        (_savedFor.Node.Active, _plus.Active) = (_savedFor.Picture is not null, _savedFor.Picture is null);
     }
 
     void OnBtnAdd()
