@@ -14,6 +14,12 @@ public sealed partial class Painter
     bool isAtRest;
     long now;
 
+    /// What is longer than so many screens is seen in part only, near by: its exact pixels would take more memory than all others.
+    const float MostScreens = 1.5f;
+
+    /// Pixels along the longer side of the screen.
+    internal float ScreenLength { get; set; } = float.PositiveInfinity;
+
     /// For surfaces that show a single frame: everything is drawn at its exact size at once.
     internal bool IsStill { get; set; }
 
@@ -28,13 +34,13 @@ public sealed partial class Painter
     /// What grows or shrinks is drawn from the pixels that exist; they are made anew, beside the game, when it has come to rest.
     Raster? Find(Picture picture, float scale)
     {
-        var length = picture.LengthAt(scale);
+        var length = LengthOf(picture, scale);
         var pixels = picture.Find(length);
         var isExact = pixels?.Length == length;
         if (pixels is null || IsStill && !isExact)
         {
             // Most things that appear are on their way to full size.
-            if (!IsStill && current is not null) length = Math.Max(length, picture.LengthAt(scale / GrowthOf(current)));
+            if (!IsStill && current is not null) length = Math.Max(length, LengthOf(picture, scale / GrowthOf(current)));
             missing.Add((picture, length));
             return null;
         }
@@ -42,6 +48,8 @@ public sealed partial class Painter
         pixels.LastUsed = now;
         return pixels;
     }
+
+    int LengthOf(Picture picture, float scale) => (int)Math.Min(picture.LengthAt(scale), ScreenLength * MostScreens);
 
     /// What the scales of the nodes up to the canvas make of it now, as against its size when all of them are 1.
     static float GrowthOf(Drawable drawable)

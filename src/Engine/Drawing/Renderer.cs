@@ -38,6 +38,7 @@ public sealed class Renderer : IDisposable
         var canvas = surface.Begin();
         canvas.ResetMatrix();
         canvas.Clear(new SKColor(Background.ToArgb()));
+        painter.ScreenLength = Math.Max(surface.Size.X, surface.Size.Y);
         painter.Begin(canvas);
         if (Only is not null) Draw(Only);
         else foreach (var camera in world.DrawOrder.CamerasInOrder) Draw(camera);
