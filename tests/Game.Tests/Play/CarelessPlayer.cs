@@ -245,19 +245,20 @@ sealed class CarelessPlayer : IDisposable
     void ComeHome()
     {
         const int MostSteps = 400, Quiet = 4;
-        var last = "";
+        List<string> way = [""];
         for (var (step, quiet) = (0, 0); quiet < Quiet; step++)
         {
             if (Visitor.Page == PageID.Intro) visitor.Enter();
             Wait(0.5f);
             var here = $"{Visitor.Page} {Visitor.Popup} {visitor.World.Find<InGameManager>()?.State}";
             Assert.True(step < MostSteps,
-                $"{this} finds no way from {here}: {TopDimmer.I.GetDimmerListFormattedString()} {ProgressDimmer.I.GetDimmerListFormattedString()}");
+                $"{this} finds no way from {string.Join(", ", way.TakeLast(12))}: {TopDimmer.I.GetDimmerListFormattedString()} {
+                    ProgressDimmer.I.GetDimmerListFormattedString()}");
             var isHome = Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.None
                 && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing;
             quiet = isHome ? quiet + 1 : 0;
-            if (!isHome) GoOn(here == last);
-            last = here;
+            if (!isHome) GoOn(here == way[^1]);
+            way.Add(here);
         }
     }
 
@@ -269,6 +270,12 @@ sealed class CarelessPlayer : IDisposable
             visitor.Level.ResultEvaluator.ForceClear = true;
             if (visitor.Level.InputController.InputMode == InGameInputMode.Booster) visitor.World.Input.PressKey(Key.Escape);
             else if (!UIManager.IsDimmerEnabled()) visitor.TapBoard();
+        }
+        // "Next" could lead from level to level for ever. The way home comes after a pause.
+        else if (Visitor.Popup == PopupID.None && visitor.World.Root.Find<UIResult>(false) is not null)
+        {
+            Wait(2.5f);
+            if ((visitor.Find("home") ?? visitor.Find("next")) is { } way) visitor.Tap(way);
         }
         // Who says no to each question may be asked for ever.
         else if ((Visitor.Popup == PopupID.MsgConfirm || isStuck && random.Next(2) == 0) && TouchButton(prefersNew: false)) return;
