@@ -898,12 +898,7 @@ public sealed class MergeVisitTests : IDisposable
         Record.mergeData.spawnerUserDataList[0].ID = spawnerID;
         if (hasPlenty) Refillable.Energy.Add(Record, ConstDataManager.I.Data.plentyOfEnergy);
         Global.UpdatePlayer(Record);
-        if (hasPlenty)
-        {
-            var told = StringDataManager.I.GetString("merge_board.stall_plenty");
-            visitor.Until(() => ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == told);
-            visitor.Until(static () => !ToastManager.I.IsShowing);
-        }
+        visitor.Wait(0.1f);
         var place = visitor.Find("spawner")!.WorldPosition;
         visitor.World.Input.PressPointer(place);
 
@@ -949,6 +944,27 @@ public sealed class MergeVisitTests : IDisposable
         Assert.InRange(spent, least, most);
         if (!isTouchedAgain) Assert.True(room - Board.mergeBoardData.GetEmptyCellDataCount() < spent);
         Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// Who has just seen it is told so, and finds it still true with the next tap.
+    [Fact]
+    public void Plenty_of_energy_lasts_until_it_is_spent()
+    {
+        using var visitor = VisitTheBoardAt(21);
+        TapThing(visitor, static row => row.obtainSpawnerID != 0);
+        Record.mergeData.GetMergeBaseElementData(310101001)!.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [100001008] });
+        Refillable.Energy.Add(Record, ConstDataManager.I.Data.plentyOfEnergy - Visitor.Player.GetEnergy());
+        Global.UpdatePlayer(Record);
+        visitor.Wait(0.1f);
+        visitor.Tap("spawner");
+        var told = StringDataManager.I.GetString("merge_board.stall_plenty");
+        visitor.Until(() => ToastManager.I.Node.Find<TweeningToastMessage>()?.Message == told);
+        var energy = Visitor.Player.GetEnergy();
+        Assert.True(energy < ConstDataManager.I.Data.plentyOfEnergy);
+        visitor.Tap("spawner");
+        visitor.Wait(5);
+        Assert.True(Visitor.Player.GetEnergy() < energy - 1);
         Assert.Empty(visitor.Errors);
     }
 

@@ -158,6 +158,24 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
+    [Fact]
+    public void The_puzzle_waits_until_a_crowd_has_merged()
+    {
+        const int Piece = 529010001, Drop = 100001001;
+        (int X, int Y)[] crowd = [(3, 1), (3, 2), (1, 3), (2, 2), (2, 3)];
+        Visit.Put([.. crowd.Select(static cell => (cell.X, cell.Y, Drop))]);
+        for (var found = 1; found <= 4; found++)
+        {
+            Visit.Put((3, 3, Piece));
+            visit.Tap(3, 3);
+        }
+        visit.Wait(8);
+        Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+        Visit.Put([.. crowd.Select(static cell => (cell.X, cell.Y, 0))]);
+        visit.Wait(4);
+        Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
+    }
+
     /// The game was killed while the pieces came that had brought them.
     [Fact]
     public void Presents_that_were_given_are_open_though_their_pieces_are_still_to_come()

@@ -107,7 +107,8 @@ public sealed partial class MergePlay
     Routine? _wayToPuzzle;
 
     /// Those that pay are put into the puzzle before the player's eyes, as soon as no other lies there to be picked up, and the hand rests: it must
-    /// not open under a touch that is meant for the lawn. While a building waits for something that is ready, the album's button only calls.
+    /// not open under a touch that is meant for the lawn. While a building waits for something that is ready, or a crowd to be merged, the album's
+    /// button only calls.
     void NotePuzzlePiece(bool isReward)
     {
         ShowAlbumCount?.Invoke();
@@ -127,7 +128,8 @@ public sealed partial class MergePlay
             yield return Wait.NextFrame;
             if (world.Input.IsPointerDown || world.Input.WentDown || PopupManager.I.GetStackCount() > 0 || Animations.IsPlayingMergeAnimation())
                 (lastTouch, hasCalled) = (world.Clock.Now, false);
-            else if (world.Clock.Now - lastTouch >= SecondsOfRest && HasUnseenPiece && FindConsumable() is not null)
+            else if (world.Clock.Now - lastTouch >= SecondsOfRest && HasUnseenPiece
+                && (FindConsumable() is not null || FindCrowd() != Coord.none))
             {
                 if (!hasCalled) OnPuzzlePieceArrived?.Invoke();
                 (lastTouch, hasCalled) = (world.Clock.Now, true);

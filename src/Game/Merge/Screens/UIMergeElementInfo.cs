@@ -98,9 +98,12 @@ public sealed class UIMergeElementInfo : Component
         ShowPrice();
         ShowSale(false);
         Node.Active = true;
-        ToastManager.I?.RiseAbove(Node.Rect!.WorldPoint(new(0.5f, 1)));
+        ToastManager.I?.RiseAbove(Top);
         MergePlay.NoteBox();
     }
+
+    /// Above all that stands on its upper edge.
+    public Vector2 Top => new(Node.Rect!.WorldPoint(new(0.5f, 1)).X, (_exchangeObject.Active ? _exchangeObject : _stage).Rect!.WorldBox.Top);
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
 

@@ -32,10 +32,10 @@ public sealed partial class UIMergeSpawnerInfoUnit
         ToastManager.I!.Show(_wordsOfGauge = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID)));
     }
 
-    /// Once, too: from now on it merges by itself although it can still grow.
+    /// Once, too, to who has just seen it: as long as that lasts, it merges by itself although it can still grow.
     void TellOfPlenty()
     {
-        if (Global.Notes is not { hasSeenPlentyOfEnergy: false } || !HasPlentyOfEnergy || Tables.IsFullyGrown(MergeInfo, Spawner!)
+        if (Global.Notes is not { hasSeenPlentyOfEnergy: false } || !_hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)
             || !CanTell) return;
         Global.ChangeNotes(static notes => notes.hasSeenPlentyOfEnergy = true);
         ToastManager.I!.Show(StringDataManager.I.GetString("merge_board.stall_plenty"));
@@ -154,4 +154,7 @@ public sealed partial class PlayerNotes
 
     /// And that plenty of energy makes every stall merge by itself.
     public bool hasSeenPlentyOfEnergy;
+
+    /// There was plenty of energy, and some of it is left.
+    public bool isSpendingPlenty;
 }

@@ -45,6 +45,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (Spawner is null) return;
         if (IsHeld || !CanMergeByItself(HasPlentyOfEnergy)) Bring();
         else _bringing = StartRoutine(BringMany());
+        if (IsHeld && MergesByItself) _bringing = StartRoutine(MergeWhenLetGo());
     }
 
     /// Until they have merged, or the next touch.
@@ -52,13 +53,28 @@ public sealed partial class UIMergeSpawnerInfoUnit
     {
         (_touch, _isMerging, _servedUID, _hasPlenty) = (World.Pointer.Press.Began, false, 0, HasPlentyOfEnergy);
         _energyBefore = Global.Player!.GetEnergy();
-        (_isBringing, _toBring) = (true, Math.Clamp(_energyBefore, 1, _hasPlenty ? Armful : Handful));
+        _toBring = Math.Clamp(_energyBefore, 1, _hasPlenty ? Armful : Handful);
+        return GoOnBringing();
+    }
+
+    /// What a finger has brought that leaves before the lawn is full merges, too.
+    IEnumerator<Wait> MergeWhenLetGo()
+    {
+        while (IsHeld) yield return Wait.NextFrame;
+        (_isMerging, _toBring) = (true, 0);
+        yield return Wait.For(GoOnBringing());
+    }
+
+    IEnumerator<Wait> GoOnBringing()
+    {
+        _isBringing = true;
         while (_isBringing && World.Pointer.Press.Began == _touch && CanMergeByItself(_hasPlenty))
         {
             Bring();
             yield return Wait.Seconds(SecondsBetweenThings);
         }
         _isBringing = false;
+        TellOfPlenty();
     }
 
     void Bring()
@@ -99,7 +115,15 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return true;
     }
 
-    static bool HasPlentyOfEnergy => Global.Player?.Record.HasPlentyOfEnergy is true;
+    /// What was plenty lasts until it is spent: nothing that merges by itself stops after the next few taps.
+    static bool HasPlentyOfEnergy => Global.Notes is { isSpendingPlenty: true };
+
+    static void NotePlenty()
+    {
+        if (Global.Player is not { } player) return;
+        var isPlenty = player.Record.HasPlentyOfEnergy || HasPlentyOfEnergy && player.GetEnergy() > 0;
+        if (isPlenty != HasPlentyOfEnergy) Global.ChangeNotes(notes => notes.isSpendingPlenty = isPlenty);
+    }
 
     /// As long as it can grow, merging is up to the player, unless there is more energy than hands have time for. What speaks or opens over the
     /// island comes first.
@@ -201,11 +225,12 @@ public sealed partial class UIMergeSpawnerInfoUnit
     string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
         ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
 
-    /// A tap is over anyway. A hand that is held down has time to see what merges: that is up to it now.
+    /// A tap is over anyway. A hand that is held down has time to see what merges: that is up to it now. A lesson says itself what to do.
     void StopFor(string reason)
     {
         _isBringing = false;
         if (!IsHeld) ToastManager.I?.Show(reason);
+        else if (MergePlay.IsLessonShowing) GetStuck();
         else Stop(() => Global.MergePlay.CallToMerge(reason));
     }
 

@@ -91,7 +91,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         _expGauge.Node.Active = isNearlyGrown || World.Clock.Now < _gaugeOffTime
             || _mergeElementInfo.IsAboutSpawner(_slotIndex) && !Tables.IsFullyGrown(MergeInfo, spawner);
         if (isNearlyGrown) TellOfGauge();
-        TellOfPlenty();
+        NotePlenty();
         _named.Active = _mergeElementInfo.NamedSlots.Contains(_slotIndex);
     }
 

@@ -40,7 +40,7 @@ public sealed partial class UIMergeSystem
 
     /// Below the lawn, between bag and book, and above the box about a thing. While the host or a bubble speaks there, only the middle is left.
     (Vector2, float)? FindPlaceOfWords() => MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null
-        : (_info.Rect!.WorldPoint(new(0.5f, _info.Active ? 1 : 0)), _info.Rect.Size.X);
+        : (_info.Node.Active ? _info.Top : _info.Node.Rect!.WorldPoint(new(0.5f, 0)), _info.Node.Rect!.Size.X);
 
     /// A thing that is let go over the bag goes into it.
     bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.Active && _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);

@@ -20,7 +20,7 @@ public sealed partial class UIMergeSystem : Component
     Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _bookBtn = null!, _homeButton = null!;
 
     /// The box about the chosen thing.
-    Node _info = null!;
+    UIMergeElementInfo _info = null!;
 
     /// Over the bag, when it is full and the player has coins enough for more room.
     Node _nextSlot = null!;
@@ -89,15 +89,15 @@ public sealed partial class UIMergeSystem : Component
     }
 
     /// Once a day, the box about the building that comes next opens by itself: what it lacks, who brings that, and how near it is. It waits until
-    /// the hand rests.
+    /// the hand rests, and covers no piece of the puzzle.
     IEnumerator<Wait> ProcessNextBuilding()
     {
         for (var rest = 0f; rest < SecondsOfRest; rest += World.Clock.Delta)
         {
             yield return Wait.NextFrame;
             if (Global.Notes!.shownNextBuildingDay == Calendar.Today) yield break;
-            if (World.Input.IsPointerDown || _info.Active || MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0
-                || Animations.IsPlayingMergeAnimation()) rest = 0;
+            if (World.Input.IsPointerDown || _info.Node.Active || MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0
+                || Animations.IsPlayingMergeAnimation() || MergeRules.HasFreePuzzlePiece(MergeInfo)) rest = 0;
         }
         if (IslandProgress.FindNext(Global.Player!) is not { SiteID: var siteID }) yield break;
         Global.ChangeNotes(static notes => notes.shownNextBuildingDay = Calendar.Today);
@@ -169,7 +169,7 @@ public sealed partial class UIMergeSystem : Component
     /// False if the box about the chosen thing is closed already.
     public bool CloseInfo()
     {
-        if (!_info.Active) return false;
+        if (!_info.Node.Active) return false;
         _mergeElementInfoInvoker.UnselectCellAndCloseElementInfo();
         return true;
     }

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Short messages that come and go without a touch. A few are seen at a time, the newest lowest; the others wait for their turn.
+/// Short messages that come and go without a touch. A few are seen at a time, the newest lowest; the others wait for their turn. Where a page has
+/// given them a place, there is room for one, which goes early when the next one waits.
 public sealed class ToastManager : SingletonComponent<ToastManager>
 {
     public enum ToastType { Message = 1, Warning = 2 }
@@ -24,7 +25,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
 
     /// The oldest first, both.
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
-    readonly Queue<ToastInfo> _waitingToastQueue = [];
+    readonly List<ToastInfo> _waitingToastQueue = [];
 
     /// At a place of its own, beside all others.
     TweeningToastMessage? _tweeningToastMessage;
@@ -32,7 +33,8 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
 
     public bool IsShowing => _toastUnitQueue.Count > 0;
 
-    bool IsFull => _toastUnitQueue.Count >= _maxCount;
+    bool IsFull => _toastUnitQueue.Count >= (HasPlace ? 1 : _maxCount);
+    bool HasPlace => FindPlace?.Invoke() is not null;
     bool IsTooEarly => World.Clock.Now - _lastShowTime < _termMin;
 
     protected override void OnCreate()
@@ -45,12 +47,12 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     public void Show(string message, ToastType type = ToastType.Message)
     {
         if (_toastUnitQueue.Exists(toast => toast.Message == message && toast.Stay())
-            || _waitingToastQueue.Any(toast => toast.Contents == message)) return;
+            || _waitingToastQueue.Exists(toast => toast.Contents == message)) return;
         Enabled = true;
         var toast = new ToastInfo(message, type);
         if (IsTooEarly || IsFull && _useWaitingQueue)
         {
-            _waitingToastQueue.Enqueue(toast);
+            _waitingToastQueue.Add(toast);
             return;
         }
         if (IsFull) RemoveAt(0);
@@ -61,7 +63,11 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     public void Warn(string message) => Show(message, ToastType.Warning);
 
     /// What has just come true needs no more reading.
-    public void TakeBack(string message) => _toastUnitQueue.Find(toast => toast.Message == message)?.Leave();
+    public void TakeBack(string message)
+    {
+        _toastUnitQueue.Find(toast => toast.Message == message)?.Leave();
+        _waitingToastQueue.RemoveAll(toast => toast.Contents == message);
+    }
 
     /// Above something on the screen, at once. The next one takes its place.
     public void ShowTweeningToastMessageToWorldPos(string message, Vector2 worldPos, ToastType type = ToastType.Message) =>
@@ -93,13 +99,16 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
     }
 
-    /// Something else has opened below that place.
+    /// Something else has opened below that place. What they cover now is not for long.
     public void RiseAbove(Vector2 place)
     {
         if (_toastUnitQueue.Count == 0) return;
         var way = Node.ToLocal(place).Y - _toastUnitQueue[^1].Height;
         if (way > 0) foreach (var toast in _toastUnitQueue) toast.RiseBy(way, RiseSeconds);
+        Hurry();
     }
+
+    void Hurry() => _toastUnitQueue.ForEach(static toast => toast.Hurry());
 
     void Start(ToastInfo info)
     {
@@ -133,7 +142,12 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     {
         // A short one goes before a long one that has come earlier.
         for (var i = _toastUnitQueue.Count - 1; i >= 0; i--) if (!_toastUnitQueue[i].IsRunning) RemoveAt(i);
-        if (!IsTooEarly && !IsFull && _waitingToastQueue.TryDequeue(out var next)) Start(next);
+        if (_waitingToastQueue is [var next, ..] && !IsTooEarly && !IsFull)
+        {
+            _waitingToastQueue.RemoveAt(0);
+            Start(next);
+        }
+        else if (_waitingToastQueue.Count > 0 && HasPlace) Hurry();
         Enabled = _toastUnitQueue.Count + _waitingToastQueue.Count > 0;
     }
 }

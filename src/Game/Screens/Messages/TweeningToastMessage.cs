@@ -9,6 +9,9 @@ public sealed class TweeningToastMessage : Component
     /// To the edge of the screen.
     const float Edge = 24;
 
+    /// So long it is seen at least.
+    const float LeastSeconds = 1.5f;
+
     Text _text = null!;
 
     /// The strip, in the colour of its kind.
@@ -24,7 +27,7 @@ public sealed class TweeningToastMessage : Component
     /// Where it stands once all rises have ended.
     public float Height { get; private set; }
     bool _isOutdated, _isLeaving;
-    double _end;
+    double _began, _end;
 
     public bool IsRunning { get; private set; }
     public string Message => _text.Value;
@@ -45,6 +48,7 @@ public sealed class TweeningToastMessage : Component
     IEnumerator<Wait> Pass()
     {
         _directing.Play("come");
+        _began = World.Clock.Now;
         Stay();
         while (World.Clock.Now < _end && !_isOutdated) yield return Wait.NextFrame;
         _isLeaving = true;
@@ -59,6 +63,9 @@ public sealed class TweeningToastMessage : Component
         _end = World.Clock.Now + Reading.SecondsFor(Message);
         return !_isLeaving;
     }
+
+    /// Its place is wanted.
+    public void Hurry() => _end = Math.Min(_end, _began + LeastSeconds);
 
     /// What it tells of is over.
     public void Leave() => _isOutdated = true;
