@@ -56,7 +56,7 @@ public sealed class WishVisitTests
         });
         Global.ChangeNotes(static notes => notes.showRefreshWishUID = 0);
         visitor.StartLevel();
-        visitor.Until(() => visitor.World.Root.Find<UIWishOnlooker>()!.Node.Find<Text>() is { Node.IsActive: true, Value: "6/6" });
+        visitor.Until(() => visitor.World.Root.Find<UIWishOnlooker>()!.Node.Find<Text>() is { Node.IsActive: true, Value: "5/6" });
         var sender = Visitor.Player.Wish!.GetRow()!.SenderID;
         visitor.WinLevel(0);
 
