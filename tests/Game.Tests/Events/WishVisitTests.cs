@@ -70,6 +70,11 @@ public sealed class WishVisitTests
         }
         Assert.Equal(UIWish.Thanks, visitor.World.Root.Find<UIOpeningNews>()!.Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
+
+        // Who looks like somebody who is there already lets another one come.
+        var twin = new ALevelProgress.State(1, 2, Picture.Get("ui/star")) { AskedBy = sender };
+        guests.Require<UIResultGuests>().SetInfo(60, [twin, twin], null);
+        Assert.NotEqual(guests.Child("left")!.Child("guest")!.Require<Image>().Picture, guests.Child("right")!.Child("guest")!.Require<Image>().Picture);
     }
 
     [Fact]
