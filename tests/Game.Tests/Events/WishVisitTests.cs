@@ -74,7 +74,8 @@ public sealed class WishVisitTests
         // Who looks like somebody who is there already lets another one come.
         var twin = new ALevelProgress.State(1, 2, Picture.Get("ui/star")) { AskedBy = sender };
         guests.Require<UIResultGuests>().SetInfo(60, [twin, twin], null);
-        Assert.NotEqual(guests.Child("left")!.Child("guest")!.Require<Image>().Picture, guests.Child("right")!.Child("guest")!.Require<Image>().Picture);
+        Assert.NotEqual(guests.Child("left")!.Child("guest")!.Require<Image>().Picture,
+            guests.Child("right")!.Child("guest")!.Require<Image>().Picture);
     }
 
     [Fact]

@@ -85,8 +85,8 @@ public sealed class UIContinue : APopup
     /// Who can win with boosters needs no coins.
     bool IsShopInVain => IsTooDear && !_inHand.Active && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
-    /// More of one thing is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film for
-    /// it.
+    /// More of one thing is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film
+    /// for it.
     bool IsOutOfReach => _level.GoalManager.OpenGoals.Exists(goal => _level.GoalManager.CountHitsLeft(goal)
         > (Offer?.moveCount ?? 0) * (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true ? PiecesForMove : HitsForMove));
 

@@ -40,7 +40,8 @@ public sealed class UIMissionCalls : Component
 
     void Look()
     {
-        if (_level.State != InGameState.Play || !_level.StartInfo.applyContents || _level.Logic.IsFastMode() || Global.Player is not { } player) return;
+        if (_level.State != InGameState.Play || !_level.StartInfo.applyContents || _level.Logic.IsFastMode()
+            || Global.Player is not { } player) return;
         var (hasWish, canCall) = (UIWishOnlooker.IsIn(_level.StartInfo, player), CanCall());
         var canFillLine = canCall && !_hasToldBingo && BingoCells.IsAtLastOfLine(player);
         var canOpenWagon = canCall && !_hasToldParade && ParadeProgress.IsPlayedFor(player);

@@ -15,7 +15,8 @@ public sealed class UIWishOnlooker : Component
     /// What they wish for, if the level can bring it. Who has yet to say that does so first.
     public static bool IsIn(InGameStartInfo level, PlayerView player) =>
         level is { applyContents: true, levelCategoryID: LevelCategory.MAIN } && player.GetOpenWish() is { } wish && !wish.IsAchieved()
-            && !Global.Notes!.ShowRefreshSingleQuest(wish.UID) && LevelFiles.HasWhatIsWanted(level.fileLevelGroupID, level.fileLevelID, wish.GetRow()!);
+            && !Global.Notes!.ShowRefreshSingleQuest(wish.UID)
+            && LevelFiles.HasWhatIsWanted(level.fileLevelGroupID, level.fileLevelID, wish.GetRow()!);
 
     public void Leave() => _isThere = _who.Active = false;
 
