@@ -16,7 +16,7 @@ public sealed class UITextBox : Component
     readonly List<float> _places = [];
 
     /// On the screen, as large as they will have grown.
-    internal List<Box> Parts => new List<Node> { _host, _bubble }.ConvertAll(part =>
+    internal List<Box> Parts => new List<Node> { _host, _bubble }.FindAll(static part => part.Active).ConvertAll(part =>
     {
         var box = part.Rect!.Box;
         return Box.FromCorners(Node.ToWorld(part.Position + box.Min), Node.ToWorld(part.Position + box.Max));
@@ -51,6 +51,8 @@ public sealed class UITextBox : Component
         while (width > _maxWidth / 2 && _text.Measure(width - Step).Y <= height) width -= Step;
         _bubble.Rect!.Size = new Vector2(width, height) + _margin;
     }
+
+    public void HideHost() => _host.Active = false;
 
     /// Any touch goes on.
     public void ShowPrompt() => _prompt.Active = true;

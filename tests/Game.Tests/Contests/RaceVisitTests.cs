@@ -225,7 +225,8 @@ public class RaceVisitTests
             visitor.LeaveResult();
             Assert.Equal(StringDataManager.I.GetString($"pony_race.{text}", name), NewsOfWin());
             // Who is named runs beside the player.
-            Assert.Contains(visitor.World.Root.Find<UIRaceView>()!.Node.FindAll<Text>(false), words => words.Value == name);
+            Assert.Equal(PonyRaceStandings.GetPonyRacers(Visitor.Player).Find(racer => racer.NickName == name)!.Portrait,
+                visitor.World.Root.Find<UIRaceView>()!.Node.Find("rival")!.Require<Image>().Picture);
         }
 
         string NewsOfWin()

@@ -56,7 +56,7 @@ public sealed class WishVisitTests
         });
         Global.ChangeNotes(static notes => notes.showRefreshWishUID = 0);
         visitor.StartLevel();
-        visitor.Until(() => visitor.World.Root.Find<UIWishOnlooker>()!.Node.Find<Text>() is { Node.IsActive: true, Value: "6/6" });
+        visitor.Until(() => visitor.World.Root.Find<UIWishOnlooker>()!.Node.Find<Text>() is { Node.IsActive: true, Value: "5/6" });
         var sender = Visitor.Player.Wish!.GetRow()!.SenderID;
         visitor.WinLevel(0);
 
@@ -70,6 +70,12 @@ public sealed class WishVisitTests
         }
         Assert.Equal(UIWish.Thanks, visitor.World.Root.Find<UIOpeningNews>()!.Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
+
+        // Who looks like somebody who is there already lets another one come.
+        var twin = new ALevelProgress.State(1, 2, Picture.Get("ui/star")) { AskedBy = sender };
+        guests.Require<UIResultGuests>().SetInfo(60, [twin, twin], null);
+        Assert.NotEqual(guests.Child("left")!.Child("guest")!.Require<Image>().Picture,
+            guests.Child("right")!.Child("guest")!.Require<Image>().Picture);
     }
 
     [Fact]

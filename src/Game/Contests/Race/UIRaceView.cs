@@ -19,11 +19,15 @@ public sealed class UIRaceView : Component
     readonly List<Node> _lanes = [];
     readonly List<Emitter> _dust = [];
     Image _portrait = null!, _myPortrait = null!;
-    Text _name = null!, _myPlace = null!;
+    Text _myPlace = null!;
     readonly List<ClipPlayer> _ponies = [];
-    float _otherX;
+    float _otherX, _portraitX;
 
-    protected override void OnCreate() => _otherX = _runner.Rect!.AnchoredPosition.X;
+    /// From one side of the lane to the other.
+    const float OtherSide = 500;
+
+    protected override void OnCreate() =>
+        (_otherX, _portraitX) = (_runner.Rect!.AnchoredPosition.X, _portrait.Node.Rect!.AnchoredPosition.X);
 
     /// Shows nothing without a race that the level counted for.
     public void SetInfo(PlayerView? before, PlayerView? after)
@@ -35,11 +39,13 @@ public sealed class UIRaceView : Component
         _ponies.Clear();
         Mount(me, _mine);
         Mount(other, _other);
-        (_portrait.Picture, _myPortrait.Picture, _name.Value) = (other.Portrait, me.Portrait, other.NickName ?? "");
+        (_portrait.Picture, _myPortrait.Picture) = (other.Portrait, me.Portrait);
         _myPlace.SetNumber(me.Rank);
         _goal.Active = me.HasArrived;
         // Of two who have both arrived, the first one is ahead.
         if (me.HasArrived && other.HasArrived) now = Math.Sign(me.Rank - other.Rank);
+        // The face is where the pony won't be.
+        MoveX(_portrait.Node, _portraitX + (now < 0 ? OtherSide : 0));
         Show(0, then, now);
         StartRoutine(ProcessRun(then, now));
     }

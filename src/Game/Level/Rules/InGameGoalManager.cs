@@ -140,7 +140,7 @@ public sealed partial class InGameGoalManager : Component
     }
 
     /// How much work is left: a ring with five letters needs five hits, a sleeping bear several, and what lies under ice those of the ice, too.
-    int CountHitsLeft(GoalInfo goal) => goal.remainingCount + ThingsOf(goal).Select(element => CountHitsLeft(element) - 1)
+    public int CountHitsLeft(GoalInfo goal) => goal.remainingCount + ThingsOf(goal).Select(element => CountHitsLeft(element) - 1)
         .Order().Take(goal.remainingCount).Sum();
 
     IEnumerable<AElement> ThingsOf(GoalInfo goal) =>

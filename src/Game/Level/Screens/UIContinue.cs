@@ -9,8 +9,8 @@ public sealed class UIContinue : APopup
     /// A single tap would win. It comes often, and so has other words each time.
     static readonly string[] oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
-    /// What a move is likely to bring.
-    const int LikelyForMove = 3;
+    /// What a lucky move brings: of pieces a group, of all else what lies round that.
+    const int PiecesForMove = 10, HitsForMove = 3;
 
     /// Who has just refused knows what they want: only the second tap of a double one is not meant for the question that follows.
     const float CalmAfterRefusal = 0.3f;
@@ -85,8 +85,10 @@ public sealed class UIContinue : APopup
     /// Who can win with boosters needs no coins.
     bool IsShopInVain => IsTooDear && !_inHand.Active && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
-    /// More is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film for it.
-    bool IsOutOfReach => _level.GoalManager.CountHitsLeft() > (Offer?.moveCount ?? 0) * LikelyForMove;
+    /// More of one thing is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film
+    /// for it.
+    bool IsOutOfReach => _level.GoalManager.OpenGoals.Exists(goal => _level.GoalManager.CountHitsLeft(goal)
+        > (Offer?.moveCount ?? 0) * (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true ? PiecesForMove : HitsForMove));
 
     /// Also after a visit to the shop, which changes the purse.
     protected override void OnUIRegainFocus(PopupID fromPopupID)

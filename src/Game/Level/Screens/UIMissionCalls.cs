@@ -1,8 +1,10 @@
 namespace Fernwick;
 
-/// Shows in a level what a win there would bring, as soon as enough was done for it: the last square of a bingo line, or a wagon of the parade.
+/// Asks after each move of a level what a win there would bring. The visitor of the day counts that, and as soon as enough was done for it, the last
+/// square of a bingo line shows itself, or a wagon of the parade.
 public sealed class UIMissionCalls : Component
 {
+    UIWishOnlooker _onlooker = null!;
     UIBingoCall _bingo = null!;
 
     /// Stands in the same place, and comes first.
@@ -31,24 +33,32 @@ public sealed class UIMissionCalls : Component
     void OnStateChanged(InGameState state)
     {
         if (state != InGameState.Play) _bingo.Node.Active = false;
+        if (state < InGameState.Play) _onlooker.Leave();
         if (state == InGameState.Ready) _hasToldBingo = _hasToldParade = _parade.Node.Active = false;
+        if (state == InGameState.Play) Look();
     }
 
     void Look()
     {
-        if (_level.State != InGameState.Play || !_level.StartInfo.applyContents || _level.GoalManager.ElapsedMoveCount == 0
-            || !_level.GoalManager.HasGoal() || _level.Logic.IsFastMode() || _wish.Active || BehaviorTreeManager.I is { IsShowing: true }
+        if (_level.State != InGameState.Play || !_level.StartInfo.applyContents || _level.Logic.IsFastMode()
             || Global.Player is not { } player) return;
-        var (canFillLine, canOpenWagon) = (!_hasToldBingo && BingoCells.IsAtLastOfLine(player), !_hasToldParade && ParadeProgress.IsPlayedFor(player));
-        if (!canFillLine && !canOpenWagon) return;
-        var after = LevelCalls.AfterMissionsOf(_level, player);
-        if (canFillLine && BingoCells.HasFilledLine(player, after))
+        var (hasWish, canCall) = (UIWishOnlooker.IsIn(_level.StartInfo, player), CanCall());
+        var canFillLine = canCall && !_hasToldBingo && BingoCells.IsAtLastOfLine(player);
+        var canOpenWagon = canCall && !_hasToldParade && ParadeProgress.IsPlayedFor(player);
+        if (!hasWish && !canFillLine && !canOpenWagon) return;
+        var level = UIInGameLostInfo.LostBy(_level, player);
+        if (hasWish) _onlooker.Count(level);
+        if (canFillLine && BingoCells.HasFilledLine(player, level.AfterWin))
         {
             _hasToldBingo = true;
             _bingo.Show(player.BingoMissionData!);
         }
-        if (!canOpenWagon || !ParadeProgress.HasOpenedWagon(player, after)) return;
+        if (!canOpenWagon || !ParadeProgress.HasOpenedWagon(player, level.AfterWin)) return;
         _hasToldParade = true;
         _parade.Pass(ParadeRules.CountOpenedWagons(player.Record), 1, _way, _seconds);
     }
+
+    /// Nothing is told before the first move, after the last goal, or while somebody speaks.
+    bool CanCall() => _level.GoalManager.ElapsedMoveCount > 0 && _level.GoalManager.HasGoal() && !_wish.Active
+        && BehaviorTreeManager.I is not { IsShowing: true };
 }

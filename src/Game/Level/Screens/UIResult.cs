@@ -14,12 +14,6 @@ public sealed class UIResult : Component
     /// Hidden parts of it bring nothing this time.
     readonly List<UIResultGain> _gains = [];
 
-    /// Three burst at each win, from other places than at the last one, and one more for every three moves that were left.
-    readonly List<Node> _fireworks = [];
-    const int FewestFireworks = 3, MovesForFirework = 3;
-
-    /// Bursts with them when the last move has won.
-    Node _golden = null!;
     UIWinningStreakInfo _winningStreakInfo = null!;
     UILevelIcons _levelIcons = null!;
     UILeagueNews _leagueNews = null!;
@@ -41,16 +35,8 @@ public sealed class UIResult : Component
     /// Says once what that is for.
     Node _powerUpsCall = null!;
 
-    /// The level has filled a line of the bingo board, or opened a wagon.
-    UIBingoShout _bingo = null!;
-    UIParadeTrain _parade = null!;
-    const float WayOfParade = 2400, SecondsOfParade = 8;
-
-    /// For who has won the very last level.
-    Node _feast = null!;
-
     // Seconds between the steps.
-    float _delayBeforeFireworks = 0.5f, _secondsOfFireworks = 0.66f, _delayBetweenGains = 0.15f;
+    float _delayBeforeFireworks = 0.5f, _delayBetweenGains = 0.15f;
 
     /// The way on shows as soon as the title has been read, while the rest is still coming in.
     /// Not at once: the last tap on the board is not meant for it.
@@ -64,12 +50,13 @@ public sealed class UIResult : Component
     Group _streakTouch = null!;
 
     Param _param = null!;
-    bool _isShown, _isCalm, _isLeaving, _hasWayHome, _hasCelebrated;
+    UIResultCelebration Celebration => Node.Require<UIResultCelebration>();
+    bool _isShown, _isCalm, _isLeaving, _hasWayHome;
 
     public void Show(Param param)
     {
         Node.Active = true;
-        (_param, _isShown, _isCalm, _isLeaving, _hasCelebrated, _streakTouch.BlocksPointer) = (param, false, false, false, false, false);
+        (_param, _isShown, _isCalm, _isLeaving, _streakTouch.BlocksPointer) = (param, false, false, false, false);
         _next.Active = _home.Active = _powerUps.Active = _powerUpsCall.Active = false;
         var level = World.Get<InGameManager>().StartInfo;
         // The very first levels follow each other before the player has seen the fair.
@@ -89,7 +76,7 @@ public sealed class UIResult : Component
             level.applyContents && param is { oldPlayer: { } before, newPlayer: { } after }
                 ? _levelIcons.FindDone(before, after, level.levelCategoryID) : null, _leagueNews.Node);
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
-        _feast.Active = isLastLevel;
+        Celebration.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isLastLevel);
         if (isLastLevel)
         {
             _titleText.Value = StringDataManager.I.GetString("result.title_last");
@@ -159,8 +146,6 @@ public sealed class UIResult : Component
 
     IEnumerator<Wait> ProcessGains(Param param, InGameStartInfo level)
     {
-        foreach (var firework in _fireworks) firework.Active = false;
-        _golden.Active = _bingo.Node.Active = _parade.Node.Active = false;
         foreach (var gain in _gains) gain.Node.Active = false;
         _gainsPanel.Active = false;
         _levelIcons.ShowBefore(level.applyContents ? param.oldPlayer : null, param.newPlayer, level.levelCategoryID);
@@ -169,15 +154,7 @@ public sealed class UIResult : Component
         if (hasStreak) _winningStreakInfo.SetInfo(param.oldPlayer, level.levelCategoryID);
 
         yield return Wait.Seconds(_delayBeforeFireworks);
-        var fireworks = ChooseFireworks(World.Get<InGameManager>());
-        foreach (var firework in fireworks)
-        {
-            firework.Active = true;
-            World.Sounds.Play("sfx_common_get");
-            yield return Wait.Seconds(_secondsOfFireworks / fireworks.Count);
-        }
-
-        Celebrate();
+        yield return Wait.For(Celebration.Process());
         foreach (var (kind, count) in GainsOf(param))
         {
             _gainsPanel.Active = true;
@@ -191,27 +168,6 @@ public sealed class UIResult : Component
         while (_winningStreakInfo.IsPlaying) yield return Wait.NextFrame;
         _isShown = true;
         yield return Wait.For(ProcessCalm());
-    }
-
-    /// Once, also for who is in a hurry.
-    void Celebrate()
-    {
-        if (_hasCelebrated || _isLeaving || !World.Get<InGameManager>().StartInfo.applyContents
-            || _param is not { oldPlayer: { } before, newPlayer: { } after }) return;
-        _hasCelebrated = true;
-        if (BingoCells.HasFilledLine(before, after)) _bingo.Show();
-        if (ParadeProgress.HasOpenedWagon(before, after))
-            _parade.Pass(ParadeRules.CountOpenedWagons(before.Record) + 1, 0, WayOfParade, SecondsOfParade);
-    }
-
-    List<Node> ChooseFireworks(InGameManager level)
-    {
-        var moves = level.GoalManager.MoveCount;
-        var chosen = new List<Node>();
-        if (moves == 0) chosen.Add(_golden);
-        var count = Math.Min(_fireworks.Count, FewestFireworks + moves / MovesForFirework);
-        for (var i = 0; i < count; i++) chosen.Add(_fireworks[(level.StartInfo.ShownLevel * FewestFireworks + i) % _fireworks.Count]);
-        return chosen;
     }
 
     IEnumerator<Wait> ProcessCalm()
@@ -239,8 +195,7 @@ public sealed class UIResult : Component
         _isShown = true;
         StartRoutine(ProcessNextAfterHurry());
         StartRoutine(ProcessCalm());
-        Celebrate();
-        foreach (var firework in ChooseFireworks(World.Get<InGameManager>())) firework.Active = true;
+        if (!_isLeaving) Celebration.ShowAll();
         foreach (var (kind, count) in GainsOf(_param))
         {
             _gainsPanel.Active = true;

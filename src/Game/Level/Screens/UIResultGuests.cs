@@ -1,10 +1,12 @@
 namespace Fernwick;
 
 /// Visitors who celebrate a win beside the host. Whoever has asked for something that the level brought comes with it, and is beside themselves when
-/// that was all they wanted. Then come others of the player's league, with name and place, and else strangers in turn.
+/// that was all they wanted. Then come others of the player's league, with name and place, and else strangers in turn. No two look the same.
 public sealed class UIResultGuests : Component
 {
     const float SizeOfGlad = 1.2f;
+
+    readonly record struct Guest(Picture Picture, ALevelProgress.State? Asker = null, RankingRow? Rival = null);
 
     readonly List<Image> _guests = [], _things = [];
     readonly List<Node> _feasts = [];
@@ -14,12 +16,17 @@ public sealed class UIResultGuests : Component
     public void SetInfo(int level, List<ALevelProgress.State> helped, PlayerView? player)
     {
         var rivals = player is null ? [] : ForestLeagueStandings.GetGuests(player, level);
-        for (var i = 0; i < _guests.Count; i++)
+        Guest[] guests =
+        [
+            .. helped.Select(static asker => new Guest(Portraits.WholeOf(asker.AskedBy), asker))
+                .Concat(rivals.Select(static rival => new Guest(Portraits.WholeOf(rival.Portrait), Rival: rival)))
+                .Concat(Enumerable.Range(level * _guests.Count, 2 * _guests.Count).Select(static number => new Guest(Portraits.WholeOfGuest(number))))
+                .DistinctBy(static guest => guest.Picture).Take(_guests.Count),
+        ];
+        for (var i = 0; i < guests.Length; i++)
         {
-            ALevelProgress.State? asker = i < helped.Count ? helped[i] : null;
-            var rival = asker is null ? rivals.ElementAtOrDefault(i - helped.Count) : null;
-            _guests[i].Picture = asker is { AskedBy: var id } ? Portraits.WholeOf(id)
-                : rival is not null ? Portraits.WholeOf(rival.Portrait) : Portraits.WholeOfGuest(level * _guests.Count + i);
+            var (picture, asker, rival) = guests[i];
+            _guests[i].Picture = picture;
             ShowThanks(i, asker);
             _names[i].Value = rival?.NickName ?? "";
             _places[i].Node.Parent!.Active = rival is not null;

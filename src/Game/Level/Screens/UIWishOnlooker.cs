@@ -1,55 +1,38 @@
 namespace Fernwick;
 
-/// Whoever has made the wish of the day looks on while a level is played, and counts what a win would bring them. When that is all they want, they
-/// can hardly wait.
+/// Whoever has made the wish of the day looks on while a level is played that has what they want, and counts what it has brought them of that. When
+/// it is all they want, they can hardly wait.
 public sealed class UIWishOnlooker : Component
 {
     Node _who = null!, _done = null!;
     Image _thing = null!;
     Text _countText = null!;
     TweenAnimation _hop = null!;
-    InGameManager _level = null!;
-
-    const float SecondsBetweenLooks = 0.2f;
 
     int _count;
+    bool _isThere;
 
-    protected override void OnCreate() => _level = World.Get<InGameManager>();
-    protected override void OnEnable() => _level.OnStateChanged += OnStateChanged;
-    protected override void OnDisable() => _level.OnStateChanged -= OnStateChanged;
+    /// What they wish for, if the level can bring it. Who has yet to say that does so first.
+    public static bool IsIn(InGameStartInfo level, PlayerView player) =>
+        level is { applyContents: true, levelCategoryID: LevelCategory.MAIN } && player.GetOpenWish() is { } wish && !wish.IsAchieved()
+            && !Global.Notes!.ShowRefreshSingleQuest(wish.UID)
+            && LevelFiles.HasWhatIsWanted(level.fileLevelGroupID, level.fileLevelID, wish.GetRow()!);
 
-    void OnStateChanged(InGameState state)
+    public void Leave() => _isThere = _who.Active = false;
+
+    /// The host speaks where they stand.
+    protected override void OnUpdate() => _who.Active = _isThere && BehaviorTreeManager.I is not { IsShowing: true };
+
+    /// A win alone counts once it is one.
+    public void Count(LostLevel level)
     {
-        StopRoutines();
-        if (state < InGameState.Play) _who.Active = false;
-        if (state == InGameState.Play) StartRoutine(Process());
-    }
-
-    IEnumerator<Wait> Process()
-    {
-        var seen = -1;
-        while (true)
-        {
-            var move = _level.GoalManager.ElapsedMoveCount;
-            if (move != seen && _level.Logic.IsAtRest && FindWish() is { } wish)
-            {
-                seen = move;
-                Count(wish.GetRow()!, LevelCalls.AfterMissionsOf(_level, Global.Player!).Wish!.progress);
-            }
-            yield return Wait.Seconds(SecondsBetweenLooks);
-        }
-    }
-
-    /// Who has yet to say what they want does that first.
-    PlayerRecord.MissionData? FindWish() => _level.StartInfo is { applyContents: true, levelCategoryID: LevelCategory.MAIN }
-        && Global.Player?.GetOpenWish() is { } wish && !wish.IsAchieved() && !Global.Notes!.ShowRefreshSingleQuest(wish.UID) ? wish : null;
-
-    void Count(MissionData wish, int count)
-    {
-        var (isFirstLook, isDone) = (!_who.Active, count >= wish.missionGoalCount);
+        var wish = level.Player.Wish!;
+        var count = wish.progress + level.AfterWin.Wish!.progress - level.AfterBareWin.Wish!.progress;
+        var (row, isFirstLook) = (wish.GetRow()!, !_isThere);
+        var isDone = count >= row.missionGoalCount;
         if (!isFirstLook && count > _count) _hop.Restart();
-        (_count, _who.Active, _thing.Picture) = (count, true, wish.GetIcon());
-        _countText.Value = $"{count}/{wish.missionGoalCount}";
+        (_count, _isThere, _thing.Picture) = (count, true, row.GetIcon());
+        _countText.Value = $"{count}/{row.missionGoalCount}";
         if (isDone && !_done.Active && !isFirstLook)
         {
             World.Sounds.Play("sfx_common_complete");

@@ -15,7 +15,7 @@ public sealed class UIGains : Component
 
     public static RewardItem[] ItemsOf(string picture, int amount) => amount > 0 ? [new(Picture.Get(picture), $"+{amount}")] : [];
 
-    /// A prize is new to the player: there is time to see what it is.
+    /// A prize is new to the player: there is time to see what it is. Who is off to the next level has only a second look at it.
     public static IEnumerator<Wait> Show(Node place, RewardItem[] items, bool isPrize = false)
     {
         if (items.Length == 0) yield break;
@@ -24,8 +24,8 @@ public sealed class UIGains : Component
         var row = panel.Require<UIGains>()._row;
         row.SetInfo(items);
         panel.Rect!.Size = panel.Rect.Size with { X = row.Width + Margin };
-        yield return Wait.For(TopDimmer.I.WaitUnlessTouched(isPrize ? Reading.SecondsFor(things: items.Length)
-            : LookSeconds + Math.Max(0, items.Length - Few) * SecondsForMore));
+        yield return Wait.For(TopDimmer.I.WaitUnlessTouched(isPrize && !PageManager.I.IsCurtainDrawn ? Reading.SecondsFor(things: items.Length)
+            : (isPrize ? 2 : 1) * LookSeconds + Math.Max(0, items.Length - Few) * SecondsForMore));
         panel.Require<Group>().FadeTo(0, FadeSeconds).OnComplete(panel.Destroy);
     }
 }

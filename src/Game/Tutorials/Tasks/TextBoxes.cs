@@ -10,6 +10,9 @@ public abstract class AShowTextBox : ATreeTask
     SharedTaggedTransform? _pivotTransform = null;
     SharedVector _offset = new(default);
 
+    /// False where he stands on the screen already, with a face of his own.
+    bool _hasHost = true;
+
     protected Node ShowBox(string kind)
     {
         Tree.GiveBack(NodeTags.TEXTBOX);
@@ -39,6 +42,13 @@ public abstract class AShowTextBox : ATreeTask
     /// All of the host, or his head if that leaves more free.
     Node MakeWhereRoomIs(string kind)
     {
+        if (!_hasHost)
+        {
+            var words = Make($"Tutorial/Parts/Reserved/Upper{kind}");
+            words.Find<UITextBox>()!.HideHost();
+            new FreeRoom().Place(words.Find<UITextBox>()!);
+            return words;
+        }
         var whole = Make($"Tutorial/Parts/Reserved/Default{kind}");
         if (IsPlaced) return whole;
         var room = new FreeRoom();
