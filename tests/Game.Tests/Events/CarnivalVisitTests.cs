@@ -174,8 +174,8 @@ public sealed class CarnivalVisitTests
         (Run.currStage, Run.currLevel) = (5, level);
         visitor.World.Root.Find<UIGrandCarnivalStageList>()!.SetInfo(Run, false);
         Assert.Equal(RewardItems.GetRewardIconResultList(DataManager.I.GetRewardData(Run.stageDataList[^1].levelDataList[carrying - 1].rewardID)!),
-            visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().First().Node.FindAll<UIGrandCarnivalLevel>()
-                .SelectMany(static widget => widget.Node.FindAll<UIRewardIcon>()).Select(static icon => icon.Item));
+            visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().First(static wagon => wagon.IsOpen).Node
+                .FindAll<UIGrandCarnivalLevel>().SelectMany(static widget => widget.Node.FindAll<UIRewardIcon>()).Select(static icon => icon.Item));
     }
 
     [Fact]
@@ -200,8 +200,8 @@ public sealed class CarnivalVisitTests
         Assert.Equal((6, darts + 2), (Run.currLevel, Visitor.Player.GetBoosterCount(1)));
         Assert.Empty(visitor.Errors);
 
-        IEnumerable<int> Presents() => visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().First().Node.FindAll<UIGrandCarnivalLevel>()
-            .Where(static level => level.HasPresent).Select(static level => level.Level);
+        IEnumerable<int> Presents() => visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().First(static wagon => wagon.IsOpen).Node
+            .FindAll<UIGrandCarnivalLevel>().Where(static level => level.HasPresent).Select(static level => level.Level);
     }
 
     [Fact]

@@ -239,12 +239,16 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// There are 100 levels. The card shows what would be paid now, and the box what was paid, also when the streak is another one by then.
+    /// There are 100 levels. The card shows what would be paid now, and the box what was paid, also when the streak is another one by then. What
+    /// an event has laid out stays the same whatever becomes of the streak.
     [Theory]
     [InlineData(60, 2, 180, 0)]
     [InlineData(60, 3, 0, 1)]
     [InlineData(101, 3, 180, 0)]
-    public void Double_time_comes_as_a_candy_wheel_while_a_streak_counts_as_much(int level, int wins, int seconds, int wheels)
+    [InlineData(60, 2, 180, 0, true)]
+    [InlineData(60, 3, 0, 1, true)]
+    public void Double_time_comes_as_a_candy_wheel_while_a_streak_counts_as_much(int level, int wins, int seconds, int wheels,
+        bool isLaidOut = false)
     {
         world.With(new LevelCategoryData { ID = Main, useWinningStreak = true })
             .With(new WinStreakData { ID = 1, streak = 1, rewardRate = 1 }, new() { ID = 2, streak = 3, rewardRate = 2 })
@@ -255,6 +259,11 @@ public sealed class RewardProtocolTests : IDisposable
         world.Constants.hotTimeRewardRate = 2;
         (Record.level, Record.levelGroupID, Record.useReleaseLevel) = (level, LevelGroup.DEFAULT, true);
         Record.GetUserPlayData(Main).winStreakCount = wins;
+        if (isLaidOut)
+        {
+            Record.LayOutPrizes([1]);
+            Record.GetUserPlayData(Main).winStreakCount = wins < 3 ? 3 : 0;
+        }
         var player = new PlayerView();
         player.SetInfo(Record);
         var card = player.ToGet(DataManager.I.GetRewardData(1)!);

@@ -9,6 +9,9 @@ static class LeagueRivals
     /// one to three are near, and a night seldom brings several past.
     const double UsualPace = 0.38, PaceOfFew = 0.87, Rarity = 6;
 
+    /// The luckiest of them has so much luck at least: nobody wins without being chased.
+    const double LuckOfFavourite = 0.84;
+
     /// All are so much faster with each step of the company.
     const double PaceOfCompany = 0.12;
 
@@ -44,17 +47,19 @@ static class LeagueRivals
         var league = record.contests.forestLeagueData;
         var now = GameTimeManager.At(Math.Min(GameTimeManager.UtcNow.Ticks, GameTimeManager.ToUtc(league.leagueEndTicks)));
         var since = GameTimeManager.At(Math.Max(league.lastUpdateTicks, now.Ticks - TicksOfWeek));
+        var favourite = competitors.Where(static rival => rival.IsInvented()).MaxBy(rival => LuckOf(rival, WeekOf(now), "pace"));
         foreach (var rival in competitors.Where(static rival => rival.IsInvented() && !rival.lockUpdate))
-            if (FindWins(record, rival, since, now) is { Count: > 0 } wins && rival.scoreAtWin + wins.Count > rival.currentScore)
+            if (FindWins(record, rival, since, now, rival == favourite ? LuckOfFavourite : 0) is { Count: > 0 } wins
+                && rival.scoreAtWin + wins.Count > rival.currentScore)
                 (rival.currentScore, rival.lastUpdateTicks) = (rival.scoreAtWin + wins.Count, GameTimeManager.ToUtc(wins[^1].Ticks));
     }
 
     /// The moment of each star between two times, by the player's clock.
-    static List<DateTime> FindWins(PlayerRecord record, Competitor rival, DateTime since, DateTime until)
+    static List<DateTime> FindWins(PlayerRecord record, Competitor rival, DateTime since, DateTime until, double leastLuck = 0)
     {
         var (from, to) = (GameTimeManager.ToLocal(since), GameTimeManager.ToLocal(until));
-        var (week, moments) = (to.Ticks / TicksOfWeek, new List<DateTime>());
-        var (league, luck) = (record.contests.forestLeagueData, Luck("pace"));
+        var (week, moments) = (WeekOf(until), new List<DateTime>());
+        var (league, luck) = (record.contests.forestLeagueData, Math.Max(leastLuck, Luck("pace")));
         // As it was at the player's last win, whose day counts as a whole one.
         var levelsOfDay = ForestLeagueMatching.FindPace(record.contests, league.currentLevel > 0 ? league.currentLevel : record.level,
             since.AddDays(1).Ticks);
@@ -72,6 +77,10 @@ static class LeagueRivals
         }
         return moments;
 
-        double Luck(string what) => Competitors.LuckOf($"{rival.GetID()} {week} {what}");
+        double Luck(string what) => LuckOf(rival, week, what);
     }
+
+    static long WeekOf(DateTime time) => GameTimeManager.ToLocal(time).Ticks / TicksOfWeek;
+
+    static double LuckOf(Competitor rival, long week, string what) => Competitors.LuckOf($"{rival.GetID()} {week} {what}");
 }

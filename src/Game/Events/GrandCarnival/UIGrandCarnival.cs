@@ -200,7 +200,7 @@ public sealed class UIGrandCarnival : APopup
         {
             yield return Wait.Seconds(_delayBeforeShowRefresh);
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
-            yield return Wait.For(_stageList.ProcessRefresh());
+            yield return Wait.For(_stageList.ProcessRefresh(Run));
         }
         // The first time, the rules go with them. Whoever has won a carnival knows them, also at another computer.
         if (!IsInFront) yield break;

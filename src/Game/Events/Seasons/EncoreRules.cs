@@ -26,7 +26,7 @@ public static class EncoreRules
         var encore = record.encore = new()
         {
             ID = row.ID, contentsOpenType = row.contentsType, state = ContentEventState.InProgress, startTicks = utcNow.Ticks,
-            frameDealID = SeasonRules.ChooseFrames(row, record.GetPace() * Length),
+            frameDealID = SeasonRules.ChooseFrames(row, Pace.GetUsualPace(record) * Length),
         };
         var frames = SeasonRules.GetFrames(row, encore);
         var open = frames.FindAll(frame => record.HasInGallery(row, frame.order));

@@ -23,7 +23,8 @@ public sealed class UISeasonPicture : APopup
         _textTitle.Key = _season.EventData.mainPopupTitleStrID;
         _jigsaw.SetPicture(_season.EventData.GetPicture("picture"));
         _jigsaw.ResetPosition();
-        _timer.SetEnd(_season.IsOn ? _season.EndTicks : 0);
+        // An encore waits for the player when the next event begins.
+        _timer.SetEnd(_season is { IsOn: true } and not EncorePicture ? _season.EndTicks : 0);
         Refresh();
         _season.MarkShown();
     }

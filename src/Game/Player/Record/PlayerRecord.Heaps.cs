@@ -28,7 +28,7 @@ public sealed partial class PlayerRecord
             prizesWithoutLetters.Remove(id);
             if (DataManager.I.GetRewardData(id) is not { } row) continue;
             var prize = WithoutUselessLives(row);
-            var heap = new HeapInPrize { rewardID = id };
+            var heap = new HeapInPrize { rewardID = id, wheelForTime = IsRoadDoubledByStreak };
             if (!prize.keepsThings)
                 (heap.powerUps, heap.boosterIDs) = ([.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], [.. prize.boosterIDs.Where(HasPlentyOf)]);
             var rest = WithoutHeapsOfTime(prize.Split(heap.powerUps.Contains, heap.boosterIDs.Contains, out _));
@@ -38,16 +38,18 @@ public sealed partial class PlayerRecord
                 rest = WithoutLetters(rest, asCoins: false);
             }
             heap.energy = rest.energy > 0 && GetsCoinsForEnergy(rest);
-            if (heap.energy || heap.powerUps.Count + heap.boosterIDs.Count > 0) heapsInPrizes.Add(heap);
+            if (heap.energy || heap.powerUps.Count + heap.boosterIDs.Count > 0 || prize.timeBasedItemTypes.Contains(TimeBasedItemType.HotTime))
+                heapsInPrizes.Add(heap);
         }
     }
 
     /// As this player gets it, apart from what there is no room for.
     public GameRewardData AsGiven(GameRewardData reward)
     {
-        reward = WithoutUselessDoubleTime(WithoutUselessLives(reward));
-        ChoosePicture(ref reward);
         var plenty = heapsInPrizes.Find(heap => heap.rewardID == reward.ID);
+        reward = WithoutUselessLives(reward);
+        if (plenty?.wheelForTime ?? IsRoadDoubledByStreak) reward = WithWheelForDoubleTime(reward);
+        ChoosePicture(ref reward);
         if (prizesWithoutLetters.Contains(reward.ID)) reward = WithoutLetters(reward, plenty?.energy is true);
         if (plenty is null) return reward;
         var rest = reward.Split(plenty.powerUps.Contains, plenty.boosterIDs.Contains, out var heap);
@@ -70,6 +72,9 @@ public sealed partial class PlayerRecord
         [Field(2)] public List<PrePlayBoosterType> powerUps = [];
         [Field(3)] public List<int> boosterIDs = [];
         [Field(4)] public bool energy;
+
+        /// Double time was of no use then.
+        [Field(5)] public bool wheelForTime;
     }
 
     /// Of the gallery, for the parts that the reward brings.
@@ -90,10 +95,10 @@ public sealed partial class PlayerRecord
     // ---- things for a time
 
     /// It would only wait for the end of the streak. A candy wheel waits for a level that needs one.
-    GameRewardData WithoutUselessDoubleTime(GameRewardData reward)
+    static GameRewardData WithWheelForDoubleTime(GameRewardData reward)
     {
         var rest = reward.Split(TimeBasedItemType.HotTime, out var time);
-        return time is null || !IsRoadDoubledByStreak ? reward
+        return time is null ? reward
             : rest.CloneWithCombine(new() { prePlayBoosterTypes = [PrePlayBoosterType.Color], prePlayBoosterCounts = [1] });
     }
 

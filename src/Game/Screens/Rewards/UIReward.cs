@@ -114,14 +114,14 @@ public sealed class UIReward : APopup
         }
     }
 
-    /// Who sees the time of something free run out for the first time needn't hurry.
+    /// Who sees the time of a free power-up run out for the first time needn't hurry.
     static string TellOfTime(GameRewardData reward)
     {
-        var item = Array.FindIndex(reward.timeBasedItemTypes,
-            static type => type is not (TimeBasedItemType.FreeBingoRefresh or TimeBasedItemType.AddMaxLife3 or TimeBasedItemType.HotTime));
-        if (item < 0 || Global.Notes is not { hasReadOfTime: false }) return "";
+        var item = RewardItems.ItemsIn(reward).Find(static item => item.Type is not RewardIconType.TimeBasedItem_Life
+            and >= RewardIconType.TimeBasedItem_PrePlayBoosterLine and <= RewardIconType.TimeBasedItem_BoosterFortune);
+        if (item.Seconds == 0 || Global.Notes is not { hasReadOfTime: false }) return "";
         Global.ChangeNotes(static notes => notes.hasReadOfTime = true);
-        return StringDataManager.I.GetString("reward.minute_a_level", reward.timeBasedItemDurationInSeconds[item] / 60);
+        return StringDataManager.I.GetString("reward.minute_a_level", item.Seconds / 60, item.Description.Split('\n')[0]);
     }
 
     internal static Dictionary<RewardIconType, Delivery> ExpectAll(GameRewardData reward, int multiCount = 1)
