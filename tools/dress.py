@@ -115,7 +115,7 @@ ISLANDS = {
         ("host_dazzled", 690, 765, 330), ("mine_cart_3", 710, 900, 300)],
     "late_summer_balloons": [
         ("background_dunes", 450, 1000, 900), ("lawn_dunes", 450, 1990, 1500), ("breeze_8", 120, 190, 180), ("breeze_7", 810, 270, 140),
-        ("sundial", 420, 520, 230), ("balloon_port", 205, 570, 400), ("tea_tent", 760, 600, 300), ("lobby/balloon", 530, 665, 360),
+        ("sundial", 420, 520, 230), ("balloon_port", 205, 570, 400), ("tea_tent", 760, 600, 300), ("lobby/balloon", 530, 715, 360),
         ("oasis_9", 710, 880, 330), ("oasis_7", 130, 800, 210), ("oasis_6", 200, 890, 140), ("host_hello", 430, 905, 310)],
     "autumn_railway": [
         ("background_junction", 450, 760, 1080), ("lawn_junction", 450, 1990, 1500), ("kites_5", 470, 200, 150), ("kites_7", 90, 170, 120),

@@ -134,6 +134,9 @@ public class LeagueVisitTests
             visitor.Tap("close");
         }
         visitor.LookAround();
+        // It waits until the greeting is read.
+        visitor.Until(() => !visitor.World.Root.Find<UIDailyGreeting>()!.IsOn);
+        visitor.Wait(1);
         Assert.Equal(isBeside, visitor.Find("league")!.FindAll<Text>(false).Exists(text => text.Value == words));
         if (isBeside)
         {

@@ -222,16 +222,19 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What comes by itself covers it too soon. It does not ask for what is done by then.
+    /// The present covers it too soon, whether it comes by itself or is asked for. It does not ask for what is done by then.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_greeting_is_there_again_after_the_present_until_it_is_read(bool isDone)
+    [InlineData(false, true)]
+    public void The_greeting_is_there_again_after_the_present_until_it_is_read(bool isDone, bool isAskedFor = false)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.DailyBonus, ContentsOpenType.BasicMission);
         var greeting = visitor.World.Root.Find("hello")!;
+        visitor.Until(() => greeting.IsActive && !UIManager.IsDimmerEnabled());
+        if (isAskedFor) visitor.Tap("bonus");
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         if (isDone) Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         visitor.Tap("claim");

@@ -868,6 +868,10 @@ public sealed class SeasonVisitTests
         var large = place.Rect!.WorldBox;
         Assert.True(large.Min.Y > visitor.World.Root.Find<UIFairView>()!.Node.Find("bubble")!.Rect!.WorldBox.Max.Y, "The host stands before it");
         Assert.DoesNotContain(visitor.World.Root.FindAll<AUILobbyIcon>(false), icon => icon.Node.Rect!.WorldBox.Contains(large.Center));
+        // Also in a window of another size.
+        visitor.World.Screen.Size /= 2;
+        Assert.Equal(large.Width / 2, place.Rect.WorldBox.Width, 0.5f);
+        visitor.World.Screen.Size *= 2;
         // A touch is enough to go on, wherever it is.
         visitor.Tap(large.Center);
         visitor.Wait(1);

@@ -63,9 +63,12 @@ public sealed class UIWinner : Component
     }
 
     /// By itself, and only for a moment. It lies over the portrait, so that all names and points can be read, and leaves out what would cover more.
+    /// Only the player's own stays in sight.
     public void TellReward()
     {
-        if (_shown is { Reward: { } reward }) UIRewardTooltip.Glance(reward, _txtNickName.Node);
+        if (_shown is not { Reward: { } reward }) return;
+        if (_shown.IsMe) UIRewardTooltip.Glance(reward, BubblePivot, DirectionFlag.Bottom);
+        else UIRewardTooltip.Glance(reward, _txtNickName.Node);
     }
 
     Node BubblePivot => (_txtScore ?? _txtNickName).Node;

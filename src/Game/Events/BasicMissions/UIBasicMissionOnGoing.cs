@@ -40,14 +40,9 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     protected override void OnCounted() => ShowState();
 
+    protected override Action? ClaimResult => _claimButton.Active ? OnBtnClaim : null;
+
     /// The prize leads back to the fair.
     void OnBtnClaim() =>
         BasicMissionChain.Claim(() => Pop(), UIReward.PlacesIn(_stops[^(BasicMissionChain.Current.currentSequence + 1)].Node));
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        if (_claimButton.Active) OnBtnClaim();
-        else Pop();
-        return true;
-    }
 }

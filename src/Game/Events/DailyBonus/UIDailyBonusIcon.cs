@@ -23,10 +23,4 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         _next.Node.Active = next is not null;
         if (next is not null) _next.Picture = RewardItems.GetRewardIconResultList(next)[0].Icon;
     }
-
-    public override void OnBtn()
-    {
-        Node.Require<UIDailyGreeting>().End();
-        base.OnBtn();
-    }
 }

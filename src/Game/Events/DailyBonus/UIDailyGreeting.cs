@@ -18,6 +18,8 @@ public sealed class UIDailyGreeting : Component
     bool _namesTask;
     int _namedDay;
 
+    static bool IsPresentThere => Global.Player!.CanObtainDailyBonus(GameTimeManager.UtcNow);
+
     UIDailyBonusIcon Icon => field ??= Node.Require<UIDailyBonusIcon>();
 
     internal bool IsOn => _greeting.Active;
@@ -98,7 +100,7 @@ public sealed class UIDailyGreeting : Component
         _record = player.Record;
         Name(Named?.Renew(player));
         if (Named is not null) return;
-        if (player.CanObtainDailyBonus(GameTimeManager.UtcNow)) PointAtPresent();
+        if (IsPresentThere) PointAtPresent();
         else End();
     }
 
@@ -119,16 +121,16 @@ public sealed class UIDailyGreeting : Component
     IEnumerator<Wait> ProcessOpenForWhoWaits()
     {
         var secondsToRead = FindSecondsToRead();
-        for (var calm = 0f; calm < secondsToRead || UIManager.IsDimmerEnabled() || World.Input.IsPointerDown;)
+        for (var calm = 0f; IsPresentThere && (calm < secondsToRead || UIManager.IsDimmerEnabled() || World.Input.IsPointerDown);)
         {
             yield return Wait.NextFrame;
-            if (!Global.Player!.CanObtainDailyBonus(GameTimeManager.UtcNow)) End();
             if (!IsOn) yield break;
             if (PopupManager.I.GetStackCount() > 0) calm = 0;
             else if (World.Input.IsPointerDown) calm = IsTouchedAside ? secondsToRead : 0;
             else calm += World.Clock.Delta;
         }
-        PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
+        // Whoever was faster has it already.
+        if (IsPresentThere) PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
         yield return Wait.For(ProcessReadAgain());
         End();
     }

@@ -18,7 +18,7 @@ public sealed class UIGalleryQuestion : APopup
 
     /// A small thing is whole at once.
     public static void Ask(ASeasonEvent season, Action onYes) =>
-        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, season.EventData.PartCount, null, onYes), hidePrev: false);
+        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes), hidePrev: false);
 
     public static void AskForGoldenFrame(ASeasonEvent season, Action onYes) =>
         PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes, IsForFrame: true), hidePrev: false);

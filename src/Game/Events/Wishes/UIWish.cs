@@ -100,6 +100,8 @@ public sealed class UIWish : APopup
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     /// It goes off from the scroll.
+    protected override Action? ClaimResult => _claimButton.Active ? OnBtnClaim : null;
+
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_missionInfo.Node));
 
     /// Hands over what it brings, and makes room for the next one. Whoever has claimed it on the scroll has read there what it was, and the thanks.
@@ -114,12 +116,5 @@ public sealed class UIWish : APopup
             onAnswered();
             if (response.rewardData is { } reward) UIReward.Show(title, reward, new() { IsClaimed = true, Words = thanks, Places = places });
         }, _ => onAnswered());
-    }
-
-    protected override bool OnPlayAuto(AutoPlayData autoPlayData)
-    {
-        if (_claimButton.Active) OnBtnClaim();
-        else Pop();
-        return true;
     }
 }

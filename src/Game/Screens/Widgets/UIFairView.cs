@@ -20,6 +20,9 @@ public sealed class UIFairView : APopup
     List<UISlidingParts> _aside = [];
     Node? _scenery;
 
+    /// Where the middle of the fair is then, from that of the screen, in units of the UI, and how large the fair is.
+    (Vector2 Offset, float Zoom) _look;
+
     public override PopupID PopupID => PopupID.FairView;
 
     protected override void OnUISetInfo() => (_host.Active, _seconds, _isWrapped) = (false, LookSeconds, false);
@@ -64,16 +67,29 @@ public sealed class UIFairView : APopup
         _scenery = place.FindUp<Canvas>()!.Node;
         var zoom = Math.Clamp(_scenery.Rect!.Size.X / place.Rect!.Size.X, 1, MostZoom);
         var (middle, farthest) = (World.Screen.Size / 2, World.Screen.Size / 2 * (zoom - 1));
-        Turn(middle + Vector2.Clamp((middle - place.Rect.WorldBox.Center) * zoom, -farthest, farthest), zoom);
+        _look = (Vector2.Clamp((middle - place.Rect.WorldBox.Center) * zoom, -farthest, farthest) / Scale, zoom);
+        Turn();
     }
 
-    void Turn(Vector2 position, float zoom)
+    static float Scale => UIManager.I.Canvas.Node.Scale.X;
+
+    void Turn()
     {
         if (!_scenery.Exists()) return;
         World.Tweens.Kill(this);
-        _scenery.MoveWorldTo(position, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
-        _scenery.ScaleTo(UIManager.I.Canvas.Node.Scale.X * zoom, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
+        _scenery.MoveWorldTo(World.Screen.Size / 2 + _look.Offset * Scale, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
+        _scenery.ScaleTo(Scale * _look.Zoom, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
     }
+
+    /// A window of another size shows the whole fair at first.
+    void LookOn()
+    {
+        Turn();
+        World.Tweens.Kill(this, complete: true);
+    }
+
+    protected override void OnEnable() => World.Screen.Resized += LookOn;
+    protected override void OnDisable() => World.Screen.Resized -= LookOn;
 
     public void Say(string text)
     {
@@ -84,7 +100,8 @@ public sealed class UIFairView : APopup
 
     protected override void OnUIPop()
     {
-        Turn(World.Screen.Size / 2, 1);
+        _look = (default, 1);
+        Turn();
         foreach (var parts in _aside) if (parts.Exists()) parts.Slide(true);
         PopupManager.I.StepAside(false);
     }
