@@ -80,7 +80,7 @@ public sealed class CrowdTests : IDisposable
         player.Ask(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = player.Now.Ticks });
         var ahead = RuleWorld.Record.contests.ponyRaceData.competitorList!.Find(static racer => racer.IsFakeUser())!;
-        ahead.currentLevel += 8;
+        ahead.currentLevel += 4;
         player.WinLevels(1);
         Assert.True(player.Fetch(race));
         Assert.InRange(Contestant.Contests.ponyRaceData.competitorList!.Find(racer => racer.GetID() == ahead.GetID())!.currentLevel,
