@@ -98,17 +98,18 @@ public sealed class CrowdTests : IDisposable
         Assert.True(player.Prepare(race));
         player.Ask(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = player.Now.Ticks });
-        List<int> steps;
+        List<int> steps = [0, 0, 0, 0], before;
         var wins = 0;
         do
         {
+            before = steps;
             player.WinLevels(1);
             Assert.True(player.Fetch(race));
             steps = Contestant.Contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetPonyRacePlayLevel());
             Assert.InRange(++wins, 1, 9);
         }
-        while (!steps.Contains(wins));
-        Assert.Equal(1 + steps.Count(run => run > wins), Contestant.Contests.CalculatePonyRaceRanking());
+        while (!steps.Where((run, i) => run == wins && before[i] < wins).Any());
+        Assert.Equal(1 + steps.Where((run, i) => run > wins || before[i] == wins).Count(), Contestant.Contests.CalculatePonyRaceRanking());
     }
 
     [Fact]

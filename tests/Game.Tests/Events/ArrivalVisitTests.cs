@@ -31,8 +31,6 @@ public sealed class ArrivalVisitTests
         visitor.Tap(new Vector2(540, 100));
         visitor.Wait(0.05f);
         Assert.True(IsOffered());
-        visitor.Press(Key.Escape);
-        visitor.LookAround();
         Assert.Equal(done, MissionOf(Visitor.Player.Record).UID);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
