@@ -10,7 +10,8 @@ public sealed class BingoTests : IDisposable
     {
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 },
                 new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest },
-                new() { ID = 3, contentsOpenType = ContentsOpenType.NeverEndingParade }, new() { ID = 4, contentsOpenType = ContentsOpenType.WinningStreak })
+                new() { ID = 3, contentsOpenType = ContentsOpenType.NeverEndingParade },
+                new() { ID = 4, contentsOpenType = ContentsOpenType.WinningStreak })
             .With([.. Enumerable.Range(1, 4).Select(static i => new GameRewardData { ID = i, gold = i == 4 ? 1 : 100 * i })]);
         (world.Constants.bingoLineRewardList, world.Constants.bingoMissionLineGoalCount, world.Constants.bingoMissionCellRewardID) =
             ([1, 2, 3], 3, 4);

@@ -52,7 +52,8 @@ public sealed class ForestLeagueStep : AContestStep
     IEnumerator<Wait> ProcessResult(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked));
-        if (Stage == ForestLeagueStage.Open && !Contests.IsRequestedLeagueForAutoAttend() && (isAsked || MayOfferNext)) yield return Wait.For(ProcessStart(isAsked));
+        if (Stage == ForestLeagueStage.Open && !Contests.IsRequestedLeagueForAutoAttend() && (isAsked || MayOfferNext))
+            yield return Wait.For(ProcessStart(isAsked));
     }
 
     public static void ShowClosed() =>

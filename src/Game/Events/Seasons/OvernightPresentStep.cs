@@ -6,7 +6,8 @@ public sealed class OvernightPresentStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (HasCompany || Arrival.GoesOn || Global.Player is not { Record: var before }
-            || OvernightPresent.Find(before, GameTimeManager.UtcNow) is not { } present || World.Root.Find<FairDecoration>() is not { } fair) yield break;
+            || OvernightPresent.Find(before, GameTimeManager.UtcNow) is not { } present
+            || World.Root.Find<FairDecoration>() is not { } fair) yield break;
         yield return Wait.For(Show(PopupID.FairView, () => (PopupManager.I.GetCurrPopupData()?.Popup as UIFairView)?.Unwrap(present.Icon, Take)));
 
         // Whoever leaves before it is open finds it again.

@@ -47,7 +47,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             .ThenBy(static season => season.ForSaleCount).Select(static season => new Good(season, season.EventData.PartPrice))];
         if (seasons.Find(static season => season.CanHaveGoldenFrame) is { } picture)
             goods = [.. goods.Take(most - 1), new(picture, SeasonRules.GetGoldenFramePrice(player.Record), IsFrame: true)];
-        return [.. goods.Take(most).Index().OrderBy(static good => good.Index > 0).ThenBy(static good => good.Item.Price).Select(static good => good.Item)];
+        return [.. goods.Take(1), .. goods.Take(most).Skip(1).OrderBy(static good => good.Price)];
     }
 
     /// They are bought while the shop lies below.
