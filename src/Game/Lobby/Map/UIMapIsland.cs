@@ -6,10 +6,13 @@ public sealed class UIMapIsland : Component
     /// The player's ship waits above the way to the next island.
     const float ShipSide = 190;
 
-    /// Where its ground ends in its picture, and how high its buildings are; and how pale is what has yet to be built.
-    const float Ground = 0.36f, Height = 0.45f, PlanAlpha = 0.4f;
+    /// Where its ground ends in its picture, and how high its buildings are.
+    const float Ground = 0.36f, Height = 0.45f;
 
-    Image _islandImage = null!, _walls = null!;
+    Image _islandImage = null!;
+
+    /// Over an island in work: what will stand there, and what does so already.
+    Image _plan = null!, _walls = null!;
     Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!, _prize = null!;
     Text _islandText = null!, _episodeIDText = null!;
     UICountGauge _built = null!;
@@ -37,11 +40,10 @@ public sealed class UIMapIsland : Component
         {
             var (brought, all) = Episodes.CountThings(Global.Player!.Record.mergeData);
             _built.Show(brought, all, StringDataManager.I.GetString("episode_roadmap.things_brought", brought, all));
-            _walls.Picture = _islandImage.Picture;
-            _walls.Material!.Set("_FillAmount", Ground + Height * brought / all);
+            _plan.Picture = _walls.Picture = _islandImage.Picture;
+            _walls.FillAmount = Ground + Height * brought / all;
         }
-        _walls.Node.Active = _built.Node.Active;
-        _islandImage.Alpha = _built.Node.Active ? PlanAlpha : 1;
+        _plan.Node.Active = _built.Node.Active;
         // The last sign counts those that were built once more.
         var stars = Global.Player?.Record.CountIslandsWithStars() ?? 0;
         _episodeIDText.Node.Active = isComingSoon ? stars > 0 : !_built.Node.Active;
