@@ -3,7 +3,8 @@ namespace Fernwick;
 /// A booster as a present, when it is new: its picture, its name, and what it does. Taken, it flies to its button.
 public sealed class UIBoosterReward : APopup
 {
-    public sealed record Param(int rewardID);
+    /// Whatever becomes of the lesson meanwhile, it is over once it has given that.
+    public sealed record Param(int rewardID, int tutorialID);
 
     Image _icon = null!;
     Text _nameText = null!, _descriptionText = null!, _countText = null!;
@@ -35,7 +36,7 @@ public sealed class UIBoosterReward : APopup
         if (_isClaimed) return;
         _isClaimed = true;
         ProtocolManager.I.Ask<Protocol_GetReward.ResponseParam>(ProtocolID.GetReward,
-            new Protocol_GetReward.RequestParam { rewardID = RewardID, tutorialID = TutorialManager.I.CurrentID },
+            new Protocol_GetReward.RequestParam { rewardID = RewardID, tutorialID = ((Param)GetParam()!).tutorialID },
             response => Give(DataManager.I.GetRewardData(response.rewardID)!), _ => _isClaimed = false);
     }
 

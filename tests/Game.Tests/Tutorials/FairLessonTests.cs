@@ -520,6 +520,20 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void A_present_comes_once_even_if_its_lesson_has_ended_before_it_is_taken()
+    {
+        using var visitor = Come();
+        visitor.StartLevel(14);
+        visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
+        visitor.Wait(0.5f);
+        BehaviorTreeManager.I.Stop();
+        visitor.Wait(0.1f);
+        Assert.False(IsOver(1012));
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => IsOver(1012));
+    }
+
     /// Also to who touches on at once: its own words say enough.
     [Fact]
     public void A_popup_is_told_of_once_and_works_meanwhile()

@@ -18,7 +18,7 @@ public sealed class ShowPopup_BoosterReward : ATreeTask
     protected override void OnStart()
     {
         Status = TreeStatus.Running;
-        PopupManager.I.Push(PopupID.BoosterReward, new UIBoosterReward.Param(_rewardID.Get(Tree)));
+        PopupManager.I.Push(PopupID.BoosterReward, new UIBoosterReward.Param(_rewardID.Get(Tree), TutorialManager.I.CurrentID));
     }
 
     protected override TreeStatus OnUpdate() => PopupManager.I.Contains(PopupID.BoosterReward) ? TreeStatus.Running : TreeStatus.Success;
