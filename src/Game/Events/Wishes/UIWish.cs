@@ -99,9 +99,9 @@ public sealed class UIWish : APopup
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
-    /// It goes off from the scroll.
     protected override Action? ClaimResult => _claimButton.Active ? OnBtnClaim : null;
 
+    /// It goes off from the scroll.
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_missionInfo.Node));
 
     /// Hands over what it brings, and makes room for the next one. Whoever has claimed it on the scroll has read there what it was, and the thanks.
