@@ -34,7 +34,7 @@ public sealed class OvernightPresentTests
     public void Who_has_bought_the_first_gets_the_next_and_who_was_there_before_gets_none()
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 14, surplusLifeDataList = [] });
-        Assert.Equal(ProtocolErrorCode.Fail, Take(world));
+        Assert.Equal(ProtocolErrorCode.NewDataArrived, Take(world));
         FairEvents.Welcome(RuleWorld.Record, world.Now);
         RuleWorld.Record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(static row => row.folder == small[0]), 1);
         world.Now = world.Now.AddDays(1);
