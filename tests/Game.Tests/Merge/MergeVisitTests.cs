@@ -60,14 +60,21 @@ public sealed class MergeVisitTests : IDisposable
         Build(210102001);
         visitor.Until(() => Shown() == "- honey_mill_done swing_tree_done hive_house_done -");
         Build(210105001);
-        visitor.Until(() => Shown() == "- honey_shop_done swing_tree_done hive_house_done -");
+        visitor.Until(() => Shown() == "- honey_shop_done swing_tree_done hive_house_done honey_mill_done");
+        visitor.Wait(1);
+        Assert.False(IsTold());
         // The next island has no building yet.
         Visitor.ChangeRecord(static record => record.mergeData = Global.MergeHost.MergeRules.GetNewMergeData(record.mergeData, 2, isLight: false));
         visitor.Until(() => Shown() == "island_meadow honey_shop_done picnic_pavilion_done hive_house_done honey_fountain_done");
+        visitor.Until(IsTold);
         Assert.Empty(visitor.Errors);
 
         static void Build(int id) => Visitor.ChangeRecord(record => MergeRules.SetElementOnBoard(record.mergeData, id,
             record.mergeData.mergeBaseElementDataList.Find(site => Global.MergeHost.MergeChains.GetGoalElementID(site.ID) == id)!.coord));
+
+        // Where those are that have made room.
+        static bool IsTold() => ToastManager.I.Node.FindAll<TweeningToastMessage>()
+            .Exists(static toast => toast.Message == StringDataManager.I.GetString("lobby.buildings_on_map"));
 
         static string Shown() => string.Join(' ', new[] { "built", "lawnLeft", "lawnRight", "skyLeft", "skyRight" }
             .Select(static name => OutGameManager.I.Node.Find(name)!)

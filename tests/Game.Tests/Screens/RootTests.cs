@@ -55,6 +55,7 @@ public class RootTests : IDisposable
     {
         var folder = Directory.CreateTempSubdirectory("shots").FullName;
         stage.World.Set(new KeyValueStore(folder));
+        stage.World.Set(new StringDataManager(LanguageID.English));
         stage.Do("push Intro");
         var button = stage.Pages.Node.Find("Intro_button")!;
         var (parent, place) = (button.Parent, button.WorldMatrix);
@@ -62,6 +63,7 @@ public class RootTests : IDisposable
         UIManager.I.TakeUIScreenshot_WithMakeBackground([button], button, "Island_1", told.Add);
         Assert.Equal((parent, place), (button.Parent, button.WorldMatrix));
         Assert.Equal([false, true], told);
+        Assert.Contains(Path.GetFileName(folder), ToastManager.I.Node.Find<TweeningToastMessage>()!.Message);
         Assert.Equal([0xFF, 0xD8], File.ReadAllBytes(Path.Combine(folder, "Screenshot", "Island_1.jpg"))[..2]);
         Patience.Delete(folder);
     }

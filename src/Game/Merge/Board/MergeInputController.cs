@@ -186,7 +186,7 @@ public sealed class MergeInputController : Component
             else if (!isDrag && IsHeldUp) NoteHeldUp(position);
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);
-            else if (isDrag && FindReleaseCoord(_dragged is null ? position : PlaceOfLifted(position)) is var target && !IsSlippedTap(target))
+            else if (isDrag && FindReleaseCoord(position) is var target && !IsSlippedTap(target))
                 MergePlay.CheckDrag(touchCoord, target);
             else if (!UIManager.IsDimmerEnabled()) Tap(touchCoord, position);
         }
@@ -222,11 +222,18 @@ public sealed class MergeInputController : Component
     bool IsSlippedTap(Coord target) =>
         Meant.Count > 0 && (target == _touchCoord || !Meant.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
 
-    static Coord FindReleaseCoord(Vector2 position)
+    /// The cell over which the lifted thing hangs. Where buildings stand, it is the one that wants it, if the finger touches its picture or its wish.
+    Coord FindReleaseCoord(Vector2 position)
     {
-        var coord = MergePlay.GetCoord(position);
-        return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
+        var place = _dragged is null ? position : PlaceOfLifted(position);
+        var coord = MergePlay.GetCoord(place);
+        if (Board.GetCell(coord) is not { } cell || cell.MergeBaseElement is { } there && MergeIDs.IsLandmarkOrSite(there.ID))
+            coord = FindPictured(position, WantsLifted) ?? coord;
+        return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(place);
     }
+
+    bool WantsLifted(AMergeElement site) => Board.GetCell(_touchCoord)?.MergeBaseElement is { } lifted
+        && MergePlay.MergeInfo.GetMergeBaseElementData(site.UID)?.Wants(lifted.ID) is true;
 
     /// Whose picture lies there; or else which cell.
     Coord FindTouchedCoord(Vector2 position)
@@ -234,16 +241,18 @@ public sealed class MergeInputController : Component
         var meant = Meant.Where(CanBeUsed).ToList();
         if (meant.Count > 0) return meant.MinBy(coord => Vector2.Distance(Board.GetCell(coord)!.Node.WorldPosition, position));
         if (Board.Cells.Find(cell => cell.IsArrowTouched(position)) is { } pointed && IsValidCoord(pointed.Coord)) return pointed.Coord;
+        var coord = FindPictured(position, static _ => true) ?? MergePlay.GetCoord(position);
+        return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
+    }
+
+    /// The cell of what is seen there.
+    static Coord? FindPictured(Vector2 position, Predicate<AMergeElement> isMeant)
+    {
         var coord = MergePlay.GetCoord(position);
         foreach (var offset in _imageAdjustedCoordOffsets)
-        {
-            if (Board.GetCell(coord + offset) is not { } cell
-                || ((AMergeElement?)cell.MergeCoverElement ?? cell.MergeBaseElement)?.View?.IsTouched(position) is not true)
-                continue;
-            coord += offset;
-            break;
-        }
-        return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
+            if (Board.GetCell(coord + offset) is { } cell && ((AMergeElement?)cell.MergeCoverElement ?? cell.MergeBaseElement) is { } element
+                && isMeant(element) && element.View?.IsTouched(position) is true) return coord + offset;
+        return null;
     }
 
     static bool CanBeUsed(Coord coord) => IsValidCoord(coord)

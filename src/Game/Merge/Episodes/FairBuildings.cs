@@ -9,7 +9,7 @@ public sealed class FairBuildings : AFairKeepsake
 
     protected override void Show(PlayerRecord record)
     {
-        foreach (var (i, (id, episode)) in FindStanding(record).Index())
+        foreach (var (i, (id, episode)) in FindStanding(record, out _).Index())
             Show(_places[i], _buildings[i], id == 0 ? null
                 : Picture.Get(IslandLight.In($"merge/{DataManager.I.GetMergeElementData(id)!.imageName}", IslandLight.Of(record, episode).Building)));
         var island = record.FarthestEpisodeID;
@@ -19,21 +19,28 @@ public sealed class FairBuildings : AFairKeepsake
 
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
     {
-        foreach (var (place, (now, old)) in _places.Zip(FindStanding(record).Zip(FindStanding(before))))
+        var (standing, stood) = (FindStanding(record, out var isCrowded), FindStanding(before, out var wasCrowded));
+        foreach (var (place, (now, old)) in _places.Zip(standing.Zip(stood)))
             if (now != old && now.ID != 0) Cheer(place);
+        // The first one that has gone looks lost.
+        if (isCrowded && !wasCrowded) ToastManager.I.Show(StringDataManager.I.GetString("lobby.buildings_on_map"));
     }
 
-    /// What stands in each place. A building keeps its own until the one that comes so many later is finished.
-    (int ID, int Episode)[] FindStanding(PlayerRecord record)
+    /// What stands in each place. A building keeps its own until the one that comes so many later is finished, and then takes one that is still free.
+    (int ID, int Episode)[] FindStanding(PlayerRecord record, out bool isCrowded)
     {
-        var (tables, standing, number) = (Global.MergeHost.MergeChains, new (int, int)[_places.Count], 0);
+        var (tables, standing, number) = (Global.MergeHost.MergeChains, new (int ID, int Episode)[_places.Count], 0);
+        var displaced = new Stack<(int, int)>();
         for (var episode = 1; episode <= record.FarthestEpisodeID; episode++)
             foreach (var goal in tables.GetGoals(episode))
             {
                 var (id, place) = (tables.GetGoalElementID(goal.lockedGoalElementID), number++ % standing.Length);
-                if (episode < record.FarthestEpisodeID || record.IsBuildingAgain || record.mergeData.GetMergeBaseElementData(id) is not null)
-                    standing[place] = (id, episode);
+                if (episode >= record.FarthestEpisodeID && !record.IsBuildingAgain && record.mergeData.GetMergeBaseElementData(id) is null) continue;
+                if (standing[place].ID != 0) displaced.Push(standing[place]);
+                standing[place] = (id, episode);
             }
+        for (var i = 0; i < standing.Length; i++) if (standing[i].ID == 0 && displaced.TryPop(out var last)) standing[i] = last;
+        isCrowded = displaced.Count > 0;
         return standing;
     }
 }

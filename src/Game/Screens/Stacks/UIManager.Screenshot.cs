@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class UIManager
 {
-    /// Photographs parts of the screen without what lies round them, and shows the player the folder with the picture.
+    /// Photographs parts of the screen without what lies round them, and shows the player the folder with the picture, also in words.
     /// Without an area it is as large as the screen. The caller hears false before, to hide what would disturb, and true afterwards.
     public void TakeUIScreenshot_WithMakeBackground(IReadOnlyList<Node> targets, Node? areaRect, string screenshotName,
         Action<bool>? setEnableObjectForPrepareScreenshot = null)
@@ -13,7 +13,10 @@ public sealed partial class UIManager
             var folder = World.Get<KeyValueStore>().Folder + CustomLocalSaveManager.Path.SCREENSHOT_DIRECTORY;
             Directory.CreateDirectory(folder);
             SafeFile.Write(Path.Combine(folder, $"{(screenshotName == "" ? "temp" : screenshotName)}.jpg"), Photograph(targets, areaRect));
-            if (!World.App.OpenFolder(folder)) ToastManager.I.Show(folder);
+            World.App.OpenFolder(folder);
+            // On some computers no folder opens, or it does so behind the game. Its lines may break after each part.
+            var place = Path.GetFullPath(folder).Replace(Path.DirectorySeparatorChar.ToString(), Path.DirectorySeparatorChar + "\u200B");
+            ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("common.ui_picture_saved", place));
         }
         catch (Exception e)
         {
