@@ -271,18 +271,22 @@ public class MergeBoardTests
         static int CountSigns() => Visit.Board.Node.FindAll<MergeLandmarkIcon>(false).Count(static icon => icon.Node.Child("sign")!.Active);
     }
 
-    /// The mill wants two combs. A tap brings one there, a hand that puts one on the other merges them, also in fog. A hint means the mill first.
-    [Theory, InlineData(false), InlineData(true)]
-    public void A_drag_merges_also_what_a_building_wants(bool isInFog)
+    /// The mill wants two combs: two drags bring them there, and what is left merges. Hints follow the same rule.
+    [Fact]
+    public void Of_two_of_a_kind_a_building_gets_what_it_wants_before_they_merge()
     {
         using var visit = new Visit();
-        Visit.Put((3, 1, 0), (3, 2, 0), (1, 3, 0), (2, 2, 0), (3, 3, Comb));
-        var (x, y) = isInFog ? (4, 3) : (2, 3);
-        if (!isInFog) Visit.Put((x, y, Comb));
-        Assert.Equal((Comb, isInFog ? 201 : 0), (Visit.Record.GetMergeBaseElementData(new Coord(x, y))!.ID, Visit.Lid(x, y)));
-        Assert.Equal(Coord.none, Global.MergePlay.FindPair().Item1);
-        visit.Drag(3, 3, x, y);
-        Assert.Equal((0, Comb + 1, 0), (Visit.Shown(3, 3), Visit.Shown(x, y), Visit.Lid(x, y)));
+        Visit.Put((3, 1, 0), (3, 2, 0), (1, 3, 0), (2, 2, 0));
+        for (var wanted = 2; wanted >= 0; wanted--)
+        {
+            Visit.Put((3, 3, Comb), (2, 3, Comb));
+            Assert.Equal((wanted, wanted == 0), (Wanted(), Global.MergePlay.FindPair().Item1 != Coord.none));
+            visit.Drag(3, 3, 2, 3);
+            Assert.Equal((0, wanted == 0 ? Comb + 1 : Comb), (Visit.Shown(3, 3), Visit.Shown(2, 3)));
+        }
+
+        static int Wanted() => Visit.Record.GetMergeBaseElementData(new Coord(7, 7))!.GetSpecialProperty<MEP_ConsumeElementID>()!
+            .consumeElementIDList.Count(static id => id == Comb);
     }
 
     /// They hang beside its cells, some of them over those of other buildings.

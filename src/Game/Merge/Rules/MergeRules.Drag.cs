@@ -19,6 +19,8 @@ public sealed partial class MergeRules
             if (isFree) DoAction_Move(actions, mergeData, element, releaseCoord);
         }
         else if (isFree && other.Wants(element.ID)) Feed(actions, record, element, other);
+        // A merge would take from the site what it waits for. As after a tap, it goes there instead.
+        else if (CanBePair(mergeData, element, other) && FindGoalFor(mergeData, element.ID) is { } site) Feed(actions, record, element, site);
         else if (CanBePair(mergeData, element, other) && CanMerge(mergeData, row))
         {
             DoAction_Merge(actions, mergeData, element, row, other);
