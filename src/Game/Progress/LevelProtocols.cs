@@ -43,6 +43,7 @@ public sealed class Protocol_ContinueInGame : AProtocol
     {
         var level = LevelNotes.LoadBegunLevel();
         level.paidContinues = ((RequestParam)request).continueCount + 1;
+        level.paidCoins += ((ResponseParam)response).consumed;
         LevelNotes.SaveBegunLevel(level);
     }
 }

@@ -50,6 +50,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
         var worth = Rate(own, response, record);
         if (own.success || own.failType == InGameFailType.InvalidFail) CheckConsumeCurrency(own, record, oldLevel);
+        if (own.failType == InGameFailType.InvalidFail) own.ReturnCoins(record);
         if (own.success)
         {
             record.hotTimeMultiOnObtainedStar = response.rewardRate;
@@ -59,7 +60,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
             UpdateDifficultiesForSuccess(own, record, oldLevel, oldWinStreakScore);
             record.levelPlayUID = PlayerRecord.MakeLevelPlayUID(now);
         }
-        else if (own.isUntouched) LevelFare.Of(own.paidCurrency)?.Return(record);
+        else if (own.isUntouched) own.ReturnPrice(record);
         else if (own.failType is InGameFailType.NormalFail or InGameFailType.GiveupFail or InGameFailType.SessionFail)
             UpdateDifficultiesForFail(own, record, oldLoseStreakScore);
         Log.Info("Protocol", $"TryDifficulty Signed Index : {play.tryDifficultySignedIndex}");

@@ -70,7 +70,7 @@ public sealed class UILoadingOutGame : APage
     {
         var (before, width) = (_shown, _tips.Rect!.Size.X);
         _shown = Template.Get($"{Folder}/{resource}").Instantiate(World, _tips);
-        if (resource == Island) _shown.Find<Text>()!.Value = StringDataManager.I.GetString("tip.island", Global.Player!.GetEnergy());
+        if (resource == Island) _shown.Find<Text>()!.Value = StringDataManager.I.GetString("tip.island", CountEnergyAtFair(Global.Player!));
         if (before is null) return;
         before.MoveAnchoredTo(new(-width, 0), SlideSeconds).Ease(Ease.InOutQuad).OnComplete(before.Destroy);
         _shown.Rect!.AnchoredPosition = new(width, 0);
@@ -87,7 +87,10 @@ public sealed class UILoadingOutGame : APage
     }
 
     static bool IsIslandForgotten(PlayerNotes notes) =>
-        notes.islandTipDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } player && player.GetEnergy() >= MuchEnergy;
+        notes.islandTipDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } player && CountEnergyAtFair(player) >= MuchEnergy;
+
+    /// With what the level has just brought.
+    static int CountEnergyAtFair(PlayerView player) => Refillable.Energy.CountNow(player) + player.RemainObtainedEnergy;
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());
 

@@ -39,15 +39,15 @@ public sealed class ParadeTests : IDisposable
         new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = wagon }).errorCode;
 
     [Fact]
-    public void A_wagon_opens_when_its_mission_is_done_and_then_the_next_one_asks()
+    public void A_wagon_opens_when_its_mission_is_done_and_then_levels_count_for_the_next_one()
     {
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(1));
         Win();
+        // It has yet to be taken.
         Win();
         Assert.Equal((ProtocolErrorCode.Success, 10), (Take(1), Record.GetCoin()));
-        Assert.Equal((6, 0), (Record.paradeMission!.ID, Record.paradeMission.progress));
+        Assert.Equal((6, 1), (Record.paradeMission!.ID, Record.paradeMission.progress));
         Assert.Equal(ProtocolErrorCode.NeverEndingParadeFinished, Take(1));
-        Win();
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(2));
         Win();
         Assert.Equal((ProtocolErrorCode.Success, 20, 0), (Take(2), Record.GetCoin(), Record.GetCurrNeverEndingParadeID()));

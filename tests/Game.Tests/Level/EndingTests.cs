@@ -96,6 +96,28 @@ public class EndingTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void Coins_for_more_moves_come_back_where_no_move_is_left_to_make()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(33);
+        Visitor.SpendFirstRescue();
+        Visitor.SetCoins(1000);
+        visitor.StartLevel();
+        visitor.MakeLastMove();
+        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        visitor.Tap("playOn");
+        visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
+        Assert.Equal(1000 - DataManager.I.FindContinueData(0, 0)!.needCoin, Visitor.Player.GetCoin());
+        for (var time = 0; time < 2; time++)
+        {
+            visitor.StartAgainWithoutMoves();
+            Assert.Equal(1000, Visitor.Player.GetCoin());
+        }
+        Assert.Empty(visitor.Errors);
+    }
+
     /// Lanterns are lit by yellow pieces, and by moves that are left. Very hard levels count three times.
     [Fact]
     public void What_the_last_moves_bring_flies_to_the_mission_of_the_week()

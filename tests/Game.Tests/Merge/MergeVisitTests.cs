@@ -813,6 +813,17 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
+    [Theory, InlineData(false, "merge_board.stall_lies"), InlineData(true, "merge_board.stall_is_back")]
+    public void A_stall_is_new_only_to_who_had_none_on_an_earlier_island(bool isKnown, string text)
+    {
+        using var visitor = VisitTheBoardAt(21);
+        var stall = Global.MergePlay.FindSpawner()!.MergeBaseElement!.TableData!.obtainSpawnerID;
+        if (isKnown) Record.mergeData.mergeCollectionData.discoverSpawnerIDList = [stall];
+        Global.UpdatePlayer(Record);
+        Global.MergePlay.RestartMergeSystem();
+        visitor.Until(() => Told(visitor).Contains(StringDataManager.I.GetString(text, MergeTitles.GetMergeSpawnerName(stall))));
+    }
+
     static IEnumerable<string> Told(Visitor visitor) =>
         visitor.World.Root.FindAll<TweeningToastMessage>(false).Select(static toast => toast.Message);
 

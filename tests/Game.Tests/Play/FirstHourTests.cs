@@ -256,12 +256,14 @@ public sealed class FirstHourTests : IDisposable
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge));
         string[] tips = [Leave("setEnergy 20"), Leave("setEnergy 300"), Leave("setEnergy 300")];
-        Assert.Equal([false, true, false], tips.Select(static tip => tip == StringDataManager.I.GetString("tip.island", 300)));
+        Assert.Equal([false, true, false], tips.Select(static tip => tip == StringDataManager.I.GetString("tip.island", 320)));
 
         string Leave(string cheat)
         {
             visitor.StartLevel();
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = cheat });
+            // What levels have brought is there, too.
+            Visitor.ChangeRecord(static record => record.remainObtainedEnergy = 20);
             visitor.Wait(0.1f);
             visitor.Level.ExitInGame();
             visitor.Until(static () => Visitor.Page == PageID.LoadingOutGame);

@@ -127,7 +127,10 @@ public sealed class UILeagueNews : Component
             : StringDataManager.I.GetString("league.followed", follower.NickName, standings[place].Score - follower.Score);
         if (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank))
             return followed is null ? (standings[place], RankingRow.DescribeLead(standings)) : (follower!, followed);
-        var next = StringDataManager.I.GetString("league.next", missing, rank);
-        return (standings[place - 1], followed is null ? next : $"{next}\n{followed}");
+        var ahead = standings[place - 1];
+        // Who has as many stars, but had them first, seems to be caught already.
+        var next = ahead.Score == standings[place].Score ? StringDataManager.I.GetString("league.next_has_as_many", ahead.NickName)
+            : StringDataManager.I.GetString("league.next", missing, rank);
+        return (ahead, followed is null ? next : $"{next}\n{followed}");
     }
 }

@@ -11,7 +11,7 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissi
     {
         if (!level.IsWon || record.IsAbusingState() || level.Now.Ticks >= ParadeRules.GetNeverEndingParadeEndTicks(record)) return;
         Pace.CountWin(record, level.RewardRate * level.DifficultyRate);
-        if (record.paradeMission is { ID: not 0 } mission && !mission.IsAchieved() && record.IsOpenContents(ContentsOpenType.NeverEndingParade))
+        if (record.IsOpenContents(ContentsOpenType.NeverEndingParade) && ParadeRules.GetMissionInPlay(record) is { } mission && !mission.IsAchieved())
             MissionProgress.Of(level).Advance(mission);
     }
 

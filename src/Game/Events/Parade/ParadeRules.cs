@@ -44,6 +44,7 @@ public static class ParadeRules
         var first = FindFirstWagon(record, utcNow);
         (record.paradeID, record.paradeStartTicks) = (first?.ID ?? 0, utcNow.Ticks);
         record.paradeSize = Pace.GetSizeForDays(record, first?.winCount ?? 0);
+        record.paradeMissionBehind = null;
         PlanMissions(record);
         record.LayOutPrizes(GetWagons(record).Where(static row => row.goodsIDType == GoodsIDType.Reward).Select(static row => row.goodsID));
         LayOutMission(record);
@@ -61,11 +62,27 @@ public static class ParadeRules
     static void LayOutMission(PlayerRecord record)
     {
         if (!IsPlanned(record)) PlanMissions(record);
-        record.paradeMission = record.GetCurrentWagon() is not { missionID: not 0 } wagon ? null : new()
-        {
-            UID = record.GenerateNextMissionUID(), ID = FindPlanned(record, wagon), addedTicks = GameTimeManager.UtcNow.Ticks,
-            size = IsForEvening(record, wagon) ? Pace.GetSizeForEvening(record, record.paradeSize) : record.paradeSize,
-        };
+        var begun = record.paradeMissionBehind;
+        record.paradeMissionBehind = null;
+        record.paradeMission = record.GetCurrentWagon() is not { missionID: not 0 } wagon ? null
+            : begun is not null && begun.ID == FindPlanned(record, wagon) ? begun : MakeMission(record, wagon);
+    }
+
+    static PlayerRecord.MissionData MakeMission(PlayerRecord record, NeverEndingParadeData wagon) => new()
+    {
+        UID = record.GenerateNextMissionUID(), ID = FindPlanned(record, wagon), addedTicks = GameTimeManager.UtcNow.Ticks,
+        size = IsForEvening(record, wagon) ? Pace.GetSizeForEvening(record, record.paradeSize) : record.paradeSize,
+    };
+
+    /// What a won level counts for: the wagon in front, or the next one while that is open and waits, as the first does until the player has met the
+    /// parade.
+    public static PlayerRecord.MissionData? GetMissionInPlay(PlayerRecord record)
+    {
+        if (record.paradeMission is not { ID: not 0 } mission) return null;
+        if (!mission.IsAchieved()) return mission;
+        var front = record.GetCurrentWagon();
+        return ComingWagons(record).SkipWhile(row => row != front).ElementAtOrDefault(1) is not { missionID: not 0 } next ? null
+            : record.paradeMissionBehind ??= MakeMission(record, next);
     }
 
     /// All are chosen at once, so that those of closed wagons can be read: that of its row each, unless the player has the same to do elsewhere, for

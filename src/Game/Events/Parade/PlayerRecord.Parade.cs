@@ -9,6 +9,9 @@ public sealed partial class PlayerRecord
     /// What the player does for that card.
     [Field(2070)] public MissionData? paradeMission;
 
+    /// What levels have brought for the wagon behind it, while that card waits to be taken.
+    [Field(2361)] public MissionData? paradeMissionBehind;
+
     /// What each wagon of this parade asks for, as the player has read it from the beginning; 0 for nothing.
     [Field(2282)] public List<int> paradeMissionIDs = [];
 

@@ -101,6 +101,7 @@ public static class LevelCalls
             canEnterNewLeague = Global.Player?.Contests.CanEnterNewForestLeague() is true,
         };
         if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
+        else request.paidCoins = LevelNotes.LoadBegunLevel().paidCoins;
         return request;
     }
 

@@ -22,7 +22,8 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     /// The player answers whether to try again.
     public Action<Action<bool>>? OnResultNotKept { get; set; }
     public Action? OnShowLevelFail { get; set; }
-    public Action? OnNoValidMoves { get; set; }
+    /// With the coins that have come back.
+    public Action<int>? OnNoValidMoves { get; set; }
 
     // ---- the start
 
@@ -191,11 +192,12 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     {
         if (Manager.StartInfo.autoPlayMode) return;
         // All that was paid for it is the player's again, until the level begins anew.
+        var coinsBack = LevelNotes.LoadBegunLevel().paidCoins;
         LevelNotes.DeleteUsedBoosterInfo();
         PrePlayPowerUps.GiveAllBack(Manager.StartInfo);
         Manager.StartInfo.isConsumed = false;
         LevelNotes.SaveBegunLevel(new() { isUntouched = true });
-        if (OnNoValidMoves is not null) OnNoValidMoves();
+        if (OnNoValidMoves is not null) OnNoValidMoves(coinsBack);
         else Manager.FreeRestart();
     }
 

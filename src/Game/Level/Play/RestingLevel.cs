@@ -90,7 +90,7 @@ public sealed class Protocol_GoOnInLevel : AProtocol
         if (own.isGone)
         {
             own.SettleBoosters(record!);
-            LevelFare.Of(own.paidCurrency)?.Return(record!);
+            own.ReturnPrice(record!);
         }
         else
         {

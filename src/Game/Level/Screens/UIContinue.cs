@@ -227,7 +227,7 @@ public sealed class UIContinue : APopup
         _titleText.Key = sequence == ContinueSequence.First ? "continue.title_offer" : "continue.title_lose";
         var isOffer = sequence == ContinueSequence.First;
         // Where nothing is lost and a win would bring nothing, the offer is what there is to see all the same.
-        _secondSeq.Active = !isOffer && (_lostInfo.SetInfo(_level) || _lostInfo.TellsOfWin);
+        _secondSeq.Active = !isOffer && (_lostInfo.SetInfo(_level) || _lostInfo.HasStake);
         _firstSeq.Active = !_secondSeq.Active;
         foreach (var button in _offerButtons) button.Active = isOffer;
         foreach (var button in _pleaButtons) button.Active = !isOffer;

@@ -87,7 +87,10 @@ public sealed partial class UIInGame
     }
 
     /// Nobody can help that: the level starts again at no price.
-    void OnNoValidMoves() => UIGeneralForceOneButton.Show("no_valid_moves.title", "no_valid_moves.desc", "common.button_restart", _level.FreeRestart);
+    void OnNoValidMoves(int coinsBack) => PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(
+        StringDataManager.I.GetString("no_valid_moves.title"),
+        StringDataManager.I.GetString(coinsBack > 0 ? "no_valid_moves.desc_coins" : "no_valid_moves.desc", coinsBack),
+        StringDataManager.I.GetString("common.button_restart"), _level.FreeRestart));
 
     // ---- won
 

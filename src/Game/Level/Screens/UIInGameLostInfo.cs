@@ -12,9 +12,9 @@ public sealed class UIInGameLostInfo : Component
     Text _winningStreakText = null!, _trophyText = null!;
     UILevelIcons _missions = null!;
 
-    /// That only a win counts for what stands below.
-    Node _gathered = null!;
-    public bool TellsOfWin => _gathered.Active;
+    /// Heads what goes, and what a win would bring.
+    Node _stake = null!;
+    public bool HasStake => _stake.Active;
 
     /// Whether leaving costs anything of what this tells of.
     public static bool IsLoss(InGameManager level) => !level.IsUntouched && level.StartInfo is { beganByItself: false } info
@@ -48,7 +48,8 @@ public sealed class UIInGameLostInfo : Component
         _trophyRoot.Active = lostTrophies > 0;
         _trophyText.Value = $"–{lostTrophies}";
         var missions = player is null ? [] : _missions.ShowLoss(LostBy(level, player));
-        _missions.Node.Active = _gathered.Active = player is not null && !_missions.IsEmpty;
+        _missions.Node.Active = player is not null && !_missions.IsEmpty;
+        _stake.Active = _winningStreakRoot.Active || _trophyRoot.Active || _missions.Node.Active;
         _things.ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions.Exists(static mission => mission.IsAskedFor);
     }

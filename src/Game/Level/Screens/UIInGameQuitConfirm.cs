@@ -34,7 +34,8 @@ public sealed class UIInGameQuitConfirm : APopup
     protected override void OnUISetInfo()
     {
         _confirm = false;
-        _panel.Stretch(_lostInfo.SetInfo(World.Get<InGameManager>()) ? 0 : -_lengthOfLoss);
+        _lostInfo.SetInfo(World.Get<InGameManager>());
+        _panel.Stretch(_lostInfo.HasStake ? 0 : -_lengthOfLoss);
         _quitText.Key = GetParam() is Param { IsRestart: true } ? "pause.restart" : "pause.leave";
     }
 

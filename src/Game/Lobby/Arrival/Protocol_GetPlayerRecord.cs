@@ -169,7 +169,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         }
         own.SettleBoosters(record);
         // Nobody loses because an arena or a carnival has ended while its level waited.
-        if (isBrokenOff && (own.isUntouched || waiting is not null)) LevelFare.Of(own.paidCurrency)?.Return(record);
+        if (isBrokenOff && (own.isUntouched || waiting is not null)) own.ReturnPrice(record);
         else if (isBrokenOff) LoseLevel(own, response, record);
         record.isPlaying = false;
     }

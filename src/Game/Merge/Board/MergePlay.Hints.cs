@@ -247,10 +247,16 @@ public sealed partial class MergePlay
         cell is { MergeCoverElement: null, MergeBaseElement.TableData.obtainSpawnerID: not 0 and var id }
             && MergeInfo.GetMergeSpawnerIndex(MergeIDs.GetGroupID(id)) < 0);
 
+    /// On an earlier island: some come back.
+    public bool HasMetSpawner(int groupID) =>
+        DataManager.I.GetSortedMergeSpawnerDataList(groupID).Exists(stage => MergeInfo.mergeCollectionData.discoverSpawnerIDList.Contains(stage.ID));
+
     public void PointAtSpawner(MergeBoardCell cell)
     {
         var element = cell.MergeBaseElement!;
-        CallFor(cell, StringDataManager.I.GetString("merge_board.stall_lies", MergeTitles.GetMergeSpawnerName(element.TableData!.obtainSpawnerID)));
+        var spawnerID = element.TableData!.obtainSpawnerID;
+        CallFor(cell, StringDataManager.I.GetString(HasMetSpawner(MergeIDs.GetGroupID(spawnerID)) ? "merge_board.stall_is_back" : "merge_board.stall_lies",
+            MergeTitles.GetMergeSpawnerName(spawnerID)));
         _finger = Template.Get("Merge/Misc/FingerAtThing").Instantiate(World.Current, element.Body);
     }
 

@@ -46,10 +46,8 @@ public sealed class UINewSpawner : Component
 
     public void SetInfo(int spawnerGroupID)
     {
-        var stages = DataManager.I.GetSortedMergeSpawnerDataList(spawnerGroupID);
-        _icon.SetSpawner(stages[0].ID);
-        // Some come back from an earlier island.
-        _ribbon.Active = !stages.Exists(static stage => Global.MergePlay.MergeInfo.mergeCollectionData.discoverSpawnerIDList.Contains(stage.ID));
+        _icon.SetSpawner(DataManager.I.GetSortedMergeSpawnerDataList(spawnerGroupID)[0].ID);
+        _ribbon.Active = !Global.MergePlay.HasMetSpawner(spawnerGroupID);
         _name.Value = StringDataManager.I.GetString($"merge_element.0.0.name.{spawnerGroupID}");
     }
 }

@@ -11,4 +11,7 @@ public sealed class BegunLevel
 
     /// How often it was paid to go on. The moves are kept with the board, a moment later.
     public int paidContinues;
+
+    /// Coins that this has taken. They come back with the price of a level that nobody could play to its end.
+    public int paidCoins;
 }

@@ -14,7 +14,18 @@ public abstract class ASettlingRequestParam : ARequestParam
     public bool isUntouched;
     public CurrencyType paidCurrency;
 
-    public void SetBegunLevel(BegunLevel level) => (isUntouched, paidCurrency) = (level.isUntouched, level.paidCurrency);
+    /// For going on after the last move.
+    public int paidCoins;
+
+    public void SetBegunLevel(BegunLevel level) => (isUntouched, paidCurrency, paidCoins) = (level.isUntouched, level.paidCurrency, level.paidCoins);
+
+    internal void ReturnPrice(PlayerRecord record)
+    {
+        LevelFare.Of(paidCurrency)?.Return(record);
+        ReturnCoins(record);
+    }
+
+    internal void ReturnCoins(PlayerRecord record) => record.AddCoin_Rewarded(paidCoins);
 
     public void SetUsedBoosters(UsedBoosterInfo used)
     {
