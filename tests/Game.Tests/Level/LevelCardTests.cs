@@ -20,4 +20,14 @@ public class LevelCardTests
         });
         Assert.All(faults, static fault => Assert.Equal("", fault));
     }
+
+    /// Newcomers are tired of a piece that is always asked for.
+    [Fact]
+    public void Up_to_level_40_no_piece_is_wanted_three_times_in_a_row()
+    {
+        var wanted = Enumerable.Range(1, 40).Select(static number => Content.FileOf($"Levels/1/{number}.txt"))
+            .Select(static file => LevelText.Read(file, File.ReadAllText(file), []).briefData!.goalDataList!.Select(static goal => goal.ID)
+                .Where(ElementIDs.IsPieceID).ToHashSet()).ToList();
+        Assert.DoesNotContain(Enumerable.Range(1, 38), first => wanted[first - 1].Intersect(wanted[first]).Intersect(wanted[first + 1]).Any());
+    }
 }
