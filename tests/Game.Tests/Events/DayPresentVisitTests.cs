@@ -150,6 +150,26 @@ public sealed class DayPresentVisitTests
         }
     }
 
+    /// Nobody finds more on a day than it has promised.
+    [Fact]
+    public void The_calendar_tells_of_each_day_ahead_how_much_it_holds()
+    {
+        using var visitor = new Visitor(clock: new MovedClock(new(2027, 2, 3, 12, 0, 0)));
+        visitor.Enter();
+        visitor.GoTo(45, contents);
+        visitor.LookAround();
+        PopupManager.I.Push(PopupID.DailyBonus);
+        visitor.Wait(1);
+        // One has been taken, and the next one shows all.
+        var ahead = DataManager.I.GetAllDailyBonusDataList().Take(6).Skip(2).ToArray();
+        Assert.Equal(ahead.Select(static day => RewardItems.GetRewardIconResultList(DataManager.I.GetRewardData(day.rewardID)!).Count),
+            ahead.Select(day => CountTold(visitor.Find($"day{day.ID}")!)));
+        Assert.Empty(visitor.Errors);
+
+        static int CountTold(Node day) => day.FindAll<UIRewardIcon>(false).Count
+            + (day.Child("more") is { Active: true } more ? int.Parse(more.Find<Text>()!.Value) : 0);
+    }
+
     [Fact]
     public void Of_the_seventh_day_only_the_picture_is_told_before_its_box_opens()
     {

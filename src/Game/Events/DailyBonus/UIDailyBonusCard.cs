@@ -6,6 +6,9 @@ public sealed class UIDailyBonusCard : Component
     const float TodayScale = 1.12f, TakenAlpha = 0.5f;
 
     Node _done = null!, _today = null!, _later = null!, _check = null!, _box = null!;
+
+    /// Says how many things are not shown.
+    Node _more = null!;
     Group _faded = null!;
 
     /// More things than have room side by side are smaller, in two rows.
@@ -49,6 +52,8 @@ public sealed class UIDailyBonusCard : Component
         var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
         var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
         // Only the next one has to be read. Of the others a touch tells all.
+        _more.Active = place > 0 && items.Count > _mostInARow;
+        _more.Find<Text>()!.Value = $"+{items.Count - _mostInARow}";
         if (place != 0) items = [.. RewardItems.RarestFirst(items).Take(_mostInARow)];
         _reward.SetInfo(items.Count <= _mostInARow ? items : []);
         _small.SetInfo(items.Count > _mostInARow ? items : []);

@@ -21,6 +21,6 @@ public sealed class UIDailyBonusIcon : AUILobbyIcon
         var next = isClosed ? null : DailyBonusRules.GetNextReward(player);
         _icon.Picture = Picture.Get(next is null ? "icons/daily_bonus" : "icons/daily_bonus_next");
         _next.Node.Active = next is not null;
-        if (next is not null) _next.Picture = RewardItems.GetRewardIconResultList(next)[0].Icon;
+        if (next is not null) _next.Picture = RewardItems.RarestFirst(RewardItems.GetRewardIconResultList(next)).First().Icon;
     }
 }
