@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// What a new day brings to the island. DayTests hold it against clocks.
 public sealed class IslandGiftTests : IDisposable
 {
-    const int Piece = 529010001, Present = 510001001, Energy = 400001003;
+    const int Piece = 529010001, Present = 510001003, Energy = 400001003;
 
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 5, surplusLifeDataList = [],
         currentVersion = GameBuild.ApplicationVersion });

@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// Single moves on the first island's board, emptied but for what a test puts there.
 public sealed class MergeRuleTests : IDisposable
 {
-    const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Dipper = 100001004, Mill = 310101001, SwingTree = 310102001, Present = 510001001;
+    const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Dipper = 100001004, Mill = 310101001, SwingTree = 310102001, Present = 510001003;
     static readonly Coord a = new(3, 3), b = new(4, 3), c = new(5, 3), d = new(4, 4);
 
     readonly HeadlessMerge player = new(1);

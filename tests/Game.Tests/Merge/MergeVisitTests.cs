@@ -974,6 +974,8 @@ public sealed class MergeVisitTests : IDisposable
         Record.mergeData.GetMergeBaseElementData(310101001)!.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [100001008] });
         Refillable.Energy.Add(Record, ConstDataManager.I.Data.plentyOfEnergy - Visitor.Player.GetEnergy());
         Global.UpdatePlayer(Record);
+        // What it learns would be told first.
+        Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
         visitor.Wait(0.1f);
         visitor.Tap("spawner");
         var told = StringDataManager.I.GetString("merge_board.stall_plenty");

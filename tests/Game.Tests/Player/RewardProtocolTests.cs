@@ -192,7 +192,7 @@ public sealed class RewardProtocolTests : IDisposable
     [Theory]
     [InlineData(421, 199, 30, 0)]
     [InlineData(421, 200, 0, 40)]
-    [InlineData(417, 200, 21, 0)]
+    [InlineData(409, 200, 36, 0)]
     public void Time_without_use_becomes_coins_where_energy_has_none(int reward, int owned, int energy, int coins)
     {
         Refillable.Energy.Add(Record, owned - Record.GetEnergy());
