@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// For a while, levels count double.
 public sealed class HotTimeTests
 {
-    const int ThirdBonus = 403;
+    const int NinthBonus = 409;
 
     [Fact]
     public void A_balloon_brings_it_to_the_fair_and_a_banner_tells_how_much_there_is()
@@ -15,8 +15,8 @@ public sealed class HotTimeTests
         visitor.GoTo(12, ContentsOpenType.DailyBonus);
         visitor.LookAround();
         Node Banner() => visitor.World.Root.Find<UINewLobbyHotTime>()!.Node.Child("banner")!;
-        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = ThirdBonus },
-            static _ => UIReward.Show("", DataManager.I.GetRewardData(ThirdBonus)!, new() { IsClaimed = true }));
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = NinthBonus },
+            static _ => UIReward.Show("", DataManager.I.GetRewardData(NinthBonus)!, new() { IsClaimed = true }));
         visitor.Until(static () => Visitor.Popup == PopupID.NewLobbyShowObtainHotTime);
         Assert.False(Banner().Active);
         visitor.Wait(1.5f);
