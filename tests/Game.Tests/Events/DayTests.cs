@@ -179,7 +179,7 @@ public sealed class DayTests : IDisposable
             "levelTicks", "missedParadeStartTicks", "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "openedLetters", "feats", "timeBasedDataList", "seasonDataList", "encore", "contests",
             "bingoMissionData: addedTicks", "basicMissionData: addedTicks",
-            "basicMissionData: startTicks", "paradeMission: addedTicks"];
+            "basicMissionData: startTicks", "paradeMission: addedTicks", "paradeMissionBehind: addedTicks"];
         var record = RichRecord.Make();
         var moments = Moments(record).ToArray();
         foreach (var (_, field, owner) in moments) field.SetValue(owner, RichRecord.Now.AddYears(10).Ticks);

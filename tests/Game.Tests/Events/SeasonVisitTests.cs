@@ -524,8 +524,8 @@ public sealed class SeasonVisitTests
         }, visitor =>
         {
             visitor.Enter();
-            visitor.LookAround();
             Assert.Equal(coins, Visitor.Player.GetCoin());
+            visitor.LookAround();
             Assert.True(visitor.World.Root.Find<FairDecoration>()!.Node.Child("left")!.Child("golden")!.Active);
             Assert.Empty(visitor.Errors);
         });

@@ -102,6 +102,7 @@ public class EndingTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(33);
+        visitor.LookAround();
         Visitor.SpendFirstRescue();
         Visitor.SetCoins(1000);
         visitor.StartLevel();
