@@ -32,7 +32,7 @@ public class WinnersTests
     [InlineData(20)]
     public void A_newcomer_has_rivals(int winsADay)
     {
-        var (random, climbs, firsts, leagues) = (new Random(1), 0, 0, Malice.Times(20));
+        var (random, climbs, firsts, leagues) = (new Random(1), 0, 0, Malice.Times(60));
         for (var i = 0; i < leagues; i++)
         {
             var tuesday = new DateTime(2027, 1, 5, 20, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));

@@ -6,7 +6,7 @@ public sealed partial class ForestLeagueMatching : AMatching
     const double NormalPace = 4;
 
     /// Somebody who has just begun doesn't keep up for weeks what the first days brought.
-    const double PartOfFirstDays = 0.9, FewestDays = 2;
+    const double PartOfFirstDays = 0.9, FewestDays = 4;
 
     /// So many levels a day fewer than the player's are asked for. Few invented players win less than one: whoever wins no more than that
     /// meets the slowest of them.
@@ -31,19 +31,24 @@ public sealed partial class ForestLeagueMatching : AMatching
         };
     }
 
-    /// In levels a day, as the last league showed it. The first one often began late in its week: until another has gone by, all days since the
-    /// player began count. A first evening says nothing of those that follow.
+    /// In levels a day, as the last league showed it. The first one often began late in its week: until another has gone by, this one shows it with its
+    /// first star, and before that all days since the player began. A first evening says nothing of those that follow.
     static double FindPace() => FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks);
 
     internal static double FindPace(PlayerRecord.ContestData contests, int level, long utcTicks)
     {
         var league = contests.forestLeagueData;
-        var ended = league.attendedCount - (league.sequence == ForestLeagueSequence.IsPlaying ? 1 : 0);
-        if (ended > 1 && league.lastLeagueStars > 0)
-            return league.lastLeagueStars * 6.0 / Crowd.StarsOfSixLevels / WholeDays;
-        var days = TimeSpan.FromTicks(utcTicks - contests.installedTicks).TotalDays;
+        var isInside = league.sequence == ForestLeagueSequence.IsPlaying;
+        if (league.attendedCount - (isInside ? 1 : 0) > 1 && league.lastLeagueStars > 0) return ToLevels(league.lastLeagueStars) / WholeDays;
+        if (isInside && league.joinedTicks > 0 && league.GetTotalScore() > 0)
+            return ToLevels(league.GetTotalScore()) / Math.Max(1, DaysSince(league.joinedTicks));
+        var days = DaysSince(contests.installedTicks);
         return days < 1 ? NormalPace : PartOfFirstDays * (level - 1) / Math.Max(days, FewestDays);
+
+        double DaysSince(long ticks) => TimeSpan.FromTicks(utcTicks - ticks).TotalDays;
     }
+
+    static double ToLevels(int stars) => stars * 6.0 / Crowd.StarsOfSixLevels;
 
     static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 

@@ -21,16 +21,20 @@ static class LeagueRivals
     /// Some sit down after breakfast and some after supper, on no two days at the same minute, and win their levels within so many hours.
     const double FirstHour = 7, LastHour = 20, HoursApart = 1.5, HoursOfPlay = 3;
 
+    const double DaysToCatchUp = 4;
+
     /// However many a damaged save says.
     const int MostStarsOfDay = 1000;
 
     const long TicksOfWeek = 7 * TimeSpan.TicksPerDay;
 
-    /// Whoever joins finds what their last day has brought.
+    /// Whoever joins finds what their last day has brought, or a part of it where fewer days are left to catch up.
     public static void Begin(PlayerRecord record, Competitor rival)
     {
         var now = GameTimeManager.UtcNow;
-        rival.startScore = rival.currentScore - FindWins(record, rival, now.AddDays(-1), now).Count;
+        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+        var part = Math.Clamp((end - ContestManager.SyncedNow).TotalDays / DaysToCatchUp, 0, 1);
+        rival.startScore = rival.currentScore - (int)(part * FindWins(record, rival, now.AddDays(-1), now).Count);
     }
 
     /// The player is about to win a level, and everybody has got on until then.
