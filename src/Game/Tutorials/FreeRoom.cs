@@ -5,13 +5,16 @@ sealed class FreeRoom
 {
     /// In units of the screen.
     const float Step = 10, Margin = 8;
+    const int WeightOfHand = 4;
 
     readonly World _world = World.Current;
     readonly List<Box> _taken = [];
 
     internal FreeRoom()
     {
-        if (_world.FindTag(TutorialTags.FINGER)?.Get<FingerController>() is { } finger) _taken.Add(finger.Reach);
+        // The hand is what the words are about, so it counts as much as several things.
+        if (_world.FindTag(TutorialTags.FINGER)?.Get<FingerController>() is { } finger)
+            _taken.AddRange(Enumerable.Repeat(finger.Reach, WeightOfHand));
         _taken.AddRange(_world.Root.FindAll<Hole>(false).Select(static hole => BoxOf(hole.Node)));
         var holdsHands = _world.Root.FindAll<Curtain>(false).Exists(static curtain => curtain.TakesPointer);
         if (!holdsHands) AddTouchable();

@@ -12,14 +12,17 @@ public sealed class UITextBox : Component
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
 
+    /// The prompt hangs so far over the bubble's lower edge, sooner or later.
+    const float Overhang = 24;
+
     /// How far from his own place the host can stand, if not anywhere.
     readonly List<float> _places = [];
 
     /// On the screen, as large as they will have grown.
     internal List<Box> Parts => new List<Node> { _host, _bubble }.FindAll(static part => part.Active).ConvertAll(part =>
     {
-        var box = part.Rect!.Box;
-        return Box.FromCorners(Node.ToWorld(part.Position + box.Min), Node.ToWorld(part.Position + box.Max));
+        var (box, below) = (part.Rect!.Box, new Vector2(0, part == _bubble ? Overhang : 0));
+        return Box.FromCorners(Node.ToWorld(part.Position + box.Min - below), Node.ToWorld(part.Position + box.Max));
     });
 
     float _way;

@@ -11,9 +11,11 @@ public sealed class DailyBonusStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Arrival.IsBeforePresent || !IsOpen) yield break;
-        if (Arrival.GoesOn)
+        if (Arrival.GoesOn && Waits <= Patience) yield break;
+        // The very first one opens all the same: its calendar is a promise.
+        if (Arrival.GoesOn && Global.Player!.LastObtainedDailyBonusID > 0)
         {
-            if (Waits > Patience) HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus"));
+            HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus"));
             yield break;
         }
         if (Global.Notes!.dailyBonusShownDay == Calendar.Today) yield break;

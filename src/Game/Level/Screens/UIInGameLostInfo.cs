@@ -49,7 +49,9 @@ public sealed class UIInGameLostInfo : Component
         _trophyText.Value = $"–{lostTrophies}";
         var missions = player is null ? [] : _missions.ShowLoss(LostBy(level, player));
         _missions.Node.Active = player is not null && !_missions.IsEmpty;
-        _stake.Active = _winningStreakRoot.Active || _trophyRoot.Active || _missions.Node.Active;
+        var isLoss = _winningStreakRoot.Active || _trophyRoot.Active;
+        _stake.Active = isLoss || _missions.Node.Active;
+        _stake.Require<Text>().Key = isLoss ? "lose.at_stake" : "lose.gathered";
         _things.ShrinkToFit();
         return _winningStreakRoot.Active || _trophyRoot.Active || missions.Exists(static mission => mission.IsAskedFor);
     }
