@@ -33,7 +33,7 @@ public sealed class NextTests
             if (Visitor.Popup == PopupID.PrePlay) visitor.Tap("play");
             visitor.Until(() => IsPlaying(visitor));
         }
-        Assert.Equal([PopupID.PrePlay, PopupID.SingleQuest, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.SeasonPackage,
+        Assert.Equal([PopupID.PrePlay, PopupID.DailyBonus, PopupID.SingleQuest, PopupID.PrePlay, PopupID.ForestLeagueStart, PopupID.SeasonPackage,
             PopupID.BasicMissionPlay, PopupID.NeverEndingParade, PopupID.BingoMission], met);
         Assert.Empty(visitor.Errors);
     }

@@ -11,12 +11,16 @@ public sealed class DailyBonusStep : ALobbyStep
     public override IEnumerator<Wait> Process()
     {
         if (Arrival.IsBeforePresent || !IsOpen) yield break;
-        if (Arrival.GoesOn && Waits <= Patience) yield break;
-        // The very first one opens all the same: its calendar is a promise.
-        if (Arrival.GoesOn && Global.Player!.LastObtainedDailyBonusID > 0)
+        if (Arrival.GoesOn)
         {
-            HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus"));
-            yield break;
+            if (Waits <= Patience) yield break;
+            if (Global.Player!.LastObtainedDailyBonusID > 0)
+            {
+                HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus"));
+                yield break;
+            }
+            // The very first one opens all the same, unless something else has: its calendar is a promise.
+            if (Arrival.HasOpened) yield break;
         }
         if (Global.Notes!.dailyBonusShownDay == Calendar.Today) yield break;
         Global.ChangeNotes(static notes => notes.dailyBonusShownDay = Calendar.Today);

@@ -43,8 +43,9 @@ public sealed class UIOpeningNews : Component
 
     bool TellFair(PlayerView before, PlayerView after)
     {
-        var (nameID, icon, level) = before.FindComing(before.FindNextAttraction());
-        _leadsToFair = level > before.Level && level <= after.Level;
+        var next = before.FindNextAttraction();
+        var (nameID, icon, level) = before.FindComing(next);
+        _leadsToFair = level > before.Level && level <= after.Level && !(next is not null && FairEvents.IsResting(after.Record, next.contentsOpenType));
         if (!_leadsToFair) return false;
         (_icon.Picture, _words.Value) = (icon, StringDataManager.I.GetString("result.opened", StringDataManager.I.GetString(nameID)));
         return true;
