@@ -81,8 +81,8 @@ public static class ParadeRules
         if (record.paradeMission is not { ID: not 0 } mission) return null;
         if (!mission.IsAchieved()) return mission;
         var front = record.GetCurrentWagon();
-        return ComingWagons(record).SkipWhile(row => row != front).ElementAtOrDefault(1) is not { missionID: not 0 } next ? null
-            : record.paradeMissionBehind ??= MakeMission(record, next);
+        if (ComingWagons(record).SkipWhile(row => row != front).ElementAtOrDefault(1) is not { missionID: not 0 } next) return null;
+        return record.paradeMissionBehind is { ID: not 0 } begun ? begun : record.paradeMissionBehind = MakeMission(record, next);
     }
 
     /// All are chosen at once, so that those of closed wagons can be read: that of its row each, unless the player has the same to do elsewhere, for

@@ -10,7 +10,7 @@ public static class EncoreRules
     /// The one that is out now, or comes out next. None while the season has something to do.
     public static ContentsEventData? Find(PlayerRecord record, DateTime utcNow) => !IsTime(record, utcNow) ? null
         : FindWrapped(record.encore).Count > 0 ? DataManager.I.GetContentsEventData(record.encore!.ID)
-        : SeasonRules.FindPictureForLevels(record, utcNow) ?? FindWhole(record, utcNow);
+        : SeasonRules.FindPictureToGive(record, 1, utcNow) ?? FindWhole(record, utcNow);
 
     public static bool IsTime(PlayerRecord record, DateTime utcNow) => record.IsOpenContents(ContentsOpenType.SeasonPackage)
         && Array.TrueForAll(DataManager.I.GetAllContentEventDatas(), row => !row.IsOn(utcNow) || SeasonRules.IsDone(record, row, utcNow));

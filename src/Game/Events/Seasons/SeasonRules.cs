@@ -72,10 +72,6 @@ public static class SeasonRules
     public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
         FindPicturesToGive(record, parts, utcNow).FirstOrDefault();
 
-    /// What levels go on with. Where two lack something, presents have promised the first.
-    public static ContentsEventData? FindPictureForLevels(PlayerRecord record, DateTime utcNow) =>
-        FindPicturesToGive(record, 1, utcNow).Take(2).LastOrDefault(row => row.HasBegun(utcNow)) ?? FindPictureToGive(record, 1, utcNow);
-
     /// The picture that is all that has to be whole before coins finish this one, too.
     public static ContentsEventData? FindPictureBefore(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         FindPicturesToGive(record, 1, utcNow).Take(2).ToArray() is [var first, var second] && second == row ? first : null;
