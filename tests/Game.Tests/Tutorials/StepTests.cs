@@ -84,7 +84,8 @@ public sealed class StepTests : IDisposable
         const int Enter = 3001;
         var path = Path.Combine(folder, DataManager.I.GetTutorialData(Enter)!.behaviorTreePath + ".xml");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllText(path, $"<Node><BehaviorTree><WaitButton buttonTransform='Nowhere' isSaveOnFailure='{isSaveOnFailure}' /></BehaviorTree></Node>");
+        File.WriteAllText(path,
+            $"<Node><BehaviorTree><WaitButton buttonTransform='Nowhere' isSaveOnFailure='{isSaveOnFailure}' /></BehaviorTree></Node>");
         visitor.World.Resources = visitor.World.Resources.With(folder);
         Global.ChangeNotes(static notes => notes.isOnTutorial = true);
         visitor.GoTo(6);

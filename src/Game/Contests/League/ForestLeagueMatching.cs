@@ -31,8 +31,8 @@ public sealed partial class ForestLeagueMatching : AMatching
         };
     }
 
-    /// In levels a day, as the last league showed it. The first one often began late in its week: until another has gone by, this one shows it with its
-    /// first star, and before that all days since the player began. A first evening says nothing of those that follow.
+    /// In levels a day, as the last league showed it. The first one often began late in its week: until another has gone by, this one shows it with
+    /// its first star, and before that all days since the player began. A first evening says nothing of those that follow.
     static double FindPace() => FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks);
 
     internal static double FindPace(PlayerRecord.ContestData contests, int level, long utcTicks)

@@ -12,7 +12,8 @@ public sealed class Protocol_TakeOvernightPresent : AProtocol
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         // While its box was being opened, the player may have taken it at another computer.
-        if (OvernightPresent.Find(record!, now) is not { } row) return new ResponseParam { record = record, errorCode = ProtocolErrorCode.NewDataArrived };
+        if (OvernightPresent.Find(record!, now) is not { } row)
+            return new ResponseParam { record = record, errorCode = ProtocolErrorCode.NewDataArrived };
         record!.KeepInGallery(row, row.PartCount);
         record.overnightPresentDays.Add(Calendar.LocalDayOf(now));
         return new ResponseParam { record = record };

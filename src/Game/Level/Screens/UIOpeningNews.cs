@@ -45,7 +45,8 @@ public sealed class UIOpeningNews : Component
     {
         var next = before.FindNextAttraction();
         var (nameID, icon, level) = before.FindComing(next);
-        _leadsToFair = level > before.Level && level <= after.Level && !(next is not null && FairEvents.IsResting(after.Record, next.contentsOpenType));
+        var isResting = next is not null && FairEvents.IsResting(after.Record, next.contentsOpenType);
+        _leadsToFair = level > before.Level && level <= after.Level && !isResting;
         if (!_leadsToFair) return false;
         (_icon.Picture, _words.Value) = (icon, StringDataManager.I.GetString("result.opened", StringDataManager.I.GetString(nameID)));
         return true;

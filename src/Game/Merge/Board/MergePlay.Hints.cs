@@ -255,8 +255,8 @@ public sealed partial class MergePlay
     {
         var element = cell.MergeBaseElement!;
         var spawnerID = element.TableData!.obtainSpawnerID;
-        CallFor(cell, StringDataManager.I.GetString(HasMetSpawner(MergeIDs.GetGroupID(spawnerID)) ? "merge_board.stall_is_back" : "merge_board.stall_lies",
-            MergeTitles.GetMergeSpawnerName(spawnerID)));
+        var text = HasMetSpawner(MergeIDs.GetGroupID(spawnerID)) ? "merge_board.stall_is_back" : "merge_board.stall_lies";
+        CallFor(cell, StringDataManager.I.GetString(text, MergeTitles.GetMergeSpawnerName(spawnerID)));
         _finger = Template.Get("Merge/Misc/FingerAtThing").Instantiate(World.Current, element.Body);
     }
 

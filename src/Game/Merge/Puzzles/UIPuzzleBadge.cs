@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// How many pieces the player has yet to see in the puzzle; on the album, how many are still to be put in. Without any, it may still call for a puzzle
-/// that lacks none.
+/// How many pieces the player has yet to see in the puzzle; on the album, how many are still to be put in. Without any, it may still call for a
+/// puzzle that lacks none.
 public sealed class UIPuzzleBadge : Component
 {
     Node _pieces = null!, _alert = null!;

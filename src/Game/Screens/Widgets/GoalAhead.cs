@@ -92,8 +92,8 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
     /// First how a contest has ended, then what closes within hours, what is urgent, and of that what ends soonest, what is near and would be over
-    /// tomorrow, what the player has saved for, what was left half done, and what is news, then what was not told lately, or longest ago. Of that it is
-    /// the nearest, but last what can wait, and what else costs coins behind all that.
+    /// tomorrow, what the player has saved for, what was left half done, and what is news, then what was not told lately, or longest ago. Of that it
+    /// is the nearest, but last what can wait, and what else costs coins behind all that.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
         goals.OrderByDescending(static goal => goal.State.IsResult).ThenBy(static goal => goal.State is { IsOffer: true, IsSavedFor: false })
             .ThenByDescending(static goal => goal.ClosesSoon)
