@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// The time of one world. Game time follows Scale, real time never stands still.
+/// The time of one world. Game time follows `Scale`, real time never stands still.
 public sealed class Clock
 {
-    /// Longest game time that one frame may cover: after a stall the game goes on where it was.
+    /// Longest frame for game time, in seconds before `Scale`: after a stall the game goes on where it was, instead of leaping ahead.
     public const float LongestFrame = 0.1f;
 
     public float Scale { get; set; } = 1;
@@ -13,7 +13,7 @@ public sealed class Clock
     public float Delta { get; private set; }
     public double Now { get; private set; }
 
-    /// The same without Scale.
+    /// Real seconds that this frame covers: neither scaled nor cut to `LongestFrame`.
     public float RealDelta { get; private set; }
     public double RealNow { get; private set; }
 

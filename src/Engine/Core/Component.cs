@@ -41,23 +41,23 @@ public abstract class Component
         }
     }
 
-    /// Enabled, on an active node.
+    /// True while the component is enabled and its node is active.
     public bool IsActive => IsEnabledNow;
 
-    /// Once, inside the call that made the component, with all its fields set.
+    /// Called once, inside the call that makes the component, when all its fields are set.
     protected virtual void OnCreate() { }
     protected virtual void OnEnable() { }
 
-    /// Once, before its first update.
+    /// Called once, before the first update.
     protected virtual void OnStart() { }
     protected virtual void OnUpdate() { }
 
-    /// After all updates, routines and tweens of the frame.
+    /// Called after all updates, routines and tweens of the frame.
     protected virtual void OnLateUpdate() { }
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
 
-    /// Runs the steps over the coming frames; the first one right now. Refused on an inactive node.
+    /// Runs the steps over the coming frames, the first one inside this call. On an inactive node it is not started.
     public Routine StartRoutine(IEnumerator<Wait> steps)
     {
         if (!IsDestroyed && Node.IsActive) return World.Routines.Start(this, steps);
@@ -69,7 +69,7 @@ public abstract class Component
 
     public void StopRoutines()
     {
-        // The chain is taken off first: a stopped routine may start a new one.
+        // Empty the list first: a stopped routine may start a new one.
         var routine = routines;
         routines = null;
         while (routine is not null)
@@ -90,7 +90,7 @@ public abstract class Component
 
     public T? Get<T>() where T : class => Node.Get<T>();
 
-    /// Takes this component off its node for good.
+    /// Removes this component from its node. `OnDestroy` is called at the end of the frame.
     public void Destroy()
     {
         if (IsDestroyed) return;
@@ -111,7 +111,7 @@ public abstract class Component
 
     internal void End() => Guard(Hook.Destroy);
 
-    /// Runs the enable or disable hook when what it reports has changed.
+    /// Calls `OnEnable` or `OnDisable` if the component has become active or inactive.
     internal void Refresh()
     {
         var active = enabled && IsCreated && !IsDestroyed && Node.IsActive;
@@ -123,7 +123,7 @@ public abstract class Component
 
     internal enum Hook { Create, Enable, Start, Update, LateUpdate, Disable, Destroy }
 
-    /// An error ends this hook only.
+    /// Calls the hook. An exception is logged and ends only this hook.
     internal void Guard(Hook hook)
     {
         try

@@ -2,17 +2,17 @@ using System.Reflection;
 
 namespace Engine;
 
-/// The folder of everything authored. A resource path is a file's path in it without the ending.
+/// The folder `content` with all authored files. A resource path is the path of a file in it, without the ending.
 public static class Content
 {
-    /// Where a release keeps its files: beside the program, or where macOS wants all but programs.
+    /// Folder with the files of a release: that of the program, or `Resources` in a macOS app.
     public static string Installation { get; } = FindInstallation();
 
     static readonly string beside = Path.Combine(Installation, "content");
 
     public static string Folder { get; } = FindFolder();
 
-    /// The folder is the one that people edit, not a release's copy.
+    /// True if this is the folder that developers edit, not the copy in a release.
     public static bool IsEdited => Folder != beside;
 
     public static string FileOf(string relativePath) => Path.Combine(Folder, relativePath);
@@ -23,7 +23,7 @@ public static class Content
         return Directory.Exists(Path.Combine(resources, "content")) ? resources : AppContext.BaseDirectory;
     }
 
-    /// Beside the program in a release; where it is edited in a development build.
+    /// Returns the folder beside the program in a release, or the project's own one in a development build.
     static string FindFolder()
     {
         if (Directory.Exists(beside)) return beside;

@@ -5,10 +5,10 @@ public static class Layers
 {
     static readonly Lazy<(string[] Render, string[] Sorting)> names = new(Read);
 
-    /// Number of a render layer, 0 to 31; -1 when no layer has this name.
+    /// Returns the number of a render layer, 0 to 31; -1 if no layer has this name.
     public static int Find(string name) => Array.IndexOf(names.Value.Render, name);
 
-    /// Number of a sorting layer; higher ones are drawn later. -1 when there is none of this name.
+    /// Returns the number of a sorting layer; higher ones are drawn later. -1 if no layer has this name.
     public static int FindSorting(string name) => Array.IndexOf(names.Value.Sorting, name);
 
     public static int MaskOf(params ReadOnlySpan<string> layers)
@@ -18,8 +18,8 @@ public static class Layers
         return mask;
     }
 
-    /// The number that a member wants when a template names layers: a mask of them, a
-    /// sorting layer or a render layer. None when the text names no layer.
+    /// Returns the number that a template means by layer names: a mask, a sorting layer or a render layer, whichever the member's name ends with.
+    /// Null if the text names no layer.
     internal static int? FindFor(string member, string text)
     {
         if (text.Length == 0 || !char.IsLetter(text[0])) return null;

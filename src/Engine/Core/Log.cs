@@ -6,7 +6,7 @@ public enum LogLevel { Debug, Info, Warning, Error }
 
 public readonly record struct LogEntry(LogLevel Level, string Category, string Message, Exception? Exception);
 
-/// One line per event, with a category that can be silenced. Safe from any thread.
+/// Writes one line per event, with a category that can be silenced. Safe from any thread.
 public static class Log
 {
     static readonly Lock gate = new();
@@ -15,12 +15,12 @@ public static class Log
     /// Entries below this level are left out, whatever their category.
     public static LogLevel Least { get; set; }
 
-    /// Told about every entry, on the thread that logged it.
+    /// Raised for each entry that is not left out, on the thread that logged it.
     public static event Action<LogEntry>? Written;
 
     public static void Debug(string category, string message) => Write(new(LogLevel.Debug, category, message, null));
 
-    /// Written as $"...", it is put together only while somebody listens: rules may tell of each step.
+    /// Takes $"...", but builds the text only if `Written` has a listener: so rules may log each step.
     public static void Debug(string category, ref DebugLine line)
     {
         if (IsDebugHeard) Debug(category, line.Text.ToStringAndClear());
@@ -33,7 +33,7 @@ public static class Log
     public static void Error(string category, string message, Exception? exception = null) =>
         Write(new(LogLevel.Error, category, message, exception));
 
-    /// Errors can't be silenced.
+    /// Leaves out the entries of this category, except errors.
     public static void Silence(string category, bool silent = true)
     {
         lock (gate)

@@ -1,17 +1,18 @@
 namespace Engine;
 
-/// What takes much memory, and can be made anew at any time.
+/// Something that takes much memory and can be made again at any time, such as the pixels of a picture or the samples of a sound.
 interface IRemakable
 {
     long Bytes { get; }
 
-    /// As the owner of the budget counts time.
+    /// Time of the last use, in the unit that the owner of the budget counts in: frames or milliseconds.
     long LastUsed { get; }
 
     void GiveUp();
 }
 
-/// Of all that is kept, those go that nobody has used for the longest time. What was used so lately still is. Safe from any thread.
+/// Limits the memory of all `IRemakable` that were added: frees those first that were not used for the longest time, but none that was used within
+/// the last `lately` frames or milliseconds. Safe from any thread.
 sealed class MemoryBudget(long lately)
 {
     readonly HashSet<IRemakable> kept = [];
@@ -24,7 +25,7 @@ sealed class MemoryBudget(long lately)
 
     public bool IsOver(long most, long now) => Volatile.Read(ref bytes) > most && now >= Volatile.Read(ref nextTidy);
 
-    /// Makes more room than is missing, so that not each new thing has to push out another.
+    /// Frees more than is needed, so that the next new thing doesn't cause another cleanup.
     public void Tidy(long most, long now)
     {
         lock (kept)

@@ -2,19 +2,19 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The memory of what is not written in C#: pixels, samples, letters.
+/// Memory outside of .NET's own heap: pixels, samples and fonts.
 public static partial class NativeHeap
 {
-    /// Bytes of what gets pages of its own.
-    const int Large = 32 * 1024;
+    /// Blocks of at least this many bytes get memory pages of their own.
+    const int MinMappedBytes = 32 * 1024;
 
-    /// One for all times: a frame at rest takes no memory.
-    static readonly Giver giver = new();
+    /// Used again for each call, so that a frame in which nothing happens allocates no memory.
+    static readonly Trimming trimming = new();
 
     static bool keepsSmall;
 
-    /// On Linux, the C library keeps most of what was ever freed, in a heap for each thread: hundreds of megabytes in an hour.
-    /// From now on, large pieces go back to the system at once. To be called before there are other threads.
+    /// Makes the C library return large freed blocks to the system at once. By default, the one of Linux keeps most of them in a heap for each
+    /// thread: hundreds of megabytes in an hour. Call this before there are other threads.
     public static void KeepSmall()
     {
         const int ArenaMax = -8, MmapThreshold = -3, TrimThreshold = -1;
@@ -22,42 +22,43 @@ public static partial class NativeHeap
         try
         {
             SetOption(ArenaMax, 2);
-            // Above what is stored with each tap: pages that come and go cost more than the writing.
+            // More than a tap saves: getting and returning pages for that would take longer than the writing.
             SetOption(MmapThreshold, 256 * 1024);
             SetOption(TrimThreshold, 1024 * 1024);
             keepsSmall = true;
         }
         catch (EntryPointNotFoundException)
         {
-            // Other C libraries keep little.
+            // Other C libraries lack these options, and keep little memory.
         }
     }
 
-    /// Zeroed memory for pixels and samples. They come and go all the time: on Linux the large ones would leave holes between what stays.
+    /// Returns zeroed memory for pixels and samples. On Linux, large blocks get pages of their own: they come and go all the time, and would leave
+    /// holes in the heap.
     internal static unsafe nint Take(int bytes)
     {
         const int ReadAndWrite = 3, PrivateAnonymous = 0x22;
-        if (!HasPages(bytes)) return (nint)NativeMemory.AllocZeroed((nuint)bytes);
+        if (!HasOwnPages(bytes)) return (nint)NativeMemory.AllocZeroed((nuint)bytes);
         var memory = Map(0, bytes, ReadAndWrite, PrivateAnonymous, -1, 0);
         return memory != -1 ? memory : throw new OutOfMemoryException();
     }
 
-    /// Gives back what was taken, with the same number of bytes.
+    /// Frees memory of `Take`. `bytes` must be the number that was taken.
     internal static unsafe void Return(nint memory, int bytes)
     {
-        if (HasPages(bytes)) Unmap(memory, bytes);
+        if (HasOwnPages(bytes)) Unmap(memory, bytes);
         else NativeMemory.Free((void*)memory);
     }
 
-    static bool HasPages(int bytes) => bytes >= Large && OperatingSystem.IsLinux();
+    static bool HasOwnPages(int bytes) => bytes >= MinMappedBytes && OperatingSystem.IsLinux();
 
-    /// Beside the game: what was freed between other things goes back, too.
+    /// Returns freed memory inside the heap to the system, on another thread.
     internal static void GiveBack()
     {
-        if (keepsSmall) ThreadPool.UnsafeQueueUserWorkItem(giver, false);
+        if (keepsSmall) ThreadPool.UnsafeQueueUserWorkItem(trimming, false);
     }
 
-    sealed class Giver : IThreadPoolWorkItem
+    sealed class Trimming : IThreadPoolWorkItem
     {
         public void Execute() => Trim(0);
     }

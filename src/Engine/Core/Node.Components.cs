@@ -10,7 +10,7 @@ public sealed partial class Node
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// Its create hook runs inside this call; set the fields that the hook reads before.
+    /// Calls `OnCreate` before it returns: set the fields that this hook reads first.
     public T Add<T>(T component) where T : Component
     {
         Attach(component);
@@ -22,7 +22,7 @@ public sealed partial class Node
 
     bool IsAwakeInTree => isAwake && (Parent?.IsAwakeInTree ?? true);
 
-    /// Without any hook: the builder of a tree wakes it as a whole.
+    /// Adds the component without calling a hook: `Wake` does that once the whole tree is built.
     internal void Attach(Component component)
     {
         component.Node = this;
@@ -36,7 +36,7 @@ public sealed partial class Node
         World.TreeChanged();
     }
 
-    /// The first component of this kind on this node itself.
+    /// Returns the first component of this kind on this node itself, or null.
     public T? Get<T>() where T : class
     {
         foreach (var component in Components) if (component is T found) return found;
@@ -45,7 +45,7 @@ public sealed partial class Node
 
     public T Require<T>() where T : class => Get<T>() ?? throw new InvalidOperationException($"'{Path}' has no {typeof(T).Name}.");
 
-    /// The first of this kind on this node or below, in tree order.
+    /// Returns the first component of this kind on this node or below, in tree order, or null.
     public T? Find<T>(bool inactiveToo = true) where T : class
     {
         if (!inactiveToo && !IsActive) return null;
@@ -54,7 +54,7 @@ public sealed partial class Node
         return null;
     }
 
-    /// All of this kind on this node and below, in tree order.
+    /// Returns all components of this kind on this node and below, in tree order.
     public List<T> FindAll<T>(bool inactiveToo = true) where T : class
     {
         var found = new List<T>();
@@ -69,7 +69,7 @@ public sealed partial class Node
         foreach (var child in Children) child.FindAll(found, inactiveToo);
     }
 
-    /// The nearest of this kind on this node or above.
+    /// Returns the nearest component of this kind on this node or above, or null.
     public T? FindUp<T>() where T : class
     {
         for (var node = this; node is not null; node = node.Parent) if (node.Get<T>() is { } found) return found;

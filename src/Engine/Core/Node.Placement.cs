@@ -8,13 +8,13 @@ public sealed partial class Node
     float rotation;
     Matrix3x2 worldMatrix;
 
-    // A placed node has a valid world matrix, and so have all its parents.
-    bool isPlaced;
+    // True while `worldMatrix` is up to date. Then those of all parents are, too.
+    bool isWorldMatrixValid;
 
-    /// The rectangle of a UI node; none on nodes of the board and other scenes.
+    /// The rectangle of a UI node; null on nodes of the board and other scenes.
     public UIRect? Rect { get; private set; }
 
-    /// Makes it a UI node, at the same place.
+    /// Makes this a UI node, at the same position.
     public UIRect AddRect()
     {
         if (Rect is not null) return Rect;
@@ -23,7 +23,7 @@ public sealed partial class Node
         return Rect;
     }
 
-    /// From the parent's position, in the parent's units.
+    /// Position relative to the parent, in the parent's units.
     public Vector2 Position
     {
         get => Rect?.Position ?? position;
@@ -61,7 +61,7 @@ public sealed partial class Node
         }
     }
 
-    /// Puts it there with its plain size and without any turn.
+    /// Sets the position, and resets rotation and scale.
     public void Place(Vector2 position)
     {
         Position = position;
@@ -80,14 +80,14 @@ public sealed partial class Node
         }
     }
 
-    /// From this node's units to the world's. Setting it keeps what position, rotation and scale can express.
+    /// Converts this node's units to the world's. A matrix that is set becomes position, rotation and scale; any skew is lost.
     public Matrix3x2 WorldMatrix
     {
         get
         {
-            if (isPlaced) return worldMatrix;
+            if (isWorldMatrixValid) return worldMatrix;
             worldMatrix = Parent is null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
-            isPlaced = true;
+            isWorldMatrixValid = true;
             return worldMatrix;
         }
         set
@@ -111,7 +111,7 @@ public sealed partial class Node
     public Vector2 ToWorld(Vector2 local) => Vector2.Transform(local, WorldMatrix);
     public Vector2 ToLocal(Vector2 world) => TryToLocal(world, out var local) ? local : Vector2.Zero;
 
-    /// False when it has shrunk to nothing: then no point lies on it.
+    /// Returns false if the node is scaled to nothing: then no point lies on it.
     internal bool TryToLocal(Vector2 world, out Vector2 local)
     {
         var hasSize = Matrix3x2.Invert(WorldMatrix, out var inverse);
@@ -119,11 +119,11 @@ public sealed partial class Node
         return hasSize;
     }
 
-    /// Its world matrix and those of all below are worked out anew when next asked for.
+    /// Marks the world matrices of this node and all below as outdated. They are computed when next read.
     internal void Moved()
     {
-        if (!isPlaced) return;
-        isPlaced = false;
+        if (!isWorldMatrixValid) return;
+        isWorldMatrixValid = false;
         foreach (var child in children) child.Moved();
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class Node
     string tag = "";
     bool active = true;
 
-    /// Without a parent it hangs on the world's root.
+    /// Without a parent, the node becomes a child of the world's root.
     public Node(World world, string name = "", Node? parent = null) : this(world, name, parent ?? world.Root, true) { }
 
     internal Node(World world, string name, Node? parent, bool awake)
@@ -34,10 +34,10 @@ public sealed partial class Node
     public World World { get; }
     public string Name { get; set; }
 
-    /// Unique in its world.
+    /// Unique in this world.
     public int Id { get; }
 
-    /// Bit of the camera masks that this node answers to.
+    /// Number of the render layer. A camera draws the node if its mask has this bit.
     public int Layer
     {
         get;
@@ -59,10 +59,10 @@ public sealed partial class Node
         }
     }
 
-    /// The part of a template that it was made from.
+    /// The part of a template that this node was made from; null for other nodes.
     internal NodePlan? Source { get; set; }
 
-    /// True from the call of Destroy on. A destroyed node is found by no search any more.
+    /// True once `Destroy` was called. No search finds a destroyed node.
     public bool IsDestroyed { get; private set; }
 
     public Node? Parent { get; private set; }
@@ -73,7 +73,7 @@ public sealed partial class Node
 
     // ---- activity
 
-    /// Its own switch. Whether it really is active depends on its parents too.
+    /// The node's own switch. `IsActive` depends on its parents, too.
     public bool Active
     {
         get => active;
@@ -85,12 +85,12 @@ public sealed partial class Node
         }
     }
 
-    /// Active itself, and so are all its parents.
+    /// True while this node and all its parents are switched on.
     public bool IsActive { get; private set; }
 
     bool isAwake;
 
-    /// Ends the building of a tree: creates its components, now that all their fields are set, and switches them on.
+    /// Called once a tree is built and all fields of its components are set: calls `OnCreate` on all, then `OnEnable` on those that are active.
     internal void Wake()
     {
         isAwake = true;
@@ -109,7 +109,7 @@ public sealed partial class Node
         });
     }
 
-    /// Answers whether this node changed: then its whole tree did or may have.
+    /// Returns true if `IsActive` has changed; then that of nodes below may have changed, too.
     bool SetActivity()
     {
         var now = active && isAwake && !IsDestroyed && Parent is { IsActive: true };
@@ -120,27 +120,29 @@ public sealed partial class Node
         return true;
     }
 
-    /// Hooks may change the tree, so all are noted before the first is called. A hook's own visits note theirs behind these.
+    /// Calls the action for each component of this node and below. Hooks may change the tree, so all components are listed first. A call from within
+    /// a hook adds its own behind them, and takes them off again.
     void Visit(Action<Component> action, bool inactiveToo = false)
     {
-        var noted = World.Visited;
-        var first = noted.Count;
-        Note(noted, inactiveToo);
-        var end = noted.Count;
-        for (var i = first; i < end; i++) if (!noted[i].IsRemoved) action(noted[i]);
-        noted.RemoveRange(first, end - first);
+        var listed = World.Visited;
+        var first = listed.Count;
+        ListComponents(listed, inactiveToo);
+        var end = listed.Count;
+        for (var i = first; i < end; i++) if (!listed[i].IsRemoved) action(listed[i]);
+        listed.RemoveRange(first, end - first);
     }
 
-    /// A child that is switched off itself stays inactive whatever its parents do.
-    void Note(List<Component> noted, bool inactiveToo)
+    /// Lists the components of this node and below. Without `inactiveToo`, leaves out nodes that are switched off themselves: what their parents do
+    /// changes nothing for them.
+    void ListComponents(List<Component> listed, bool inactiveToo)
     {
-        noted.AddRange(Components);
-        foreach (var child in Children) if (child.active || inactiveToo) child.Note(noted, inactiveToo);
+        listed.AddRange(Components);
+        foreach (var child in Children) if (child.active || inactiveToo) child.ListComponents(listed, inactiveToo);
     }
 
     // ---- tree
 
-    /// Its place among its siblings: later ones are drawn above earlier ones.
+    /// Position among its siblings: later ones are drawn above earlier ones.
     public int Index
     {
         get => Parent?.children.IndexOf(this) ?? 0;
@@ -153,14 +155,14 @@ public sealed partial class Node
         }
     }
 
-    /// Hangs it below another node (the root if none), as the last child. Hooks run inside this call.
+    /// Makes this the last child of another node, or of the root if `parent` is null. Hooks are called before this returns.
     public void SetParent(Node? parent, bool keepPlace = false)
     {
         parent ??= World.Root;
         if (parent == Parent || IsDestroyed) return;
         if (parent == this || parent.IsBelow(this)) throw new InvalidOperationException($"'{Path}' can't hang below itself.");
         var place = keepPlace ? WorldMatrix : default;
-        Parent!.Release(this);
+        Parent!.RemoveChild(this);
         Parent = parent;
         parent.children.Add(this);
         Moved();
@@ -183,19 +185,19 @@ public sealed partial class Node
         foreach (var child in Children) child.SetLayer(layer);
     }
 
-    /// Counts as gone at once; its destroy hooks run at the end of the frame.
+    /// Destroys this node and all below. Searches no longer find them, and `OnDestroy` is called at the end of the frame.
     public void Destroy()
     {
         if (IsDestroyed || Parent is null) return;
         MarkDestroyed();
         RefreshActivity();
-        Parent.Release(this);
+        Parent.RemoveChild(this);
         World.TreeChanged();
         World.Bury(this);
     }
 
-    /// Whoever leaves has mostly come last: it is looked for from the end.
-    void Release(Node child) => children.RemoveAt(children.LastIndexOf(child));
+    /// Searches from the end: mostly one of the last children leaves.
+    void RemoveChild(Node child) => children.RemoveAt(children.LastIndexOf(child));
 
     void MarkDestroyed()
     {
@@ -214,7 +216,7 @@ public sealed partial class Node
         foreach (var child in children.ToArray()) child.End();
     }
 
-    /// The first node of this name below, or a path of names from child to child: "panel/title".
+    /// Returns the first node of this name below, or follows a path of names from child to child: "panel/title". Null if there is none.
     public Node? Find(string name)
     {
         var slash = name.IndexOf('/');
@@ -235,7 +237,7 @@ public sealed partial class Node
 
 public static class NodeExtensions
 {
-    /// A destroyed object counts as none.
+    /// False for null and for a destroyed object.
     public static bool Exists([NotNullWhen(true)] this Node? node) => node is { IsDestroyed: false };
     public static bool Exists([NotNullWhen(true)] this Component? component) => component is { IsDestroyed: false };
 }

@@ -12,10 +12,10 @@ public sealed class Rng
 
     public ulong State { get => state; set => state = value; }
 
-    /// A whole number from min on, below max; min when the range is empty.
+    /// Returns a whole number from `min` up to, but not including, `max`; `min` if the range is empty.
     public int Range(int min, int max) => max <= min ? min : min + (int)((Next() >> 32) * (ulong)((long)max - min) >> 32);
 
-    /// A number from min to max, both included.
+    /// Returns a number from `min` to `max`, both included.
     public float Range(float min, float max) => min + (max - min) * (Next() >> 40) / ((1 << 24) - 1);
 
     public float Value => Range(0f, 1f);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A flow over several frames, written as an iterator. It belongs to a component and ends with it.
+/// Work over several frames, written as an iterator. It belongs to a component and ends with it.
 public sealed class Routine
 {
     readonly Stack<IEnumerator<Wait>> steps = new(2);
@@ -20,7 +20,7 @@ public sealed class Routine
     public Component? Owner { get; }
     public bool IsRunning { get; private set; } = true;
 
-    /// Ends it. A step that runs right now goes on to its next wait.
+    /// Ends the routine. If one of its own steps calls this, that step still runs to its next wait.
     public void Stop()
     {
         if (!IsRunning) return;
@@ -40,7 +40,7 @@ public sealed class Routine
         _ => false,
     };
 
-    /// Runs until the next real wait.
+    /// Runs the steps until one has to wait.
     internal void Step(Clock clock)
     {
         if (stepping) return;
@@ -54,15 +54,15 @@ public sealed class Routine
             }
             wait = current.Current;
             if (wait.What == Wait.Kind.Steps) steps.Push((IEnumerator<Wait>)wait.Target!);
-            else if (!IsOver(clock)) break;
+            else if (!BeginWait(clock)) break;
         }
         stepping = false;
         if (steps.Count == 0) IsRunning = false;
         if (!IsRunning) Dispose();
     }
 
-    /// True for waits that are none: they are skipped.
-    bool IsOver(Clock clock)
+    /// Begins the wait. Returns true if there is nothing to wait for, such as 0 seconds or a routine that has ended.
+    bool BeginWait(Clock clock)
     {
         stepFrame = clock.Frame;
         switch (wait.What)
@@ -80,7 +80,7 @@ public sealed class Routine
         }
     }
 
-    /// An error ends these steps only; whoever waits for them goes on.
+    /// Runs the iterator to its next wait; false at its end. An exception is logged and ends only this iterator, not the one that waits for it.
     bool MoveNext(IEnumerator<Wait> current)
     {
         try

@@ -5,7 +5,7 @@ public sealed class RoutineRunner(Clock clock)
 {
     readonly List<Routine> running = [];
 
-    /// The first step runs inside this call.
+    /// Starts a routine, and runs its first step before this returns.
     internal Routine Start(Component? owner, IEnumerator<Wait> body)
     {
         var routine = new Routine(owner, body);
@@ -17,7 +17,7 @@ public sealed class RoutineRunner(Clock clock)
 
     internal void Resume()
     {
-        // Routines started meanwhile had their first step already.
+        // Leave out routines that start during this loop: their first step has run already.
         for (int i = 0, count = running.Count; i < count; i++)
             if (running[i] is { IsRunning: true, WaitsForEndOfFrame: false } routine && routine.IsDue(clock)) routine.Step(clock);
         running.RemoveAll(static r => !r.IsRunning);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The area that a world is drawn into, in pixels. UI world units are these pixels, with the origin at the lower left.
+/// The area that a world is drawn into, in pixels. World units of the UI are these pixels, with the origin at the lower left.
 public sealed class Screen
 {
     Vector2 size = new(1080, 1920);

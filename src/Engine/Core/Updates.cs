@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The components of a world that want a call each frame, in the order in which they were enabled.
+/// Calls the start and update hooks of a world's components, in the order in which they were enabled.
 sealed class Updates
 {
     readonly List<Component?> updates = [], lateUpdates = [];
@@ -53,7 +53,7 @@ sealed class Updates
 
     void Run(List<Component?> list, Component.Hook hook)
     {
-        // What is enabled meanwhile has its first turn in the next frame.
+        // Components that are enabled during this loop get their first call in the next frame.
         for (int i = 0, count = list.Count; i < count; i++) list[i]?.Guard(hook);
 
         var kept = 0;

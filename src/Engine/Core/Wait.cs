@@ -16,22 +16,22 @@ public readonly struct Wait
 
     public static Wait NextFrame => default;
 
-    /// After this frame was drawn.
+    /// Waits until this frame was drawn.
     public static Wait EndOfFrame => new(Kind.EndOfFrame);
 
-    /// Game time. 0 or less is no wait at all.
+    /// Waits for seconds of game time. With 0 or less, the routine goes on at once.
     public static Wait Seconds(float seconds) => new(Kind.Seconds, seconds);
 
-    /// Time that runs on while the game stands still.
+    /// Waits for seconds of real time, which runs on while game time stands still.
     public static Wait RealSeconds(float seconds) => new(Kind.RealSeconds, seconds);
 
-    /// Runs the inner steps as part of this routine; goes on in the frame in which they end.
+    /// Runs the inner steps as part of this routine, which goes on in the frame in which they end.
     public static Wait For(IEnumerator<Wait> steps) => new(Kind.Steps, 0, steps);
 
-    /// Until another routine has ended, however it ends.
+    /// Waits until another routine has ended, also if it was stopped or failed.
     public static Wait For(Routine routine) => new(Kind.Routine, 0, routine);
 
-    /// Until the tween plays no more.
+    /// Waits while the tween is playing.
     public static Wait For(Tween tween) => new(tween);
 
     public static implicit operator Wait(Routine routine) => For(routine);

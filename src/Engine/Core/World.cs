@@ -16,12 +16,12 @@ public sealed class World : IDisposable
     readonly List<Node> deadNodes = [];
     readonly List<Component> deadComponents = [];
 
-    /// Those whose hooks are being called; used by nodes.
+    /// Components that `Node.Visit` is calling. One list for all nodes, so that a visit allocates no memory.
     internal readonly List<Component> Visited = [];
     object?[] services = new object?[64];
     int lastId;
 
-    /// The new world becomes this thread's current one.
+    /// Creates a world and makes it the calling thread's current one.
     public World(ulong? seed = null)
     {
         current = this;
@@ -36,7 +36,7 @@ public sealed class World : IDisposable
         Layouts = new(this);
     }
 
-    /// For trees that nobody plays: it does not become the thread's current world.
+    /// Creates a world for trees that are never played. The thread's current world stays as it is.
     internal static World CreateAside()
     {
         var played = current;
@@ -45,7 +45,7 @@ public sealed class World : IDisposable
         return world;
     }
 
-    /// Where this game looks for its authored files; another theme looks elsewhere.
+    /// Finds and loads authored files. Another theme has other folders.
     public Resources Resources { get; set; } = Resources.Plain;
 
     public Clock Clock { get; } = new();
@@ -53,7 +53,7 @@ public sealed class World : IDisposable
     public Node Root { get; }
     public Screen Screen { get; } = new();
 
-    /// What pointer and keys do; fed by the window, or by a test.
+    /// State of pointer and keyboard; set by the window, or by a test.
     public Input Input { get; } = new();
     public Application App { get; } = new();
     public RoutineRunner Routines { get; }
@@ -65,7 +65,7 @@ public sealed class World : IDisposable
     public Layouts Layouts { get; }
     internal Updates Updates { get; } = new();
 
-    /// Changes whenever a node came, went, moved in the tree or changed its layer or activity.
+    /// Changes whenever a node or component is added or removed, or a node changes its parent, order, layer or activity.
     internal int TreeVersion { get; private set; }
     internal void TreeChanged() => TreeVersion++;
     internal int NextId() => ++lastId;
@@ -73,7 +73,7 @@ public sealed class World : IDisposable
     /// Makes this the world of the calling thread.
     public void Enter() => current = this;
 
-    /// One frame. The drawing, where there is any, comes between the late updates and the end of the frame.
+    /// Runs one frame. `draw` is called after the late updates, and before the routines that wait for the end of the frame.
     public void Step(float seconds, Action? draw = null)
     {
         Enter();
@@ -98,7 +98,7 @@ public sealed class World : IDisposable
     /// Runs the action at the start of the next frame. Any thread may call this.
     public void Post(Action action) => posted.Enqueue(action);
 
-    /// Does the work on another thread, then hands its result to this world. An error goes to failed, or into the log.
+    /// Does the work on another thread, then calls `done` with the result in this world's next frame. An exception goes to `failed`, or into the log.
     public void RunJob<T>(Func<T> work, Action<T> done, Action<Exception>? failed = null) => ThreadPool.QueueUserWorkItem(_ =>
     {
         try
@@ -131,13 +131,13 @@ public sealed class World : IDisposable
         }
     }
 
-    // ---- single objects
+    // ---- the game's single objects
 
-    /// The one object of this type that the game keeps in this world, if there is one.
+    /// Returns the object of this type that was set, or null.
     public T? Find<T>() where T : class => Service<T>.Slot < services.Length ? (T?)services[Service<T>.Slot] : null;
     public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"This world has no {typeof(T).Name}.");
 
-    /// Makes the object when there is none yet.
+    /// Returns the object of this type, and makes it if there is none.
     public T GetOrMake<T>() where T : class, new()
     {
         if (Find<T>() is { } known) return known;
@@ -160,7 +160,7 @@ public sealed class World : IDisposable
 
     // ---- tags
 
-    /// The first active node with this tag.
+    /// Returns the first active node with this tag, or null.
     public Node? FindTag(string tag)
     {
         if (!tagged.TryGetValue(tag, out var nodes)) return null;
@@ -178,7 +178,7 @@ public sealed class World : IDisposable
         nodes.Add(node);
     }
 
-    // ---- the end of things
+    // ---- destroyed objects
 
     internal void Bury(Node node) => deadNodes.Add(node);
     internal void Bury(Component component) => deadComponents.Add(component);
