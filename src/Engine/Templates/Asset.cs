@@ -3,7 +3,8 @@ namespace Engine;
 /// Records that are authored as XML files: constants, lists of icons, trees of steps.
 public static class Asset
 {
-    /// Shared by all worlds: never change it. A missing or broken file is one line in the log and a record as its constructor makes it.
+    /// Returns the record, which all worlds share: never change it. If the file is missing or broken, logs that and returns a record with its default
+    /// values.
     public static T Get<T>(string path) where T : class, new()
     {
         if (Resources.Current.Load<T>(path) is { } record) return record;

@@ -4,22 +4,22 @@ using System.Reflection;
 
 namespace Engine;
 
-/// Turns the text of an attribute into a value that never changes.
-/// A type reads its own text by a static Parse(string); a small struct without one takes the words as the arguments of its constructor.
+/// Turns the text of an attribute into a value that never changes, by the static `Parse(string)` of its type. A small struct without that method
+/// takes the words as the arguments of its constructor.
 static class AuthoredText
 {
     const BindingFlags Static = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     static readonly ConcurrentDictionary<Type, Func<string, object>?> parsers = new(), getters = new(), finders = new();
 
-    /// Whether authors name things of this type: it has a static Get(string), and Exists(string) besides.
+    /// True if authors write values of this type by their names: the type then has a static `Get(string)` and `Exists(string)`.
     internal static bool IsResource(Type type) => getters.GetOrAdd(type, static t => Method(t, "Get", t)) is not null;
 
     internal static object GetResource(Type type, string name) => getters[type]!(name);
     internal static bool Exists(Type type, string name) =>
         finders.GetOrAdd(type, static t => Method(t, "Exists", typeof(bool)))?.Invoke(name) is true;
 
-    /// Whether a text can say all of it. A record of any other kind is written as an element, or named by the path of its file.
+    /// True if a text can hold the whole value. Other records are written as an element, or named by the path of their file.
     internal static bool CanParse(Type type) => type.IsValueType || ParserOf(type) is not null;
 
     internal static bool TryParse(Type type, string text, out object? value, out string problem)
@@ -50,7 +50,7 @@ static class AuthoredText
         _ => "whole number",
     };
 
-    /// "Red", or for flags "Red Green".
+    /// Reads the name of an enum's value, "Red", or several for flags, "Red Green".
     static bool TryParseNames(Type type, string text, out object? value, out string problem)
     {
         problem = "";

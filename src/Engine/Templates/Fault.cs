@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Where something stands in an authored file. The file is named by its path in content/.
+/// A line in an authored file. The file is named by its path in content/.
 public readonly record struct Place(string File, int Line)
 {
     public override string ToString() => $"{File}:{Line}";

@@ -15,7 +15,7 @@ public sealed class LiveContent : IDisposable
     public LiveContent(World world)
     {
         this.world = world;
-        // Editors write a file in several steps, so it is read when they have been still for a moment.
+        // Editors write a file in several steps: wait until nothing has changed for a moment.
         timer = new(_ => world.Post(ShowChanges));
         watcher = new(Content.Folder) { IncludeSubdirectories = true };
         watcher.Changed += (_, e) => Note(e.FullPath);
@@ -46,7 +46,7 @@ public sealed class LiveContent : IDisposable
         Log.Info("Content", $"Changed: {string.Join(", ", files)}");
     }
 
-    /// The files are named as in faults.
+    /// Shows these changed files, named by their paths in content/.
     internal static void Show(World world, IReadOnlyCollection<string> files)
     {
         foreach (var file in files) if (file.StartsWith("Pictures/")) Picture.Forget(Resources.WithoutEnding(file["Pictures/".Length..]));

@@ -2,7 +2,7 @@ using System.Xml;
 
 namespace Engine;
 
-/// An element of an authored XML file that knows where it stands.
+/// An element of an authored XML file, with its file and line.
 sealed class Markup(string name, Place place)
 {
     internal readonly record struct Attribute(string Name, string Value, Place Place);
@@ -13,7 +13,7 @@ sealed class Markup(string name, Place place)
     internal List<Markup> Children { get; init; } = [];
     internal string Text { get; private set; } = "";
 
-    /// What an inserted template called its root: its own references still use that.
+    /// Names that the root of an inserted template had before: references inside that template still use them.
     internal List<string> FormerNames { get; } = [];
 
     internal string? this[string attribute]
@@ -35,11 +35,11 @@ sealed class Markup(string name, Place place)
     internal Markup Copy() =>
         new(Name, Place) { Attributes = [.. Attributes], Children = Children.ConvertAll(static child => child.Copy()), Text = Text };
 
-    /// Everything that it says, to tell whether a changed file says something else.
+    /// Returns the whole element as text, to tell whether a changed file has changed it.
     public override string ToString() =>
         $"<{Name}{string.Concat(Attributes.Select(static a => $" {a.Name}=\"{a.Value}\""))}>{Text}{string.Concat(Children)}</{Name}>";
 
-    /// Throws an XmlException for a file that is no XML.
+    /// Reads an XML file, or throws an XmlException. `shownAs`: the file's name in faults.
     internal static Markup Read(string file, string shownAs)
     {
         using var reader = XmlReader.Create(file, new() { IgnoreComments = true, IgnoreWhitespace = true, IgnoreProcessingInstructions = true });

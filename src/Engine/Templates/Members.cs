@@ -24,7 +24,7 @@ sealed class Member(MemberInfo info, Type type)
     internal object? Get(object target) => info is FieldInfo field ? field.GetValue(target) : ((PropertyInfo)info).GetValue(target);
 }
 
-/// What authored files may set on a type: its settable properties and its fields, private ones too, by the names that authors write.
+/// The members of a type that authored files may set: its settable properties and its fields, private ones too, by the names that authors write.
 sealed class Members
 {
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -52,7 +52,7 @@ sealed class Members
 
     internal Type Type { get; }
 
-    /// All are { get; init; }: such a record never changes once it is made.
+    /// True if all members are { get; init; }: then a record never changes once it is made.
     internal bool AreInitOnly { get; }
     internal IEnumerable<Member> All => members.Values;
     internal Member? Find(string name) => members.GetValueOrDefault(Key(name));
@@ -62,12 +62,12 @@ sealed class Members
         type.IsValueType
             || (!type.IsAbstract && type.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) is not null);
 
-    /// "_bgmID", "bgmID" and "BgmID" are one name.
+    /// True if both names mean the same member, like "_bgmID", "bgmID" and "BgmID".
     internal static bool AreSame(string a, string b) => Key(a) == Key(b);
 
     static string Key(string name)
     {
-        // A property without a setter keeps its value in a field called "<Name>k__BackingField".
+        // The field of a property without a setter is called "<Name>k__BackingField".
         if (name[0] == '<') name = name[1..name.IndexOf('>')];
         var start = name[0] == '_' && name.Length > 1 ? 1 : 0;
         return char.ToLowerInvariant(name[start]) + name[(start + 1)..];

@@ -2,8 +2,8 @@ namespace Engine;
 
 public sealed partial class Node
 {
-    /// Another one of this node and all below it, fresh from the template, as the last child of the same parent or of another.
-    /// References to nodes outside of it lead to where the template's own lead.
+    /// Makes this node and all below it once more, as the template has them, as the last child of `parent` or else of the same parent. References to
+    /// other nodes of the template lead to those that are there already.
     public Node Copy(Node? parent = null)
     {
         if (Source is not { } part) throw new InvalidOperationException($"'{Path}' comes from no template.");

@@ -12,26 +12,26 @@ public sealed class Resources
     readonly string[] folders;
     readonly ConcurrentDictionary<(Type, string), object> loaded = new();
 
-    /// Those of files that several templates are being made of. Once they are made, few ask again.
+    /// XML files that were read. Held weakly: once the templates that use a file are made, few ask for it again.
     readonly ConcurrentDictionary<string, WeakReference<Markup>> markups = new();
 
     Resources(string[] folders) => this.folders = folders;
 
-    /// Everything under content/ by its plain path.
+    /// The files of content/ itself, without a theme.
     public static Resources Plain { get; } = In("");
 
-    /// What the world of this thread sees.
+    /// The resources of the world that this thread plays, or else `Plain`.
     public static Resources Current => World.HasCurrent ? World.Current.Resources : Plain;
 
-    /// The folders are paths in content/, "" for content/ itself; the first one that has a file wins.
+    /// Returns the resources of these folders: paths in content/, "" for content/ itself. The first folder that has a file wins.
     public static Resources In(params string[] folders) => known.GetOrAdd(string.Join('|', folders), static (_, folders) => new(folders), folders);
 
-    /// The same, but looking here first.
+    /// Returns resources that look in this folder first, and then in those of this object.
     public Resources With(string folder) => In([folder, .. folders]);
 
     public bool Exists(string path) => Find(path) is not null || FindNamed(path, typeof(Picture)) is not null;
 
-    /// The paths of all files in a folder, in order, each of them once.
+    /// Returns the paths of all files in a folder, in order, each of them once.
     public string[] List(string folder)
     {
         var paths = new SortedSet<string>(StringComparer.Ordinal);
@@ -46,27 +46,27 @@ public sealed class Resources
 
     public string? ReadText(string path) => Find(path) is { } file ? File.ReadAllText(Content.FileOf(file)) : null;
 
-    /// None when nothing has this path. Loaded once, then shared: never change what you get.
-    /// A component type gives that component of the template, with its fields set.
+    /// Returns the resource with this path, or null. It is loaded once and then shared: never change it. For a component type, returns that component
+    /// of the template, with its fields set.
     public T? Load<T>(string path) where T : class => (T?)Load(path, typeof(T));
 
     public object? Load(string path, Type type)
     {
         if (type.IsSubclassOf(typeof(Component))) return Load<Template>(path)?.Read(type);
-        return type == typeof(Template) && Find(path, ".xml") is null ? null : Hold(path, type);
+        return type == typeof(Template) && Find(path, ".xml") is null ? null : LoadOnce(path, type);
     }
 
-    /// Whatever has this path: a template, a record, a picture or a text.
+    /// Returns whatever has this path: a template, a record, a picture or a text. Null if nothing has.
     public object? Load(string path)
     {
         if (Find(path, ".xml") is { } file) return Load(path, MarkupOf(file).Name == "Node" ? typeof(Template) : typeof(object));
         return Load(path, typeof(Picture)) ?? ReadText(path);
     }
 
-    /// The template is there even when its file is not: then it is a visible mark.
-    internal Template TemplateOf(string path) => (Template)Hold(path, typeof(Template))!;
+    /// Returns a template even if its file is missing: copies then show a mark.
+    internal Template TemplateOf(string path) => (Template)LoadOnce(path, typeof(Template))!;
 
-    object? Hold(string path, Type type)
+    object? LoadOnce(string path, Type type)
     {
         if (loaded.TryGetValue((type, path), out var known)) return known;
         return Read(path, type) is { } resource ? loaded.GetOrAdd((type, path), resource) : null;
@@ -80,7 +80,7 @@ public sealed class Resources
         return FindNamed(path, type) is { } name ? AuthoredText.GetResource(type, name) : null;
     }
 
-    /// Files have changed while the game runs: everything is read anew when next asked for.
+    /// Called when files have changed while the game runs: each is read again when it is next asked for.
     internal void Forget()
     {
         markups.Clear();
@@ -93,7 +93,7 @@ public sealed class Resources
 
     // ---- files
 
-    /// What the type itself calls the thing that has this path here: a picture, a text style.
+    /// Returns the name by which the type itself knows this resource, such as a picture or a text style; null if it doesn't.
     string? FindNamed(string path, Type type)
     {
         foreach (var folder in folders)
@@ -101,7 +101,7 @@ public sealed class Resources
         return AuthoredText.Exists(type, path) ? path : null;
     }
 
-    /// The file in content/ that has this path; any ending will do when none is named.
+    /// Returns the file in content/ with this path, or null. Without `endings`, the file may have any ending.
     internal string? Find(string path, params ReadOnlySpan<string> endings)
     {
         if (path == "") return null;
@@ -119,10 +119,10 @@ public sealed class Resources
         return null;
     }
 
-    /// Resources are named alike on every system.
+    /// Paths of resources have the same slashes on every system.
     static string Join(string folder, string path) => Path.Combine(folder, path).Replace('\\', '/');
 
-    /// How a file is called in faults: by its path in content/.
+    /// Returns the name of a file in faults: its path in content/.
     internal static string NameOf(string file)
     {
         var name = Path.GetRelativePath(Content.Folder, file).Replace('\\', '/');

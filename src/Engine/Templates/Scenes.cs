@@ -1,22 +1,22 @@
 namespace Engine;
 
-/// The scenes of a world: templates of content/Scenes. They hang on the world's root, and so does whatever they make there.
+/// Loads the scenes of a world: templates of content/Scenes, which become children of the world's root.
 public sealed class Scenes(World world)
 {
     readonly HashSet<Node> kept = [];
     List<(string Name, bool Alone)> asked = [], asking = [];
     string? first;
 
-    /// At the end of this frame, the scene takes the place of everything that is not kept.
+    /// Puts this scene in the place of everything that is not kept, at the end of the frame.
     public void Load(string name) => asked.Add((name, true));
 
-    /// At the end of this frame, the scene joins what is there.
+    /// Adds this scene to what is there, at the end of the frame.
     public void Add(string name) => asked.Add((name, false));
 
-    /// The scene that this world began with, to begin anew.
+    /// Begins anew with the first scene that this world has loaded.
     public void LoadFirst() => Load(first ?? throw new InvalidOperationException("No scene was loaded yet."));
 
-    /// The node stays when scenes change.
+    /// Moves the node to the root, where it stays when scenes change.
     public void Keep(Node node)
     {
         node.SetParent(null, true);
@@ -26,7 +26,7 @@ public sealed class Scenes(World world)
     internal void Change()
     {
         if (asked.Count == 0) return;
-        // What the new scenes ask for comes in the next frame.
+        // Scenes that the new ones ask for come in the next frame.
         (asked, asking) = (asking, asked);
         for (var i = Math.Max(asking.FindLastIndex(static scene => scene.Alone), 0); i < asking.Count; i++)
         {
@@ -37,7 +37,7 @@ public sealed class Scenes(World world)
         asking.Clear();
     }
 
-    /// The old scenes have ended before the new one begins.
+    /// Destroys all nodes that are not kept. Their `OnDestroy` runs before the new scene begins.
     void Clear()
     {
         kept.RemoveWhere(static node => node.IsDestroyed);

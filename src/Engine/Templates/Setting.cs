@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// One member of a component or record, and what the author gives it.
+/// A member of a component or record, and the value that the author gives it.
 sealed record Setting(Member Member, Value Value, string Text, Place Place)
 {
-    /// The same name may stand for something new: a picture that was drawn anew.
+    /// True if both give the same value. The same name of a resource may stand for a new value, such as a picture that was drawn anew.
     internal bool IsLike(Setting other) =>
         Text == other.Text && (!AuthoredText.IsResource(Member.Type) || (Value as FixedValue)?.Value == (other.Value as FixedValue)?.Value);
 

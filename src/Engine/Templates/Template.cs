@@ -14,10 +14,10 @@ public sealed class Template
 
     public string Path { get; }
 
-    /// A missing or broken template is a visible mark and one line in the log that names file and line.
+    /// Returns the template with this path. If it is missing or broken, its copies show a mark, and the log names file and line.
     public static Template Get(string path) => Resources.Current.TemplateOf(path);
 
-    /// A copy below the parent (the world's root if none). All create and enable hooks have run when this returns.
+    /// Makes a copy below the parent, or below the world's root if that is null. `OnCreate` and `OnEnable` have run when this returns.
     public Node Instantiate(World world, Node? parent = null)
     {
         var plan = Plan;
@@ -28,20 +28,20 @@ public sealed class Template
         return node;
     }
 
-    /// Makes the first copy as fast as any other. May be called from any thread.
+    /// Loads all that a copy needs, so that the first one takes no longer than others. Safe from any thread.
     public void Prepare() => Plan.TryOut();
 
-    /// Whether its root has such a component.
+    /// True if the root of the template has a component of this kind.
     public bool Is<T>() where T : Component =>
         Plan.Components[..Plan.Nodes[0].EndComponent].Exists(static part => part.Type.Type.IsAssignableTo(typeof(T)));
 
-    /// The template as a tree that lives in no game: no hooks ran. For questions only; never change it.
+    /// The template as a tree outside of any game, in which no hooks have run. Only to be read: never change it.
     public Node Model => model ??= Plan.BuildAside();
 
-    /// The template's first component of this kind, with its fields set. For questions only; never change it.
+    /// Returns the template's first component of this kind, with its fields set, or null. Only to be read: never change it.
     public T? Read<T>() where T : class => Model.Find<T>();
 
-    /// What its rectangles, or its drawables where it has none, cover in the root's own units.
+    /// The area that all active nodes cover, in the units of the root: by their rectangles, or by the drawables of nodes without one.
     public Box Bounds => Cover(Model, Matrix3x2.Identity, null) ?? default;
 
     static Box? Cover(Node node, Matrix3x2 toRoot, Box? covered)

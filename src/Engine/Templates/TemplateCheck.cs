@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// A text that an authored file gives to a member. Only the game can tell whether it names something that exists.
+/// A text in an authored file, and the member that it is for. Only the game can tell whether it names something that exists.
 public readonly record struct AuthoredName(Type Owner, string Member, string Value);
 
-/// Finds the faults of everything authored as XML, without a window or a game.
+/// Finds the faults in all authored XML files, without a window or a game.
 public static class TemplateCheck
 {
-    /// The check of names answers what is wrong with one: a text key, a sound. It is called from many threads.
+    /// `checkName`: returns what is wrong with the name of a text, a sound and so on, or null. Called from many threads.
     public static Fault[] Run(Resources resources, Func<AuthoredName, string?>? checkName = null, string? folder = null)
     {
         var faults = new HashSet<Fault>();

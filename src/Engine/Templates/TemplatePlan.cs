@@ -3,16 +3,16 @@ using System.Numerics;
 
 namespace Engine;
 
-/// One node of a template, with everything about it worked out.
+/// One node of a template, with all that is needed to make it.
 sealed class NodePlan(TemplatePlan plan, int index, int parent)
 {
     internal readonly TemplatePlan Plan = plan;
     internal readonly int Index = index, Parent = parent;
 
-    /// The index after the last node below it.
+    /// Index after the last node below this one.
     internal int End;
 
-    /// Its components lie from the first index to before the second.
+    /// Index of its first component, and the index after its last one.
     internal int FirstComponent, EndComponent;
 
     internal string Name = "", Tag = "";
@@ -33,7 +33,7 @@ sealed class NodePlan(TemplatePlan plan, int index, int parent)
         node.Active = IsActive;
     }
 
-    /// Both make the same node, whatever lies on and below it.
+    /// True if both make the same node, apart from its components and children.
     internal bool IsLike(NodePlan other) =>
         (Name, Tag, IsActive, Layer, Rect) == (other.Name, other.Tag, other.IsActive, other.Layer, other.Rect)
             && (Pivot, Position, Scale, Rotation) == (other.Pivot, other.Position, other.Scale, other.Rotation);
@@ -61,18 +61,18 @@ sealed class ComponentPlan(Members type, Place place)
 /// A template that has been read: its nodes in tree order, parents first.
 sealed class TemplatePlan(Template? template)
 {
-    static readonly World shelf = World.CreateAside();
+    static readonly World modelWorld = World.CreateAside();
 
-    /// The template that was read; it may have a newer plan by now.
+    /// The template that this plan was read from. It has a newer plan if its file has changed since.
     internal readonly Template? Template = template;
 
-    /// The file is missing or no template at all.
+    /// True if the file is missing or holds no template.
     internal bool IsBroken;
     internal readonly List<NodePlan> Nodes = [];
     internal readonly List<ComponentPlan> Components = [];
 
-    /// Makes one node of the template and all below it. References to other nodes lead to those in the copy, where it has them.
-    /// Nothing has woken yet.
+    /// Makes the node with the index `root` and all below it, without calling any hook. References to other nodes lead to those in `copy`, if they
+    /// are there.
     internal Node Build(World world, Node? parent, int root, TemplateCopy copy)
     {
         var end = Nodes[root].End;
@@ -100,43 +100,43 @@ sealed class TemplatePlan(Template? template)
 
     const string Mark = "FAULT";
 
-    /// Nobody overlooks where a template is wrong.
+    /// Makes visible where a template is wrong.
     internal static void PutMark(Node node) =>
         new Node(node.World, Mark, node).Attach(new Sprite { Picture = Picture.Get("fault"), SortingLayer = sbyte.MaxValue });
 
     internal static void RemoveMark(Node node) => node.Child(Mark)?.Destroy();
 
-    /// A copy that no game plays: no hooks run. Works out what nodes remember on first use, so that many threads may ask it.
+    /// Makes a copy outside of any game, in which no hooks run. Fills the caches of its nodes, so that many threads may read them.
     internal Node BuildAside(List<Fault>? faults = null)
     {
-        lock (shelf)
+        lock (modelWorld)
         {
             var copy = Rent() with { Faults = faults };
-            var node = Build(shelf, null, 0, copy);
+            var node = Build(modelWorld, null, 0, copy);
             Return(copy);
-            Settle(node);
+            FillCaches(node);
             return node;
         }
     }
 
-    /// Makes a copy that nobody keeps.
+    /// Makes a copy and destroys it at once.
     internal void TryOut(List<Fault>? faults = null)
     {
-        lock (shelf)
+        lock (modelWorld)
         {
             BuildAside(faults).Destroy();
-            shelf.EndTheDead();
+            modelWorld.EndTheDead();
         }
     }
 
-    static void Settle(Node node)
+    static void FillCaches(Node node)
     {
         _ = node.WorldMatrix;
         _ = node.Rect?.Size;
-        foreach (var child in node.Children) Settle(child);
+        foreach (var child in node.Children) FillCaches(child);
     }
 
-    /// Finds the nodes and components of a copy that lives.
+    /// Notes in `copy` the nodes and components that exist already, from `node` down.
     internal void Gather(Node node, in TemplateCopy copy)
     {
         if (node.Source is { } part && part.Plan == this && copy.Nodes[part.Index] is null)

@@ -4,7 +4,7 @@ namespace Engine;
 
 sealed partial class TemplateReader
 {
-    /// A template is called like its file unless it says otherwise.
+    /// Expands a whole file. The template gets the file's name unless it has one of its own.
     Markup ExpandFile(Markup root, string file, List<string> outer)
     {
         var expanded = Expand(root, [.. outer, file]);
@@ -12,7 +12,7 @@ sealed partial class TemplateReader
         return expanded;
     }
 
-    /// A copy of a node that may be changed, with the templates that it names inserted.
+    /// Returns a copy of a node, with the templates that it names inserted. `files`: those that it lies in, which can't be inserted again.
     Markup Expand(Markup node, List<string> files)
     {
         if (node["template"] is { } path) return Insert(node, path, files);
@@ -23,7 +23,7 @@ sealed partial class TemplateReader
         };
     }
 
-    /// The template that a node names, changed by everything that the node says itself.
+    /// Returns the template that a node names, changed by everything that the node says itself.
     Markup Insert(Markup node, string path, List<string> files)
     {
         var place = node.Attributes.Find(static a => a.Name == "template").Place;
@@ -41,7 +41,7 @@ sealed partial class TemplateReader
         return inserted;
     }
 
-    /// Lays the attributes, components and nodes of one node over another: what both have is changed, what is new is added.
+    /// Applies the attributes, components and nodes of `changes` to a node: what both have is changed, what is new is added.
     void Change(Markup node, Markup changes, List<string> files)
     {
         if (changes["name"] is not null && node["name"] is { } name) node.FormerNames.Add(name);
@@ -89,7 +89,7 @@ sealed partial class TemplateReader
         return false;
     }
 
-    /// The nearest node of this name, level by level.
+    /// Returns the nearest node of this name below, and its parent. Searches level by level.
     static (Markup Parent, Markup Node)? FindBelow(Markup node, string name)
     {
         var level = new Queue<Markup>([node]);
@@ -105,12 +105,12 @@ sealed partial class TemplateReader
         return null;
     }
 
-    // ---- open places: "{name}" or "{name:what holds if nobody fills it}", alone or within a text
+    // ---- open places: "{name}" or "{name:default}", alone or within a text
 
     [GeneratedRegex(@"\{([A-Za-z]\w*)(?::([^{}]*))?\}")]
     private static partial Regex OpenPlace();
 
-    /// Gives an open place of the template its value. Answers whether there is one of this name.
+    /// Puts the value into all open places of its name. Returns false if the template has none.
     static bool Fill(Markup template, Markup.Attribute value)
     {
         var filled = false;
@@ -127,8 +127,8 @@ sealed partial class TemplateReader
         return filled;
     }
 
-    /// With the defaults of all places that nobody has filled. None when one of them has no default: then the attribute is left out.
-    static string? Settled(string text)
+    /// Returns the text with the defaults of all places that are still open. Null if one has no default: then the attribute is left out.
+    static string? WithDefaults(string text)
     {
         if (!text.Contains('{')) return text;
         var isOpen = false;

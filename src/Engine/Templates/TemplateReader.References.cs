@@ -25,7 +25,7 @@ sealed partial class TemplateReader
         return Refuse(place, $"'{name}' has no {type.Name}{(number < 0 ? "" : text[number..])}");
     }
 
-    /// The nearest node of this name: on or below the node that asks, then on or below each one above it.
+    /// Returns the nearest node with this name or path, or null: on or below the node that asks, then on or below each one above it.
     NodePlan? FindNode(string path, NodePlan from)
     {
         if (path == "") return plan.Nodes[0];
@@ -87,7 +87,7 @@ sealed partial class TemplateReader
         var given = invoke.GetParameters();
         for (; type is not null && type != typeof(Component); type = type.BaseType)
         {
-            // By name: whatever the runtime has once listed of a type, it keeps.
+            // Ask for one name only: the runtime keeps every member that it has ever listed.
             foreach (MethodInfo method in type.GetMember(name, MemberTypes.Method, OwnMethods))
             {
                 if (method.IsGenericMethodDefinition) continue;
@@ -100,7 +100,7 @@ sealed partial class TemplateReader
         return null;
     }
 
-    /// None when the method can't be called with these words.
+    /// Turns the words into arguments for the method. Null if it can't be called with them.
     static object?[]? ArgumentsFor(ParameterInfo[] taken, string[] words)
     {
         if (words.Length > taken.Length) return null;

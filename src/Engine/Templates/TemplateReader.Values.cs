@@ -2,7 +2,7 @@ namespace Engine;
 
 sealed partial class TemplateReader
 {
-    /// A record from a file whose root element names its type, or just stands for the type that is asked for.
+    /// Reads a record from a file, whose root element names the type: the one that is asked for, or one that derives from it.
     internal static object? ReadRecord(Resources resources, string file, Type type)
     {
         var reader = new TemplateReader(resources);
@@ -17,13 +17,13 @@ sealed partial class TemplateReader
         return TypeNames.Find(root.Name, type, out var problem) is { } named ? ReadElement(named, root) : Refuse(root.Place, problem);
     }
 
-    /// Everything that an element says about the members of its component or record.
+    /// Reads everything that an element says about the members of its component or record.
     Setting[] ReadMembers(Members type, Markup element)
     {
         var settings = new List<Setting>();
         foreach (var attribute in element.Attributes)
         {
-            if (Settled(attribute.Value) is not { } text) continue;
+            if (WithDefaults(attribute.Value) is not { } text) continue;
             if (type.Find(attribute.Name) is not { } member)
             {
                 Report(attribute.Place, $"{type.Type.Name} has no '{attribute.Name}'");
@@ -57,7 +57,8 @@ sealed partial class TemplateReader
         return [.. settings];
     }
 
-    /// An element that names a type instead of a member goes into the one member that takes it.
+    /// Returns the member for an element that names a type instead of a member: the only one that can hold the type, or the only public one.
+    /// Otherwise reports a fault.
     (Member Member, Type Type)? FindRoomFor(Markup element, Members owner)
     {
         var rooms = new List<(Member Member, Type Type)>();
@@ -77,7 +78,7 @@ sealed partial class TemplateReader
         type != typeof(object) && type != typeof(string) && !type.IsPrimitive && !type.IsEnum && !IsPart(type)
             && !type.IsSubclassOf(typeof(Delegate)) && (type.IsAbstract || Members.CanCreate(type));
 
-    /// A value written as an element: a list of elements, a record with members of its own, or a longer text.
+    /// Reads a value that is written as an element: a list of elements, a record with members of its own, or a longer text.
     Value? ReadElement(Type type, Markup element)
     {
         if (ListValue.ItemOf(type) is { } itemType)
@@ -98,7 +99,7 @@ sealed partial class TemplateReader
         return Refuse(element.Place, $"a {type.Name} can't be written like this");
     }
 
-    /// An item is called by its type, or just "Item".
+    /// Reads an item of a list. Its element is called by its type, or just "Item".
     Value? ReadItem(Type itemType, Markup element)
     {
         if (element.Name == "Item") return ReadElement(itemType, element);

@@ -2,16 +2,16 @@ using System.Xml;
 
 namespace Engine;
 
-/// Reads authored files and notes everything that is wrong in them.
+/// Reads authored files and lists everything that is wrong in them.
 sealed partial class TemplateReader(Resources resources, Template? template = null, Func<AuthoredName, string?>? check = null)
 {
     readonly TemplatePlan plan = new(template);
     readonly HashSet<Markup> faulty = [];
 
-    /// As what the plan's nodes and components are written, by their places in it. A plan lives as long as the game, this only while it is read.
+    /// Elements from which the plan's nodes and components are read, by the same indexes. Kept apart from the plan, which lives as long as the game.
     readonly List<Markup> nodes = [], components = [];
 
-    /// The node whose components are being read; none in a file of records.
+    /// The node whose components are being read; null in a file of records.
     NodePlan? at;
 
     /// The member whose text is being read.
@@ -19,7 +19,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
 
     internal List<Fault> Faults { get; } = [];
 
-    /// Never fails: what is wrong is noted, marked in the plan and left out.
+    /// Reads a template without ever throwing: what is wrong is listed in `Faults`, marked in the plan and left out.
     internal TemplatePlan ReadTemplate(string path, string? file)
     {
         var root = file is null ? null : Open(file, new(file, 1));
@@ -90,7 +90,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
 
     void ReadNodeAttribute(NodePlan node, Markup.Attribute attribute)
     {
-        if (Settled(attribute.Value) is not { } text) return;
+        if (WithDefaults(attribute.Value) is not { } text) return;
         switch (attribute.Name)
         {
             case "name": node.Name = text; break;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Brings living copies of a template to what its file says now. What the game itself has changed since stays, unless the author changed it too.
+/// Changes existing copies of a template to what its file says now. What the game itself has changed stays, unless the author has changed it too.
 sealed class TemplateUpdate
 {
     readonly TemplatePlan old, now;
@@ -13,7 +13,7 @@ sealed class TemplateUpdate
         oldComponents = MatchComponents();
     }
 
-    /// A node is the same one as before when it has the same names above it.
+    /// Returns for each new node the index of the old one with the same name and the same names above it, or -1.
     int[] MatchNodes()
     {
         var before = KeysOf(old);
@@ -117,7 +117,7 @@ sealed class TemplateUpdate
                 setting.Member.Set(component, setting.Member.Get(Members.Of(component.GetType()).Create()));
     }
 
-    /// Directly after the sibling that the file has before it.
+    /// Makes sure that the node comes after the sibling that the file has before it.
     void PutInOrder(NodePlan plan, in TemplateCopy copy)
     {
         if (copy.Nodes[plan.Index] is not { } node) return;

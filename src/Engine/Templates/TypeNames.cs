@@ -3,14 +3,14 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// Finds the types that authored files name, in this assembly and in all loaded ones that build on it.
+/// Finds the types that authored files name, in this assembly and in all loaded ones that use it.
 static class TypeNames
 {
     sealed record Registry(int Assemblies, ILookup<string, Type> Types);
 
     static volatile Registry registry = new(0, Enumerable.Empty<Type>().ToLookup(static t => t.Name));
 
-    /// The type of this name that can stand for the given kind; "Merge.Board" tells apart types whose last name is the same.
+    /// Returns the type of this name that is a `kind`, or null. "Merge.Board" tells apart types that are both called `Board`.
     internal static Type? Find(string name, Type kind, out string problem)
     {
         var found = Search(name, kind);

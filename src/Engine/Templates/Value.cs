@@ -2,12 +2,12 @@ using System.Reflection;
 
 namespace Engine;
 
-/// What an authored text or element stands for. Whatever can change is made anew for each copy.
+/// The value that an authored text or element stands for. Objects that can change are created anew for each copy.
 abstract class Value
 {
     internal abstract object? For(in TemplateCopy copy);
 
-    /// Nothing in it can change or belongs to one copy only, so all copies may have the same.
+    /// True if all copies may have the same object: nothing in it can change or belongs to one copy only.
     internal virtual bool IsShared => false;
 }
 
@@ -54,10 +54,10 @@ sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
         return listType.IsAssignableFrom(array.GetType()) ? array : Activator.CreateInstance(listType, array);
     }
 
-    /// A list is safe in a record that can't change.
+    /// Only asked for lists inside a record that never changes: all copies may share that record with its lists.
     internal override bool IsShared => Array.TrueForAll(items, static item => item.IsShared);
 
-    /// The type of the items when this is a list that can be authored.
+    /// Returns the type of the items if this is a list that can be authored, or null.
     internal static Type? ItemOf(Type type)
     {
         if (type.IsArray) return type.GetArrayRank() == 1 ? type.GetElementType() : null;
@@ -67,7 +67,7 @@ sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
     }
 }
 
-/// A method that an event calls: as it is when it takes what the event gives, else with the arguments that the template names.
+/// A method that an event calls, with the event's own arguments or with those that the template names.
 sealed class CallValue(Type eventType, MethodInfo method, int component, object?[]? arguments) : Value
 {
     internal override object? For(in TemplateCopy copy)
