@@ -4,12 +4,12 @@ using SDL;
 
 namespace Engine;
 
-/// What lies round a world: it tells the game what the desktop does, and the desktop what the game wants.
-/// A world without a window has one too; there a test plays the desktop.
+/// Connects a world with the desktop: tells the game what happens there, and does there what the game asks for. A world without a window has one,
+/// too: there a test plays the desktop.
 public sealed class Application
 {
-    /// A game that was asked to end and still runs so much later is not asked a second time.
-    static readonly TimeSpan patience = TimeSpan.FromSeconds(3);
+    /// Time that the game has to end after a request to quit. If it still runs after that, the next request ends it at once.
+    static readonly TimeSpan timeToQuit = TimeSpan.FromSeconds(3);
 
     string clipboard = "";
     long askedToQuit;
@@ -18,23 +18,24 @@ public sealed class Application
 
     // ---- what happens to the game
 
-    /// Minimised, hidden or asleep: time stands still and nothing is drawn.
+    /// True while the game is minimised, hidden or asleep: time stands still and nothing is drawn.
     public bool IsPaused { get; private set; }
     public bool HasFocus { get; private set; } = true;
 
     public event Action<bool>? Paused;
 
-    /// The window has got the focus, or lost it.
+    /// Raised with true when the window gets the focus, with false when it loses it.
     public event Action<bool>? Focused;
 
-    /// The player or the system wants the game to end. Who listens saves and then calls Quit; if nobody does, it ends at once.
+    /// Raised when the player or the system wants the game to end. The listener saves and then calls `Quit`; without a listener the game ends at
+    /// once.
     public event Action? QuitRequested;
 
     internal event Action? SoundDeviceAdded;
 
     internal void AddSoundDevice() => SoundDeviceAdded?.Invoke();
 
-    /// A link was opened that is for the game, or something was dropped on its window.
+    /// Raised when a link for the game was opened, or something was dropped on its window.
     public event Action<string>? AddressReceived;
 
     public void Receive(string address)
@@ -58,7 +59,7 @@ public sealed class Application
         Tell(Focused, focused);
     }
 
-    /// The system ends the game: there is no time for a question.
+    /// True if the game has to end without asking the player: the system ends it, or it can't be seen.
     public bool MustLeave { get; private set; }
 
     public void RequestQuit(bool isOrder = false)
@@ -74,7 +75,7 @@ public sealed class Application
     public void Quit() => HasQuit = true;
     public bool HasQuit { get; private set; }
 
-    /// The same for a game that can't do what it was started for.
+    /// Ends a game that can't do what it was started for.
     public void Fail(string reason)
     {
         Log.Error("Start", reason);
@@ -84,8 +85,8 @@ public sealed class Application
 
     public bool HasFailed { get; private set; }
 
-    /// Asked to end a moment ago: it may need some more frames for that, even while paused.
-    internal bool IsLeaving => askedToQuit != 0 && Stopwatch.GetElapsedTime(askedToQuit) < patience;
+    /// True for some seconds after a request to quit: the game may need more frames to end, even while paused.
+    internal bool IsLeaving => askedToQuit != 0 && Stopwatch.GetElapsedTime(askedToQuit) < timeToQuit;
 
     static void Tell(Action<bool>? handlers, bool value)
     {
@@ -108,13 +109,13 @@ public sealed class Application
 
     // ---- what the game may ask for
 
-    /// Frames a second; the screen's own rate where it is near.
+    /// Wanted frames per second. The real number fits the screen's refresh rate, so that nothing stutters.
     public float FrameRate { get; set; } = 60;
 
-    /// One frame of so many is drawn. Whoever plays unattended needs few pictures.
+    /// Draws one frame out of this many. Automatic players need few pictures.
     public int FramesForPicture { get; set; } = 1;
 
-    /// The screen neither dims nor locks although nobody touches anything.
+    /// While true, the screen neither dims nor locks, although nobody touches anything.
     public bool StaysAwake
     {
         get;
@@ -125,23 +126,23 @@ public sealed class Application
         }
     }
 
-    /// For a process that runs nothing but this game: it clears away what it has closed when a frame has time to spare.
-    /// By itself, the runtime looks at old memory so rarely that the screens of many minutes pile up.
+    /// Set in a process that runs nothing but this game: allows `TidyMemory`. By itself, the runtime collects old memory so rarely that the screens
+    /// of many minutes pile up.
     public bool TidiesMemory { get; set; }
 
-    /// Mostly done beside the game. Where too many holes have come about, this frame closes them.
+    /// Collects old memory, mostly on another thread. If that leaves too many holes, the runtime closes them during this frame.
     public void TidyMemory()
     {
         if (TidiesMemory) GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
-    /// What draws the game, such as "OpenGL, Radeon 780M"; without a window nothing does.
+    /// Names what draws the game, such as "OpenGL, Radeon 780M"; "none" without a window.
     public string Graphics => Window?.Graphics ?? "none";
 
     /// The player's language, such as "en" or "de".
     public string Language { get; } = FindLanguage();
 
-    /// The player's country, such as "US" or "DE"; empty when nothing tells it.
+    /// The player's country, such as "US" or "DE"; empty if it is unknown.
     public string Country { get; } = FindCountry();
 
     static string FindLanguage() =>
@@ -154,7 +155,8 @@ public sealed class Application
         return FindLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
     }
 
-    /// Releases for Linux know no cultures, because the library for them may be missing there: the environment tells, as "de_DE.UTF-8".
+    /// Returns the locale that the environment names, such as "de_DE.UTF-8", or null. Releases for Linux know no cultures, because the library for
+    /// them may be missing there.
     static string? FindLocale()
     {
         foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
@@ -172,7 +174,7 @@ public sealed class Application
         }
     }
 
-    /// Shows a page in the browser, or starts a letter. Other kinds of addresses could start anything: they are refused.
+    /// Opens a page in the browser, or begins an e-mail. Refuses all other kinds of addresses, which could start any program.
     public bool OpenAddress(string address)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https" or "mailto") return Open(address);
@@ -182,7 +184,7 @@ public sealed class Application
 
     public bool OpenFolder(string path) => Directory.Exists(path) && Open(new Uri(Path.GetFullPath(path)).AbsoluteUri);
 
-    /// What was shown last, also where there is no window.
+    /// The address that was opened last, or asked for in a world without a window.
     public string OpenedAddress { get; private set; } = "";
 
     bool Open(string address)

@@ -17,7 +17,7 @@ public readonly record struct KeyPress(Key Key, KeyModifiers Modifiers, bool IsR
 /// The raw state of pointer and keyboard in this frame. Positions are screen pixels from the lower left.
 public sealed class Input
 {
-    /// Far from whatever a game shows.
+    /// A position far from everything that a game shows.
     static readonly Vector2 nowhere = new(-10000);
 
     readonly List<KeyPress> keys = [];
@@ -33,14 +33,14 @@ public sealed class Input
         }
     }
 
-    /// Whether anything points at the screen: not in a game without a window, nor while the pointer is elsewhere.
+    /// True while the pointer is over the window; false in a game without one.
     public bool HasPointer { get; private set; }
     internal bool HadPointer { get; private set; }
     public bool IsPointerDown { get; private set; }
     public bool WentDown { get; private set; }
     public bool WentUp { get; private set; }
 
-    /// Notches that the wheel turned away from the user.
+    /// Notches that the wheel was turned in this frame; positive away from the user.
     public float Wheel { get; private set; }
 
     /// What was pressed and typed in this frame, in order.
@@ -63,7 +63,7 @@ public sealed class Input
         WentUp = true;
     }
 
-    /// It left the window, or the window lost the focus: what it held is let go, and over nothing.
+    /// Called when the pointer leaves the window, or the window loses the focus. What the pointer held is released over nothing.
     public void LosePointer()
     {
         ReleasePointer(nowhere);

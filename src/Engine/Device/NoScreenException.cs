@@ -1,4 +1,4 @@
 namespace Engine;
 
-/// There is nothing to open a window on.
+/// Thrown if there is no screen to open a window on.
 public sealed class NoScreenException() : Exception($"There is no screen to open a window on: {SDL.SDL3.SDL_GetError()}");

@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// Lets a world's sounds be heard as soon as the machine has a sound device. They are silent while the game is paused.
+/// Plays a world's sounds as soon as the machine has a sound device. They are silent while the game is paused.
 public sealed unsafe class Speakers : IDisposable
 {
     readonly World world;
@@ -14,7 +14,7 @@ public sealed unsafe class Speakers : IDisposable
     GCHandle self;
     SDL_AudioStream* stream;
 
-    /// Whether the system's sound is there: then it tells of new devices.
+    /// True once the system's sound could be started: from then on it reports new devices.
     bool hasDriver;
 
     public Speakers(World world)
@@ -23,13 +23,13 @@ public sealed unsafe class Speakers : IDisposable
         self = GCHandle.Alloc(this);
         world.App.Paused += Pause;
         world.App.SoundDeviceAdded += Open;
-        world.App.Focused += OpenAgain;
+        world.App.Focused += OpenOnFocus;
         Open();
         if (stream is null) Log.Info("Sound", $"The game is silent until there is a sound device: {SDL_GetError()}");
     }
 
-    /// Without a driver nobody tells of devices. Who has just plugged in or started something comes back to the game.
-    void OpenAgain(bool focused)
+    /// Tries again when the player comes back to the game: they may have connected a device, and without a driver nothing reports it.
+    void OpenOnFocus(bool focused)
     {
         if (focused) Open();
     }
@@ -77,7 +77,7 @@ public sealed unsafe class Speakers : IDisposable
         world.Sounds.Mixer = null;
         world.App.Paused -= Pause;
         world.App.SoundDeviceAdded -= Open;
-        world.App.Focused -= OpenAgain;
+        world.App.Focused -= OpenOnFocus;
         if (stream is not null)
         {
             Pause(true);

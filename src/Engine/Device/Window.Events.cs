@@ -7,7 +7,7 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// The key that copies and pastes.
+    /// The modifier key for copy and paste.
     static readonly SDL_Keymod control = OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL;
 
     InputField? typing;
@@ -30,7 +30,8 @@ public sealed unsafe partial class Window
         }
     }
 
-    /// The game must see the pointer where it was pressed, and an editing key between the letters round it: what follows waits for the next frame.
+    /// True if all events after this one must wait for the next frame: the game has to see the pointer where it was pressed, and an editing key
+    /// between the letters before and after it.
     static bool EndsFrame(in SDL_Event e) => e.Type switch
     {
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP => true,
@@ -70,7 +71,7 @@ public sealed unsafe partial class Window
                 Resize();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESIZED or SDL_EventType.SDL_EVENT_WINDOW_MOVED:
-                KeepPlace();
+                NotePlace();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
                 SetPace();
@@ -95,33 +96,34 @@ public sealed unsafe partial class Window
                 app.RequestQuit(isOrder: true);
                 break;
             case >= SDL_EventType.SDL_EVENT_WINDOW_FIRST and <= SDL_EventType.SDL_EVENT_WINDOW_LAST:
-                LookWhetherSeen();
+                UpdateVisibility();
                 break;
         }
     }
 
-    /// Before other windows, also when it was minimised.
+    /// Brings the window to the front, also if it was minimised.
     internal void Raise()
     {
         if (world.App.IsPaused) SDL_RestoreWindow(window);
         SDL_RaiseWindow(window);
     }
 
-    void LookWhetherSeen()
+    void UpdateVisibility()
     {
         var flags = SDL_GetWindowFlags(window);
         isCovered = flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
         world.App.Pause((flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0);
     }
 
-    /// From the window's units, y down, to the screen's pixels, y up.
+    /// Converts the window's units, y down, to the screen's pixels, y up.
     Vector2 ToScreen(float x, float y)
     {
         var density = SDL_GetWindowPixelDensity(window);
         return new(x * density, world.Screen.Size.Y - y * density);
     }
 
-    /// The system composes letters, and shows its helpers beside the field, only while there is one: else they would get in the way of the keys.
+    /// Turns on the system's text input, which composes letters and shows its helpers beside the field, only while a field has the focus: otherwise
+    /// it would get in the way of the keys.
     void FollowTyping()
     {
         var field = InputField.Focused(world);

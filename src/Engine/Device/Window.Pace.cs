@@ -12,11 +12,11 @@ public sealed unsafe partial class Window
 
     void ForgetTime() => lastFrame = 0;
 
-    /// Seconds since the last frame. A frame that comes after a long sleep tells the game of it.
+    /// Returns the seconds since the last frame. If the computer has slept meanwhile, the game is paused and resumed, so that it notices.
     float Elapsed()
     {
         var now = DateTime.UtcNow;
-        if (lastFrame > 0 && now - lastSeen > sleep)
+        if (lastFrame > 0 && now - lastSeen > sleepGap)
         {
             world.App.Pause(true);
             world.App.Pause(false);
@@ -30,7 +30,7 @@ public sealed unsafe partial class Window
         return (float)elapsed / Second;
     }
 
-    /// With vertical sync the screen has waited already, else the clock does.
+    /// Waits until the next frame is due. With vertical sync the screen has done that already.
     void Pace()
     {
         if (pacedFor != world.App.FrameRate) SetPace();
@@ -39,7 +39,7 @@ public sealed unsafe partial class Window
         nextFrame = Math.Max(nextFrame + period, SDL_GetTicksNS());
     }
 
-    /// Every screen refresh, every second one, or so: a rate in between would stutter.
+    /// Lets each frame last for a whole number of the screen's refreshes: a frame rate in between would stutter.
     void SetPace()
     {
         var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));

@@ -5,19 +5,19 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// At first a portrait that leaves some of the desktop free.
-    const float FirstHeight = 0.85f, FirstShape = 9f / 16;
+    /// Height of the first window as a part of the desktop's, and its width by its height.
+    const float FirstHeight = 0.85f, FirstAspect = 9f / 16;
     const int LeastWidth = 270, LeastHeight = 480;
 
-    /// Width by height. Nobody pulls it narrower: it would be mostly sky.
-    const float Narrowest = 0.45f;
+    /// Smallest width by height that the player can give the window: a narrower one would be mostly sky.
+    const float MinAspect = 0.45f;
 
-    /// How much of a window must be on a screen to be seized with the pointer.
+    /// Length of a window's upper edge that must be on a screen, so that the pointer can seize it.
     const int Grip = 80;
 
     WindowPlace place;
 
-    /// Where to open it next time.
+    /// Where to open the window next time.
     public WindowPlace Place => place with { State = State };
 
     WindowState State => SDL_GetWindowFlags(window) switch
@@ -27,19 +27,19 @@ public sealed unsafe partial class Window
         _ => WindowState.Normal,
     };
 
-    /// Else in the middle.
+    /// Returns the last place if it is still on a screen, else one in the middle of the main screen.
     static WindowPlace FindPlace(WindowPlace? last)
     {
         if (last is { } known && FindOnScreen(known) is { } found) return found;
         SDL_Rect free;
         if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free)) free = new() { w = 540, h = 960 };
-        var height = (int)Math.Min(free.h * FirstHeight, free.w / FirstShape);
-        var (width, state) = ((int)(height * FirstShape), WindowState.Normal);
+        var height = (int)Math.Min(free.h * FirstHeight, free.w / FirstAspect);
+        var (width, state) = ((int)(height * FirstAspect), WindowState.Normal);
         if (last is { } wanted) (width, height, state) = (Math.Min(wanted.Width, free.w), Math.Min(wanted.Height, free.h), wanted.State);
         return new(free.x + (free.w - width) / 2, free.y + (free.h - height) / 2, width, height, state);
     }
 
-    /// Moved wholly onto the screen where its upper edge can be seized. None when there is no such screen.
+    /// Returns the place, moved wholly onto the screen where its upper edge can be seized. Null if there is no such screen.
     static WindowPlace? FindOnScreen(WindowPlace place)
     {
         using var displays = SDL_GetDisplays();
@@ -54,12 +54,12 @@ public sealed unsafe partial class Window
         return null;
     }
 
-    /// At its last place, if that is still on a screen.
+    /// Shows the window at its last place if that is still on a screen, else in the middle.
     public void Show(WindowPlace? last = null)
     {
         place = FindPlace(last);
         SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight);
-        SDL_SetWindowAspectRatio(window, Narrowest, 0);
+        SDL_SetWindowAspectRatio(window, MinAspect, 0);
         SDL_SetWindowSize(window, place.Width, place.Height);
         SDL_SetWindowPosition(window, place.X, place.Y);
         SDL_ShowWindow(window);
@@ -69,8 +69,8 @@ public sealed unsafe partial class Window
 
     void SwitchFullScreen() => SDL_SetWindowFullscreen(window, State != WindowState.FullScreen);
 
-    /// Only what the player chose for the plain window is kept.
-    void KeepPlace()
+    /// Notes the window's place and size, but not those of a maximised, full-screen or minimised window.
+    void NotePlace()
     {
         if (State != WindowState.Normal || world.App.IsPaused) return;
         int x, y, width, height;

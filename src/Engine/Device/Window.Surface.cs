@@ -20,15 +20,16 @@ public sealed unsafe partial class Window
 
     internal string Graphics => $"{(context is null ? "processor" : "OpenGL")}, {(card == "" ? "unknown" : card)}";
 
-    /// OpenGL that computes its pixels on the processor, and takes ten times as long for it as drawing into memory.
-    static readonly string[] withoutCard = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render",
+    /// Names of OpenGL drivers without a graphics card. They compute pixels on the processor, which takes ten times as long as drawing into memory.
+    static readonly string[] softwareDrivers = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render",
         "Software Renderer"];
 
-    /// With OpenGL if there is a graphics card, through GLX or else through EGL; without one, by drawing into memory.
+    /// Opens the window. With a graphics card, OpenGL draws the game, through GLX or else through EGL; without one, the processor draws it into
+    /// memory.
     void Open(string title)
     {
         if (TryGl(title, out var hasCard)) return;
-        // Windows has no second way, and opens no window once video has begun anew.
+        // Only Linux has EGL as a second way. Windows opens no window once video was started again.
         if (hasCard && OperatingSystem.IsLinux())
         {
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
@@ -43,7 +44,8 @@ public sealed unsafe partial class Window
         Log.Info("Window", "There is no OpenGL with a graphics card: the processor draws the game.");
     }
 
-    /// That there is no card is known only from OpenGL itself. SDL_FRAMEBUFFER_ACCELERATION=opengl insists on it all the same.
+    /// Opens the window with OpenGL. Returns false if that fails, or if there is no graphics card, which only OpenGL itself can tell. With
+    /// SDL_FRAMEBUFFER_ACCELERATION=opengl, the card doesn't matter.
     bool TryGl(string title, out bool hasCard)
     {
         hasCard = true;
@@ -57,24 +59,24 @@ public sealed unsafe partial class Window
         if (context is not null)
         {
             card = NameOfCard();
-            hasCard = SDL_GetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION) == "opengl" || !withoutCard.Any(card.Contains);
+            hasCard = SDL_GetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION) == "opengl" || !softwareDrivers.Any(card.Contains);
             if (hasCard) surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), LeastWidth, LeastHeight);
         }
         if (surface is null) Close();
         return surface is not null;
     }
 
-    /// Fills the window with a landscape until a game does.
+    /// Fills the window with a landscape until the game draws.
     public void Cover(Picture landscape)
     {
-        // The first frame would still have the size at which the window was made.
+        // Skip the first frame: it still has the size at which the window was made.
         if (context is not null) SDL_GL_SwapWindow(window);
         FitSurface();
         surface!.Cover(landscape);
         Present();
     }
 
-    /// Empty where the driver is broken.
+    /// Returns the name of the graphics card; empty if the driver is broken.
     static string NameOfCard()
     {
         const uint Renderer = 0x1F01;
@@ -99,7 +101,7 @@ public sealed unsafe partial class Window
         }
         else
         {
-            // The window has new memory for each size.
+            // The window has other memory for each size.
             renderer?.Dispose();
             renderer = null;
             surface?.Dispose();
@@ -125,7 +127,7 @@ public sealed unsafe partial class Window
         window = null;
     }
 
-    /// Draws the picture beside the game, so that the first frame does not wait for it.
+    /// Draws the icon on another thread, so that the first frame does not wait for it.
     public void SetIcon(Picture picture) => world.RunJob(() => picture.ToPixels(IconSize, IconSize), pixels =>
     {
         fixed (byte* start = pixels)

@@ -5,14 +5,14 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// What is said outside of the window. That needs none, nor a sound game.
+/// Messages outside of the window. They need neither a window nor a game that works.
 public sealed unsafe partial class Window
 {
-    /// In a box of the desktop's own. Waits until it was read.
+    /// Shows the text in a message box of the desktop, and waits until it is closed.
     public static void Tell(string title, string text)
     {
         const int Columns = 80;
-        // The box grows as wide as its longest line.
+        // Break the lines: the box grows as wide as the longest one.
         var (lines, column) = (new StringBuilder(), 0);
         foreach (var word in text.Split(' '))
         {
@@ -27,13 +27,14 @@ public sealed unsafe partial class Window
         }
         catch (DllNotFoundException)
         {
-            // Somebody has started the program alone, such as from within a packed folder. Elsewhere the log must do.
+            // The program was started without its libraries, such as from within a packed folder. Windows has a box of its own; elsewhere the log
+            // must do.
             const uint Error = 0x10;
             if (OperatingSystem.IsWindows()) MessageBox(0, text, title, Error);
         }
     }
 
-    /// Where the program was started: in a console, else in a box.
+    /// Writes the text to the console where the program was started. On Windows without a console, shows it in a box.
     public static void Answer(string title, string text, bool isError)
     {
         if (OperatingSystem.IsWindows() && !HasOutput(isError))
@@ -43,7 +44,7 @@ public sealed unsafe partial class Window
                 Tell(title, text);
                 return;
             }
-            // The console has not waited, and asks for the next command already.
+            // The console has not waited for the program, and shows its prompt already.
             text = $"\n{text}\n";
         }
         (isError ? Console.Error : Console.Out).WriteLine(text);

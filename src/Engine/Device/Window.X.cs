@@ -6,8 +6,8 @@ namespace Engine;
 
 public sealed unsafe partial class Window
 {
-    /// Xlib ends the program when a request fails, and some do by chance: about the frame round our window, which the desktop takes away whenever
-    /// it likes. Where OpenGL is broken, asking for it fails, too. To be said anew whenever video has begun.
+    /// Keeps Xlib from ending the program when a request fails. Some fail by chance: the desktop may take away the frame round our window at any
+    /// time, and where OpenGL is broken, asking for it fails, too. Call this each time after video was started.
     static void ForgiveFailedRequests()
     {
         if (SDL_GetCurrentVideoDriver() != "x11") return;
@@ -15,7 +15,8 @@ public sealed unsafe partial class Window
         XSetIOErrorHandler(&OnLostScreen);
     }
 
-    /// Xlib allows no way back. It would end the program tidily, which tears libraries away from threads that still use them.
+    /// Called when the connection to the screen is lost, after which Xlib always ends the program. Its own way would unload libraries that other
+    /// threads still use.
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static int OnLostScreen(nint display)
     {

@@ -3,21 +3,21 @@ using static SDL.SDL3;
 
 namespace Engine;
 
-/// The window that shows a world, and brings it what pointer, keys and desktop do.
+/// The window that shows a world, and passes on what pointer, keys and desktop do.
 public sealed unsafe partial class Window : IDisposable
 {
-    /// How often the system is asked for news while nothing can be seen: paused, or merely covered.
+    /// Milliseconds that a frame waits for events while nothing can be seen: paused, or only covered by other windows.
     const int PausedMilliseconds = 250, CoveredMilliseconds = 100;
 
-    /// Who wakes up after so long was asleep.
-    static readonly TimeSpan sleep = TimeSpan.FromSeconds(10);
+    /// Time between two frames that means that the computer has slept.
+    static readonly TimeSpan sleepGap = TimeSpan.FromSeconds(10);
 
     readonly Action draw;
     World world = null!;
     bool isCovered;
     string lastError = "";
 
-    /// Nobody sees it before Show, and it shows nothing of a game before Play.
+    /// Makes a hidden window: `Show` shows it, and `Play` gives it a game.
     public Window(string title)
     {
         draw = Draw;
@@ -28,7 +28,7 @@ public sealed unsafe partial class Window : IDisposable
         SDL_EnableScreenSaver();
     }
 
-    /// From now on, this world is what it shows, and this thread plays it.
+    /// Makes this the world that the window shows and this thread plays.
     public void Play(World world)
     {
         this.world = world;
@@ -37,8 +37,7 @@ public sealed unsafe partial class Window : IDisposable
         Resize();
     }
 
-    /// One frame: hears what happened, lets the world go on, shows it, and waits until the next frame is due.
-    /// False when the game has ended.
+    /// Runs one frame: handles events, steps the world, shows it, and waits until the next frame is due. Returns false when the game has ended.
     public bool Frame()
     {
         var app = world.App;
@@ -84,7 +83,7 @@ public sealed unsafe partial class Window : IDisposable
         }
     }
 
-    /// An error costs a frame, not the game. One that comes back each frame is told once.
+    /// Logs an error, which costs a frame and not the game. One that comes back in each frame is logged once.
     void Report(Exception e)
     {
         var error = e.ToString();
@@ -93,7 +92,7 @@ public sealed unsafe partial class Window : IDisposable
         Log.Error("Window", "A frame ended with an error.", e);
     }
 
-    /// The system ends the game. From any thread: the game hears of it in its next frame. False when no window is open.
+    /// Tells the game in its next frame that the system ends it. Safe from any thread. Returns false if no window is open.
     public static bool RequestQuit()
     {
         var e = new SDL_Event { type = (uint)SDL_EventType.SDL_EVENT_TERMINATING };

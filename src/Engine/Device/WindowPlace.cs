@@ -4,14 +4,14 @@ namespace Engine;
 
 public enum WindowState { Normal, Maximized, FullScreen }
 
-/// Where a window lies on the desktop, in the desktop's units. Kept as text: "100 50 540 960 Normal".
+/// Where a window lies on the desktop, in the desktop's units. Saved as text: "100 50 540 960 Normal".
 public readonly record struct WindowPlace(int X, int Y, int Width, int Height, WindowState State = WindowState.Normal)
 {
-    /// "540x960", in the middle of the screen. None when the text is no size.
+    /// Reads a size such as "540x960", for a window in the middle of the screen. Null if the text is no size.
     public static WindowPlace? ParseSize(string text) =>
         Parse(string.Create(CultureInfo.InvariantCulture, $"{int.MinValue} {int.MinValue} {text.Replace('x', ' ')} {WindowState.Normal}"));
 
-    /// As much of it as fits, moved wholly into the free part of a screen.
+    /// Returns this place moved wholly into the free part of a screen, and smaller if it doesn't fit there.
     public WindowPlace Within(int left, int top, int width, int height)
     {
         var (fitWidth, fitHeight) = (Math.Min(Width, width), Math.Min(Height, height));
@@ -23,7 +23,7 @@ public readonly record struct WindowPlace(int X, int Y, int Width, int Height, W
 
     public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {State}");
 
-    /// None when the text is not such a place.
+    /// Returns null if the text is no such place.
     public static WindowPlace? Parse(string? text)
     {
         var words = text?.Split(' ') ?? [];
