@@ -5,7 +5,8 @@ namespace Engine;
 /// A texture that many pictures share, so that they can be drawn in one call.
 sealed class AtlasPage : Sheet, IDisposable
 {
-    /// Each picture's edge is repeated once around it, so that neighbours on the screen join without a seam; the rest of the gap is free.
+    /// Free pixels between two pictures on the page. In `Edge` of them the picture's outermost pixels are repeated, so that neighbours on the screen
+    /// join without a seam.
     const int Gap = 4, Edge = 1;
 
     readonly SKSurface surface;
@@ -21,18 +22,18 @@ sealed class AtlasPage : Sheet, IDisposable
         surface.Canvas.Clear(SKColors.Transparent);
     }
 
-    /// A page that has room for this picture alone.
+    /// Makes a page that has room for this picture alone.
     internal static AtlasPage For(GRContext gpu, Raster picture) => new(gpu, picture.Width + 2 * Gap, picture.Height + 2 * Gap);
 
     internal override SKShader Shader => shader ??= (image = surface.Snapshot()).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
 
-    /// Rows of pictures from the top down. Answers where it lies, none when the page is full.
+    /// Copies a picture to the page, in rows from the top down. Returns its place, or null if the page is full.
     internal SKPointI? Add(Raster picture)
     {
         if (x + picture.Width + Gap > width) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
         if (x + picture.Width + Gap > width || y + picture.Height + Gap > height) return null;
 
-        // Whoever still held the last image would make Skia copy the whole page.
+        // Free the last image first: otherwise Skia would copy the whole page.
         Release();
         using var pixels = picture.Pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default,
             SKMatrix.CreateTranslation(x, y));
@@ -63,10 +64,11 @@ sealed class Atlas(GRContext gpu) : IDisposable
 {
     const int PageSize = 2048;
 
-    /// A picture this large gets a page of its own.
-    const int Large = 1000;
+    /// Pixels along the longer side above which a picture gets a page of its own.
+    const int MaxSharedLength = 1000;
 
-    /// So many times the budget of the pictures' own pixels, and never more bytes than this: what is in use fits several times.
+    /// Limit for all pages: this many times the budget of the pictures' own pixels, but not more than this many bytes. What is in use fits several
+    /// times.
     const long Budgets = 4, Most = 240_000_000;
 
     readonly Dictionary<Raster, (AtlasPage Page, SKPointI At)> places = [];
@@ -82,7 +84,7 @@ sealed class Atlas(GRContext gpu) : IDisposable
 
     (AtlasPage, SKPointI) Add(Raster picture)
     {
-        if (picture.Length > Large)
+        if (picture.Length > MaxSharedLength)
         {
             var own = Keep(AtlasPage.For(gpu, picture), picture.Width * picture.Height);
             return (own, own.Add(picture)!.Value);
@@ -99,7 +101,7 @@ sealed class Atlas(GRContext gpu) : IDisposable
         return page;
     }
 
-    /// Between two frames: starts anew when sizes that nobody shows any more have filled too much.
+    /// Called between two frames. Frees all pages if they take too much memory, because they also hold sizes that are no longer shown.
     internal void Tidy(long budget)
     {
         const int BytesOfPixel = 4;

@@ -8,16 +8,16 @@ public sealed class Camera : Component
     /// Later ones draw over earlier ones.
     public int Order { get; set; }
 
-    /// Render layers that it shows, a bit for each.
+    /// The render layers that this camera shows, a bit for each.
     public int Mask { get; set; } = -1;
 
-    /// World units from the middle to the upper edge. 0: a unit is a pixel and the origin the lower left corner, as the UI wants it.
+    /// World units from the middle to the upper edge of the view. 0 is for the UI: a unit is a pixel, and the origin lies at the lower left corner.
     public float Size { get; set; }
 
-    /// The part of the screen that it fills, from (0, 0) at the lower left to (1, 1).
+    /// The part of the screen that the camera fills, from (0, 0) at the lower left to (1, 1).
     public Box Viewport { get; set; } = new(0, 0, 1, 1);
 
-    /// The same in the screen's pixels.
+    /// The viewport in pixels of the screen.
     internal Box Area
     {
         get
@@ -27,7 +27,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// From the world to the screen's pixels, y upward.
+    /// Converts world units to pixels of the screen, y upward.
     public Matrix3x2 WorldToScreen
     {
         get

@@ -8,8 +8,7 @@ public sealed class Canvas : Sorted
     /// The portrait area in which screens are authored. It stays whole and centred whatever shape the window has.
     public Vector2 ReferenceSize { get; set; } = new(1080, 1920);
 
-    /// Draws what lies below, as far as it shows the layers there; other cameras leave that
-    /// out. Without one, every camera that shows a layer draws it.
+    /// The only camera that draws what lies below, except for layers that it doesn't show. Without one, every camera that shows a layer draws it.
     public Camera? Camera { get; set; }
 
     public bool IsRoot => Node.Parent?.Rect is null;
@@ -23,7 +22,7 @@ public sealed class Canvas : Sorted
 
     protected override void OnDisable() => World.Screen.Resized -= FitScreen;
 
-    /// As high as the screen, as wide as the reference: scenery may reach beyond it on both sides.
+    /// Makes the node as high as the screen and as wide as the reference. Scenery may reach beyond it on both sides.
     void FitScreen()
     {
         var screen = World.Screen.Size;
@@ -33,7 +32,7 @@ public sealed class Canvas : Sorted
         rect.SizeDelta = new(ReferenceSize.X, screen.Y / scale);
         Node.Position = screen / 2;
         Node.Scale = new(scale);
-        // However large it shows the canvas, it looks at its middle.
+        // The camera looks at the middle of the canvas, however large it shows it.
         if (Camera.Exists()) Camera.Node.WorldPosition = screen / 2;
     }
 }

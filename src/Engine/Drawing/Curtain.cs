@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A plain colour over its node's rectangle, with a hole wherever a node below it carries a Hole. The pointer reaches through the holes.
+/// Fills its node's rectangle with a plain colour, except for a hole wherever a node below has a `Hole`. The pointer reaches through the holes.
 public sealed class Curtain : Drawable
 {
     public Curtain() => TakesPointer = true;
@@ -31,11 +31,11 @@ public sealed class Hole : Component
 {
     Curtain? curtain;
 
-    /// An ellipse instead of a rectangle.
+    /// True for an ellipse, false for a rectangle.
     public bool IsRound { get; set; }
     public float CornerRadius { get; set; }
 
-    /// How wide the edge is along which the curtain begins.
+    /// Width of the soft edge between the hole and the curtain.
     public float Softness { get; set; }
 
     internal Box Box => Node.Rect?.Box ?? default;
@@ -46,7 +46,7 @@ public sealed class Hole : Component
     {
         if (!Box.Contains(point)) return false;
         if (Radii is not { X: > 0, Y: > 0 } radii) return true;
-        // Only the corners are round: how far into one of them is it?
+        // Only the corners are round: measure how far the point lies in one of them.
         var corner = (Vector2.Abs(point - Box.Center) - Box.Size / 2 + radii) / radii;
         return corner.X <= 0 || corner.Y <= 0 || corner.LengthSquared() <= 1;
     }

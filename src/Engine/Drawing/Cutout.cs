@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// What an outline cuts out of a picture, with a line along the edge. Without a picture, its shape in a plain colour.
+/// Shows the part of a picture that lies inside an outline, with a line along the edge. Without a picture, fills the outline with a plain colour.
 public sealed class Cutout : Drawable
 {
     SKPath? path, line;
@@ -13,14 +13,14 @@ public sealed class Cutout : Drawable
 
     public Picture? Picture { get; set; }
 
-    /// Where all of the picture would lie, in the node's units.
+    /// Where the whole picture would lie, in the node's units.
     public Box Whole
     {
         get;
         set => (field, picture) = (value, null);
     }
 
-    /// As SVG writes a path, in the node's units, y upward. Several closed shapes may follow each other.
+    /// The outline as an SVG path, in the node's units, y upward. Several closed shapes may follow each other.
     public string Outline
     {
         get;
@@ -34,12 +34,12 @@ public sealed class Cutout : Drawable
     public Color LineColor { get; set; } = Color.White;
     public float LineWidth { get; set; }
 
-    /// How long the line's dashes and the gaps between them are. 0: it has no gaps.
+    /// Length of the line's dashes and of the gaps between them; 0 for a line without gaps.
     public float Dashes { get; set; }
 
     SKPath Path => path ??= SKPath.ParseSvgPathData(Outline) ?? new();
 
-    /// The line's own outline: to find it anew for each picture would take longer than to fill it.
+    /// The line as a filled shape. Cached, because computing it for each frame would take longer than filling it.
     SKPath Line => line ??= FindLine();
 
     SKPath FindLine()

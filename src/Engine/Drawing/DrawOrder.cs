@@ -2,10 +2,10 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The drawables of a world in the order in which they are drawn, each with what lies over it in the tree.
+/// The drawables of a world in the order in which they are drawn, each with the canvas, group and mask above it.
 public sealed class DrawOrder(World world)
 {
-    /// The nearest of each kind above a drawable, and the camera of its canvas.
+    /// A drawable with the nearest canvas, group and mask above it, and the camera of that canvas.
     public readonly record struct Entry(Drawable Drawable, Canvas? Canvas, Camera? Camera, Group? Group, Mask? Mask)
     {
         public bool IsSeenBy(Camera camera)
@@ -15,7 +15,7 @@ public sealed class DrawOrder(World world)
         }
     }
 
-    /// What the nodes further up hand down.
+    /// What a node gets from those above it.
     readonly record struct Above(Canvas? Canvas, int Layer, int Order, Camera? Camera, Group? Group, Mask? Mask);
 
     readonly List<Entry> found = [], entries = [];
@@ -23,10 +23,10 @@ public sealed class DrawOrder(World world)
     readonly List<SpriteMask> spriteMasks = [];
     int version = -1;
 
-    /// The active ones, in the order in which they draw.
+    /// All active cameras. `CamerasInOrder` sorts them.
     internal List<Camera> Cameras { get; } = [];
 
-    /// From the rearmost to the foremost.
+    /// All drawables, from the rearmost to the foremost.
     public ReadOnlySpan<Entry> Entries
     {
         get
@@ -42,7 +42,7 @@ public sealed class DrawOrder(World world)
     {
         get
         {
-            // Few cameras, nearly always in order already: a plain insertion sort that keeps equal ones as they came.
+            // An insertion sort: there are few cameras, nearly always in order already, and equal ones have to keep their order.
             for (var i = 1; i < Cameras.Count; i++)
                 for (var j = i; j > 0 && Cameras[j].Order < Cameras[j - 1].Order; j--) (Cameras[j], Cameras[j - 1]) = (Cameras[j - 1], Cameras[j]);
             return CollectionsMarshal.AsSpan(Cameras);
@@ -94,7 +94,7 @@ public sealed class DrawOrder(World world)
     {
         if (drawable is SpriteMask spriteMask) spriteMasks.Add(spriteMask);
         int layer = drawable.OwnLayer ?? above.Layer, order = drawable.OwnOrder ?? above.Order;
-        // Layer, order, place in the tree: 8, 32 and 24 bits.
+        // Sort by layer, order and place in the tree: 8, 32 and 24 bits.
         keys.Add((long)layer << 56 | (long)((uint)order ^ 0x8000_0000) << 24 | (uint)found.Count);
         found.Add(new(drawable, above.Canvas, above.Camera, above.Group, above.Mask));
     }

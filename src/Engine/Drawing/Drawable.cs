@@ -7,32 +7,32 @@ public abstract class Drawable : Sorted
 {
     Matrix3x2 drawnAt;
 
-    /// Multiplied into everything that it draws, together with the opacity of the groups above it.
+    /// Tint of everything that it draws. The opacity of the groups above is applied, too.
     public Color Color { get; set; } = Color.White;
 
     public float Alpha { get => Color.A; set => Color = Color.WithAlpha(value); }
 
-    /// Adds its light to what lies behind it instead of covering it.
+    /// True if it adds its light to what lies behind it, instead of covering that.
     public bool Glows { get; set; }
 
-    /// Colours its pictures in another way than as they are.
+    /// Shader for its pictures; null draws them as they are.
     public Material? Material { get; set; }
 
-    /// Whether the pointer can touch it, or reaches through to what lies behind.
+    /// True if the pointer can touch it; otherwise the pointer reaches what lies behind.
     public bool TakesPointer { get; set; }
 
-    /// What it covers, in its node's units; nothing outside is drawn when the box is off the screen.
+    /// The area that it covers, in its node's units. Nothing is drawn while this box is off the screen.
     public abstract Box Bounds { get; }
 
     public Box WorldBounds => Bounds.Transform(Node.WorldMatrix);
 
-    /// Draws in its node's units. The painter has been placed there and carries the tint.
+    /// Draws in the node's units: the painter already has the node's place and the tint.
     protected internal abstract void Draw(Painter painter);
 
-    /// Whether a pointer there, in its node's units, touches it.
+    /// Returns true if a pointer at this point, in the node's units, touches it.
     public virtual bool Hits(Vector2 point) => Bounds.Contains(point);
 
-    /// For how many frames it has stood still, turned and grown no further.
+    /// Frames since it last moved, turned or changed its size.
     internal int RestingFrames { get; private set; }
 
     internal void NotePlace(in Matrix3x2 toPixels)

@@ -7,18 +7,18 @@ using Shaping = HarfBuzzSharp;
 
 namespace Engine;
 
-/// A typeface that all worlds and threads share. Lengths are in parts of the text size.
+/// A typeface, shared by all worlds and threads. Lengths are in parts of the text size.
 sealed class Font
 {
-    /// The size that glyphs are kept in; they are scaled when drawn.
+    /// Size of the cached glyphs; they are scaled when drawn.
     public const float DrawnSize = 100;
 
-    // What both own fonts say of themselves. Lines of other scripts keep the same height.
+    // Both of the game's main fonts have these values. Lines of other scripts get the same height.
     public const float Ascent = 0.96f, Descent = 0.26f;
 
     static readonly Lazy<Font> regular = new(() => Open("FernwickRound-Regular")), bold = new(() => Open("FernwickRound-Bold"));
 
-    /// For letters that those lack. There is no bold Kana: its strokes are widened.
+    /// Fonts for letters that the main ones lack. There is no bold Kana: the strokes of the regular one are widened.
     static readonly Lazy<Font>[] furtherRegular = [new(() => Open("FernwickHangul-Regular")), new(() => Open("FernwickKana-Regular"))],
         furtherBold = [new(() => Open("FernwickHangul-Bold")), new(() => Open("FernwickKana-Regular", isWidened: true))];
 
@@ -52,7 +52,7 @@ sealed class Font
 
     public bool Has(Rune letter) => shaper.TryGetNominalGlyph((uint)letter.Value, out _);
 
-    /// Itself, or another font for a letter that it lacks: one of the game's own, or else of the system.
+    /// Returns this font, or another one for a letter that it lacks: one of the game's own, or else one of the system.
     public Font For(Rune letter) => Has(letter) ? this : substitutes.GetOrAdd(letter.Value, static (code, font) => font.FindSubstitute(code), this);
 
     internal static bool IsOwn(Rune letter) => regular.Value.Has(letter) || Array.Exists(furtherRegular, font => font.Value.Has(letter));
@@ -66,7 +66,7 @@ sealed class Font
         return this;
     }
 
-    /// Turns a part of the text into glyphs. The answer is good until this thread shapes again.
+    /// Turns a part of the text into glyphs. The result is valid until this thread calls `Shape` again.
     public Shaped Shape(ReadOnlySpan<char> text, int from, int to)
     {
         var buffer = buffers.Value!;
@@ -77,7 +77,7 @@ sealed class Font
         return new(buffer.GetGlyphInfoSpan(), buffer.GetGlyphPositionSpan(), unit);
     }
 
-    /// One glyph, for texts that change too often to be put together.
+    /// Returns one glyph, ready to be drawn: for texts that change too often to be cached as a whole.
     public SKTextBlob Glyph(ushort id) => glyphs.GetOrAdd(id, static (id, font) =>
     {
         using var builder = new SKTextBlobBuilder();
@@ -93,7 +93,7 @@ sealed class Font
         public int Count => infos.Length;
         public ushort Id(int i) => (ushort)infos[i].Codepoint;
 
-        /// Where in the text the letter of this glyph stands.
+        /// Returns the index in the text of the letter that this glyph shows.
         public int Source(int i) => (int)infos[i].Cluster;
         public float Advance(int i) => positions[i].XAdvance * unit;
         public Vector2 Offset(int i) => new Vector2(positions[i].XOffset * unit, positions[i].YOffset * unit);

@@ -18,10 +18,10 @@ public sealed class GlSurface : Surface
         (target, surface) = Cover(width, height);
     }
 
-    /// None when Skia can't work with this context.
+    /// Returns null if Skia can't work with this context.
     public static GlSurface? Create(Func<string, nint> findProcedure, int width, int height)
     {
-        // Some drivers answer for EGL functions that they lack; calling one ends the process.
+        // Some drivers return addresses for EGL functions that they lack; calling one ends the process.
         using var gl = GRGlInterface.Create(name => name.StartsWith("egl") ? 0 : findProcedure(name));
         return gl is null || GRContext.CreateGl(gl) is not { } gpu ? null : new(gpu, width, height);
     }
@@ -39,7 +39,7 @@ public sealed class GlSurface : Surface
     (GRBackendRenderTarget, SKSurface) Cover(int width, int height)
     {
         const long Budgets = 6, Most = 256_000_000;
-        // For the atlas, and what the graphics library makes beside it.
+        // Limits the memory on the card: for the atlas, and for what Skia itself keeps there.
         gpu.SetResourceCacheLimit(Math.Min(PixelBudget.MostFor(new(width, height)) * Budgets, Most));
         var frame = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
         return (frame, SKSurface.Create(gpu, frame, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888));

@@ -1,20 +1,20 @@
 namespace Engine;
 
-/// Makes everything below it more or less opaque, and may keep the pointer away from it.
+/// Sets the opacity of everything below it, and may keep the pointer away from it.
 public sealed class Group : Component
 {
     public float Alpha { get; set; } = 1;
 
-    /// Whether what lies below answers the pointer.
+    /// False if nothing below answers the pointer, although it still covers what lies behind.
     public bool Interactable { get; set; } = true;
 
-    /// Whether what lies below is in the pointer's way at all.
+    /// False if the pointer reaches through everything below to what lies behind.
     public bool BlocksPointer { get; set; } = true;
 
-    /// The next one above in the tree, as of the last draw order.
+    /// The next group above in the tree. Set when the draw order is refreshed.
     internal Group? Above { get; set; }
 
-    /// Its own, times that of the groups above.
+    /// The alpha of this group times that of all groups above.
     internal float Opacity
     {
         get

@@ -4,7 +4,7 @@ namespace Engine;
 
 public enum ImageFill { Whole, Right, Left, Up, Down, Clockwise, CounterClockwise }
 
-/// Widths of the four edges that keep their size when a picture is stretched.
+/// Widths along the four sides of a rectangle: of a picture's edges that are not stretched, or of the padding in a layout group.
 public readonly record struct Edges(float Left, float Top, float Right, float Bottom)
 {
     public Edges(float all) : this(all, all, all, all) { }
@@ -17,24 +17,24 @@ public sealed partial class Image : Drawable
 
     public Picture? Picture { get; set; }
 
-    /// Nine slices: the edges keep their size, in the picture's own units times SliceScale.
+    /// Edges that keep their size when the picture is stretched (nine slices): in the picture's own units, times `SliceScale`.
     public Edges? Slice { get; set; }
     public float SliceScale { get; set; } = 1;
 
     /// Repeats the picture sideways at its own proportions instead of stretching it.
     public bool Repeats { get; set; }
 
-    /// As large as fits into the rectangle without changing its proportions.
+    /// Draws the picture as large as fits into the rectangle without changing its proportions.
     public bool KeepsAspect { get; set; }
 
-    /// Shows only a part, from the side or angle that Fill names.
+    /// Direction in which the picture fills up; `FillAmount` is the part that is shown.
     public ImageFill Fill { get; set; }
     public float FillAmount { get; set; } = 1;
 
-    /// Where a pie begins: degrees from the top, clockwise.
+    /// Angle at which a round fill begins: degrees from the top, clockwise.
     public float FillStart { get; set; }
 
-    /// Of a plain colour.
+    /// Only for an image without a picture.
     public float CornerRadius { get; set; }
 
     public override Box Bounds
@@ -59,7 +59,7 @@ public sealed partial class Image : Drawable
         else DrawPart(painter, Picture, box);
     }
 
-    /// Of the whole rectangle.
+    /// The part that is shown, from (0, 0) to (1, 1) of the whole rectangle.
     Box FilledPart
     {
         get
@@ -76,11 +76,11 @@ public sealed partial class Image : Drawable
         }
     }
 
-    /// A part of a sliced picture keeps its edges: a bar has round ends at any length.
+    /// Draws nine slices. Also a part of the picture keeps its edges: so a bar has round ends at any length.
     void DrawSliced(Painter painter, Picture picture, Box box, Edges slice)
     {
         if (FillAmount <= 0 && Fill != ImageFill.Whole) return;
-        // Edges that have no room shrink together.
+        // If the edges have no room, all of them shrink.
         var scale = Math.Min(SliceScale, Math.Min(box.Width / (slice.Left + slice.Right), box.Height / (slice.Top + slice.Bottom)));
         box = Shorten(box, new Vector2(slice.Left + slice.Right, slice.Top + slice.Bottom) * scale);
         ReadOnlySpan<float> x = [box.X, box.X + slice.Left * scale, box.Right - slice.Right * scale, box.Right];
@@ -131,7 +131,7 @@ public sealed partial class Image : Drawable
             part, box.Width / picture.Size.X);
     }
 
-    /// A fan from the middle.
+    /// Draws a part of the picture like a piece of a pie, as triangles round the middle.
     void DrawPie(Painter painter, Picture picture, Box box, float amount)
     {
         const int Steps = 32;
@@ -141,7 +141,7 @@ public sealed partial class Image : Drawable
         for (var i = 0; i <= Steps; i++)
         {
             var (sin, cos) = MathF.SinCos((amount * i / Steps * (Fill == ImageFill.Clockwise ? 1 : -1) + FillStart / 360) * MathF.Tau);
-            // On the edge of the square, so that the picture's corners are not lost.
+            // The points lie on the edge of the square, not on a circle: so the picture's corners are not lost.
             fan[i + 1] = At(new Vector2(0.5f) + new Vector2(sin, cos) * (0.5f / Math.Max(Math.Abs(sin), Math.Abs(cos))));
             if (i < Steps) (corners[i * 3], corners[i * 3 + 1], corners[i * 3 + 2]) = (0, (ushort)(i + 1), (ushort)(i + 2));
         }

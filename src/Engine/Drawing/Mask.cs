@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Everything below it is seen only within its node's rectangle, or where a picture that fills the rectangle is opaque.
+/// Shows everything below it only within its node's rectangle, or only where a picture that fills the rectangle is opaque.
 public sealed class Mask : Component
 {
     public float CornerRadius { get; set; }
     public Picture? Picture { get; set; }
 
-    /// Where there are any, only these parts of the rectangle are seen, in its node's units.
+    /// If there are any, only these parts of the rectangle are shown, in the node's units.
     public IReadOnlyList<Box> Parts
     {
         get;
@@ -22,7 +22,7 @@ public sealed class Mask : Component
 
     SKPath? outline;
 
-    /// Of all parts together.
+    /// The outline of all parts together.
     internal SKPath Outline
     {
         get
@@ -34,10 +34,10 @@ public sealed class Mask : Component
         }
     }
 
-    /// The next one above in the tree, as of the last draw order.
+    /// The next mask above in the tree. Set when the draw order is refreshed.
     internal Mask? Above { get; set; }
 
-    /// Whether a point in its node's units is seen.
+    /// Returns true if this mask leaves a point visible, in the node's units.
     public bool Shows(Vector2 point)
     {
         if (!Enabled || Node.Rect is not { } rect) return true;

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// A shader and the values that it works with, by their names in the program. What the program does not name is kept and ignored.
+/// A shader and its values, by their names in the program. Values that the program does not name are ignored.
 public sealed class Material
 {
-    /// One to four numbers, or a whole one.
+    /// A value of one to four floats, or an int if `Count` is `Whole`.
     readonly record struct Number(Vector4 Value, int Count);
 
     const int Whole = 0;
@@ -42,7 +42,7 @@ public sealed class Material
         made = null;
     }
 
-    /// A further picture, which the program reads like the drawable's own.
+    /// Sets another picture, which the program reads like the drawable's own.
     public void Set(string name, Picture picture)
     {
         if (pictures.TryGetValue(name, out var old) && old == picture) return;
@@ -50,7 +50,7 @@ public sealed class Material
         made = null;
     }
 
-    /// Made anew only when a value or the pixels change. A drawable without a picture is white.
+    /// Returns the shader for these pixels, which is made anew only if they or a value have changed. A drawable without a picture is white.
     internal SKShader For(Raster? pixels, int length)
     {
         if (made is not null && madeFor == pixels) return made;
@@ -71,7 +71,7 @@ public sealed class Material
         _ => new SKColorF(number.Value.X, number.Value.Y, number.Value.Z, number.Value.W),
     };
 
-    /// From 0 to 1, y upward.
+    /// Makes a shader that reads the pixels at points from (0, 0) at the lower left to (1, 1).
     internal static SKShader ToShader(SKImage pixels) =>
         pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Sheet.Smooth,
             new SKMatrix(1f / pixels.Width, 0, 0, 0, -1f / pixels.Height, 1, 0, 0, 1));

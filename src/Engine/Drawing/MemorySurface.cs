@@ -6,7 +6,7 @@ namespace Engine;
 /// Draws into memory of its own, or into that of a window without OpenGL.
 public sealed class MemorySurface : Surface
 {
-    /// Below this height a share of the picture is not worth a core of its own.
+    /// Rows that are worth a core of their own.
     const int SmallestBand = 200;
 
     readonly SKPictureRecorder recorder = new();
@@ -15,7 +15,7 @@ public sealed class MemorySurface : Surface
     readonly int rowBytes;
     readonly SKBitmap? own;
 
-    /// Each covers some rows, from the top down, and draws on its own core.
+    /// Parts of the surface from the top down, each drawn on its own core.
     readonly SKSurface[] bands;
 
     public MemorySurface(int width, int height) : this(new(new SKImageInfo(width, height))) => IsStill = true;

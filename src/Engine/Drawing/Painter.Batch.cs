@@ -6,10 +6,10 @@ namespace Engine;
 
 public sealed partial class Painter
 {
-    /// Indices are 16 bit.
+    /// Points in one call: their indices must fit into 16 bits.
     const int MostPoints = 16384;
 
-    /// Where the picture lies on its sheet, and how its points are found there.
+    /// Where a picture lies on its sheet. `At` converts a point of the picture, from (0, 0) at the lower left to (1, 1).
     readonly record struct Source(Vector2 UpperLeft, Vector2 Size)
     {
         internal Vector2 At(Vector2 point) => UpperLeft + new Vector2(point.X, 1 - point.Y) * Size;
@@ -21,7 +21,7 @@ public sealed partial class Painter
     Sheet? sheet;
     int pointCount, indexCount;
 
-    /// Makes room for so much more from these pixels. What comes from another sheet leaves first.
+    /// Makes room for new points and indices. Draws the collected ones first if they come from another sheet, or there is no room.
     Source Reserve(Raster pixels, int newPoints, int newIndices)
     {
         Sheet next = pixels;
@@ -43,13 +43,13 @@ public sealed partial class Painter
         colors[pointCount++] = color;
     }
 
-    /// Everything drawn so far goes to the canvas.
+    /// Draws everything that was collected so far.
     internal void Flush()
     {
         if (indexCount > 0) Submit(sheet!.Shader);
     }
 
-    /// Skia's own wrapper would leave an object behind for each call.
+    /// Calls Skia directly: its C# wrapper would leave an object behind for each call.
     unsafe void Submit(SKShader shader)
     {
         canvas.ResetMatrix();

@@ -8,12 +8,12 @@ public sealed partial class Painter
     readonly SKPaint cutter = new() { BlendMode = SKBlendMode.DstIn, IsAntialias = true };
     readonly SKRoundRect round = new();
 
-    /// The masks with pictures that are open, each with a layer of its own, from the outermost on.
+    /// The open masks that have a picture, from the outermost on. Each has a layer of the canvas.
     readonly Stack<Mask> layers = new();
     Mask? mask;
     Matrix3x2 view;
 
-    /// Until its end, everything is seen through one camera, in this part of the surface.
+    /// Begins to draw what one camera shows, in this part of the surface.
     internal void BeginView(in Matrix3x2 worldToPixels, Box area)
     {
         view = worldToPixels;
@@ -29,7 +29,7 @@ public sealed partial class Painter
         canvas.Restore();
     }
 
-    /// Everything until the next call is cut to this mask and those above it.
+    /// Cuts everything that is drawn from now on to this mask and those above it.
     internal void SetMask(Mask? next)
     {
         if (next == mask) return;
@@ -69,7 +69,7 @@ public sealed partial class Painter
         canvas.Restore();
     }
 
-    /// Draws a picture into the open layer by another rule than painting it over.
+    /// Draws a picture into the open layer with another blend mode.
     void CutTo(Picture picture, Box box, in Matrix3x2 toPixels, SKBlendMode blend)
     {
         SetPlace(toPixels, Color.White, false);
@@ -80,7 +80,7 @@ public sealed partial class Painter
 
     // ---- sprite masks
 
-    /// What is drawn until the end of the layer is seen only through the holes.
+    /// Everything that is drawn until `EndLayer` is seen only through the holes.
     internal void BeginLayer(Box bounds)
     {
         Direct().SaveLayer(ToSkia(bounds), null);
@@ -89,7 +89,7 @@ public sealed partial class Painter
     internal void EndLayer(Drawable drawable, IReadOnlyList<SpriteMask> holes)
     {
         Flush();
-        // All holes together make one shape, which is laid over the layer.
+        // Draw all holes into one shape, which then cuts the layer.
         canvas.SaveLayer(cutter);
         material = null;
         for (var i = 0; i < holes.Count; i++)

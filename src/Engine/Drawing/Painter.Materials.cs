@@ -4,7 +4,7 @@ namespace Engine;
 
 public sealed partial class Painter
 {
-    /// What colours the current drawable's pictures, if its program works.
+    /// Material of the drawable that is drawn now; null if it has none, or a broken shader.
     Material? material;
 
     void DrawWithMaterial(Raster? pixels, Box target, Box part, Color color)

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Which pixels of a picture are drawn, and when better ones are made.
+/// Chooses the pixels with which a picture is drawn, and has better ones made.
 public sealed partial class Painter
 {
-    /// So many frames a thing stays as large as it is before its exact pixels are made.
+    /// Frames that a drawable has to rest before its exact pixels are made.
     const int FramesToSharpen = 10;
 
     readonly HashSet<(Picture Picture, int Length)> missing = [], wished = [];
@@ -14,24 +14,26 @@ public sealed partial class Painter
     bool isAtRest;
     long now;
 
-    /// What is longer than so many screens is seen in part only, near by: its exact pixels would take more memory than all others.
+    /// Limit for the pixels of a picture, in lengths of the screen. Only parts of a larger one are seen, near by, and its exact pixels would take
+    /// more memory than all others.
     const float MostScreens = 1.5f;
 
     /// Pixels along the longer side of the screen.
     internal float ScreenLength { get; set; } = float.PositiveInfinity;
 
-    /// For surfaces that show a single frame: everything is drawn at its exact size at once.
+    /// True for surfaces that show a single frame: everything is drawn at its exact size at once.
     internal bool IsStill { get; set; }
 
-    /// Whether something could not be drawn yet.
+    /// True if a picture could not be drawn because it has no pixels yet.
     internal bool IsMissing => missing.Count > 0;
 
-    /// How many pixels one unit of a picture takes that is drawn at this size in the node's units.
+    /// Returns how many pixels of the surface one unit of a picture covers. `size`: size of that unit, in the node's units.
     float ScaleOf(Vector2 size) => Math.Max(
         new Vector2(place.M11, place.M12).Length() * Math.Abs(size.X),
         new Vector2(place.M21, place.M22).Length() * Math.Abs(size.Y));
 
-    /// What grows or shrinks is drawn from the pixels that exist; they are made anew, beside the game, when it has come to rest.
+    /// Returns the pixels for a picture, or null if they have to be made first. While it grows or shrinks, the existing ones are used; once it rests,
+    /// exact ones are made on another thread.
     Raster? Find(Picture picture, float scale)
     {
         var length = LengthOf(picture, scale);
@@ -39,7 +41,7 @@ public sealed partial class Painter
         var isExact = pixels?.Length == length;
         if (pixels is null || IsStill && !isExact)
         {
-            // Most things that appear are on their way to full size.
+            // Most things that appear are still growing: make the pixels for their full size.
             if (!IsStill && current is not null) length = Math.Max(length, LengthOf(picture, scale / GrowthOf(current)));
             missing.Add((picture, length));
             return null;
@@ -51,7 +53,7 @@ public sealed partial class Painter
 
     int LengthOf(Picture picture, float scale) => (int)Math.Min(picture.LengthAt(scale), ScreenLength * MostScreens);
 
-    /// What the scales of the nodes up to the canvas make of it now, as against its size when all of them are 1.
+    /// Returns by how much the nodes up to the canvas scale the drawable now.
     static float GrowthOf(Drawable drawable)
     {
         var growth = 1f;
@@ -66,7 +68,7 @@ public sealed partial class Painter
         if (IsMissing) Parallel.ForEach(missing, static item => item.Picture.Make(item.Length));
     }
 
-    /// Between two frames.
+    /// Called between two frames. Starts to make the exact pixels that were missed.
     internal void Tidy(long mostBytes)
     {
         atlas?.Tidy(mostBytes);
@@ -84,7 +86,7 @@ public sealed partial class Painter
         }
         catch (Exception e)
         {
-            // What there is stays a little blurred. An error that leaves this thread would end the game.
+            // The picture stays a little blurred. Catch everything: an exception that leaves this thread would end the game.
             Log.Error("Picture", "Sharper pixels can't be made.", e);
         }
         isMaking = false;

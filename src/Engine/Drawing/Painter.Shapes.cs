@@ -8,7 +8,7 @@ public sealed partial class Painter
     SKMaskFilter? soft;
     float softness;
 
-    /// A plain rectangle.
+    /// Fills a rectangle with a plain colour.
     public void Fill(Box box, Color color, float cornerRadius = 0)
     {
         if (material is not null)
@@ -30,7 +30,8 @@ public sealed partial class Painter
         Direct().DrawPath(outline, paint);
     }
 
-    /// What an outline shows of a picture that fills this box. The caller keeps what the picture's pixels were made into.
+    /// Fills an outline with the part of a picture that lies there. `picturesBox`: where the whole picture lies. `made`: the caller's cache for its
+    /// pixels.
     internal void Fill(SKPath outline, Picture picture, Box picturesBox, ref (Raster Pixels, SKShader Shader)? made)
     {
         if (Find(picture, ScaleOf(picturesBox.Size / picture.Size)) is not { } pixels) return;
@@ -45,7 +46,7 @@ public sealed partial class Painter
         paint.Shader = null;
     }
 
-    /// A rectangle with holes, which may have soft edges.
+    /// Fills a rectangle except for the holes, which may have soft edges.
     internal void Fill(Box box, List<Hole> holes)
     {
         var target = Direct();
@@ -61,7 +62,7 @@ public sealed partial class Painter
         target.Restore();
     }
 
-    /// A blur reaches about twice its sigma to both sides of the edge.
+    /// Sets the width of the soft edge. A blur reaches about twice its sigma to both sides.
     void Soften(float width)
     {
         if (width == softness) return;

@@ -8,7 +8,7 @@ public sealed partial class Painter
     internal void Draw(TextLayout text, in TextColors colors, bool changesOften)
     {
         var target = Direct();
-        // Where letters and outline lie over each other, half of both would be neither.
+        // Fade letters and outline together: otherwise the outline would shine through the letters.
         var fades = colors.HasOutline && tint.A < 1;
         if (fades)
         {
@@ -20,7 +20,7 @@ public sealed partial class Painter
         if (fades) target.Restore();
     }
 
-    /// Until its end, everything moves by the shift and is seen only within the window.
+    /// Moves everything by `shift` until `EndWindow`, and shows it only within the window.
     internal void BeginWindow(Box window, Vector2 shift)
     {
         var target = Direct();

@@ -4,15 +4,15 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// A corner of a drawn triangle: where it lies, which point of the picture (0 to 1, from its lower left) it shows, and its tint.
+/// A corner of a drawn triangle: its position, the point of the picture that it shows (0 to 1, from the lower left), and its tint.
 public readonly record struct Vertex(Vector2 Position, Vector2 Picture, Color Color);
 
-/// Draws for one drawable at a time, in the units of its node. What follows each other from one atlas page leaves as one call.
+/// Draws for one drawable at a time, in the units of its node. Pictures from one atlas page that follow each other are drawn in one call.
 public sealed partial class Painter : IDisposable
 {
     static readonly Box whole = new(0, 0, 1, 1);
 
-    /// None in memory: there, a picture's own pixels are the fastest.
+    /// Null without a graphics card: there, a picture's own pixels are the fastest.
     readonly Atlas? atlas;
     readonly SKPaint paint = new() { IsAntialias = true }, picturePaint = new();
     SKCanvas canvas = null!;
@@ -21,13 +21,13 @@ public sealed partial class Painter : IDisposable
 
     internal Painter(GRContext? gpu) => atlas = gpu is null ? null : new(gpu);
 
-    /// The whole picture, filling the target.
+    /// Draws the whole picture so that it fills the target.
     public void Draw(Picture picture, Box target, Color color) => Draw(picture, target, whole, color, ScaleOf(target.Size / picture.Size));
 
-    /// A part of the picture (0 to 1, from its lower left), filling the target. One unit of the picture takes so many of the node's.
+    /// Draws a part of the picture (0 to 1, from its lower left) so that it fills the target. `scale`: the node's units for one unit of the picture.
     internal void DrawPart(Picture picture, Box target, Box part, float scale) => Draw(picture, target, part, Color.White, ScaleOf(new(scale)));
 
-    /// Any shape from one picture: radial fills, particles, trails. The scale says how many of the node's units one unit of the picture takes.
+    /// Draws triangles of a picture: for radial fills, particles and trails. `scale`: the node's units for one unit of the picture.
     internal void DrawAt(Picture picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> triangles, float scale)
     {
         if (Find(picture, ScaleOf(new(scale))) is not { } pixels) return;
@@ -68,8 +68,8 @@ public sealed partial class Painter : IDisposable
         AddPoint(d, source.At(new(part.X, part.Top)), argb);
     }
 
-    /// A part that is stretched more than the rest of the picture must not take colour from the pixels beside it: its first and
-    /// last pixels show the middles of its own.
+    /// Makes a part smaller that is stretched more than the rest of the picture: otherwise its edges would take colour from the pixels beside it. Its
+    /// first and last pixels then show the middles of its own.
     static Box KeepInside(Box part, Vector2 picture, Vector2 target)
     {
         float x = Inset(part.Width * picture.X, target.X) / picture.X, y = Inset(part.Height * picture.Y, target.Y) / picture.Y;
@@ -79,7 +79,7 @@ public sealed partial class Painter : IDisposable
             target > Math.Max(source + 0.1f, 1.5f) ? Math.Min(0.5f * (target - source) / (target - 1), 0.499f * source) : 0;
     }
 
-    /// Without a graphics card, Skia copies whole pixels many times faster than it fills triangles.
+    /// Copies pixels instead of filling triangles: without a graphics card, Skia does that many times faster.
     void Copy(Raster pixels, Box part, Vector2 lowerLeft, Vector2 lowerRight, Vector2 upperLeft, float alpha)
     {
         var source = new SKRect(part.X * pixels.Width, (1 - part.Top) * pixels.Height, part.Right * pixels.Width, (1 - part.Y) * pixels.Height);
@@ -94,7 +94,8 @@ public sealed partial class Painter : IDisposable
         picturePaint.Color = SKColors.White;
     }
 
-    /// Upright things at rest keep to whole pixels: sharp, and neighbours join without a gap. An edge halfway goes the same way for both.
+    /// Puts upright things at rest on whole pixels: so they are sharp, and neighbours join without a gap. An edge halfway between two pixels is
+    /// rounded the same way for both neighbours.
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector2 ToPixels(Vector2 point)
     {
@@ -102,7 +103,7 @@ public sealed partial class Painter : IDisposable
         return isAtRest && place is { M12: 0, M21: 0 } ? new(MathF.Floor(point.X + 0.502f), MathF.Floor(point.Y + 0.502f)) : point;
     }
 
-    /// The canvas itself, in the units of the node, for all but pictures.
+    /// Returns the canvas in the units of the node, for everything but pictures.
     SKCanvas Direct()
     {
         Flush();
@@ -113,7 +114,7 @@ public sealed partial class Painter : IDisposable
     static SKMatrix ToSkia(in Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
     static SKRect ToSkia(Box box) => new(box.X, box.Y, box.Right, box.Top);
 
-    // ---- what the renderer does with it
+    // ---- called by the renderer
 
     internal void Begin(SKCanvas target)
     {
@@ -122,10 +123,10 @@ public sealed partial class Painter : IDisposable
         now = PixelBudget.Now;
     }
 
-    /// How many layers and cuts are open.
+    /// Number of layers and clips that are open.
     internal int Depth => canvas.SaveCount;
 
-    /// Leaves those that were left open by an error.
+    /// Closes the layers and clips that an exception has left open.
     internal void ReturnTo(int depth)
     {
         Flush();

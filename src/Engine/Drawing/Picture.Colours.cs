@@ -2,12 +2,12 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// A picture that a shader colours when its pixels are made: unlike a material, it costs nothing while it is drawn.
+/// Pictures that a shader colours when their pixels are made. Unlike a material, that costs nothing while they are drawn.
 public sealed partial class Picture
 {
     const char ShaderMark = '@';
 
-    /// Before it was coloured.
+    /// The picture before it was coloured; null for others.
     readonly Picture? plain;
     readonly string shader = "";
 
@@ -20,7 +20,7 @@ public sealed partial class Picture
         using (drawn)
         using (var picture = Material.ToShader(drawn))
         {
-            // Its end would be that of the effect, which others use.
+            // Don't dispose the builder: that would dispose the effect, too, which others use.
             var builder = new SKRuntimeShaderBuilder(effect);
             builder.Children["picture"] = picture;
             using var colours = builder.Build();

@@ -4,7 +4,7 @@ namespace Engine;
 
 public sealed partial class Picture
 {
-    /// For whoever takes plain pixels: red, green, blue and alpha of each, in rows from the top.
+    /// Returns plain bytes: red, green, blue and alpha of each pixel, in rows from the top.
     internal unsafe byte[] ToPixels(int width, int height)
     {
         using var look = PixelBudget.Open();

@@ -5,28 +5,28 @@ namespace Engine;
 
 public sealed partial class Picture
 {
-    /// Pixels along the longer side; more than a screen shows, and what every graphics card takes.
+    /// Most pixels along the longer side: more than a screen shows, and what every graphics card takes.
     const int Longest = 4096;
 
-    /// Bytes of the rows that are worth a core of their own.
+    /// Bytes of rows that are worth a core of their own.
     const int SmallestBand = 400_000;
 
     readonly Lock making = new();
 
-    /// From the smallest to the largest; replaced as a whole.
+    /// The pixels at all sizes, from the smallest to the largest. The array is never changed, only replaced: other threads may be reading it.
     Raster[] rasters = [];
 
-    /// Makes the pixels ahead, so that no frame has to wait for them. The scale is that of the screen: pixels for one unit of the picture.
+    /// Makes the pixels ahead, so that no frame has to wait for them. `scale`: the screen's pixels for one unit of the picture.
     public Picture Prepare(float scale)
     {
         Make(LengthAt(scale));
         return this;
     }
 
-    /// Pixels along the longer side when one of its units takes so many.
+    /// Returns the pixels along the longer side, if one unit of the picture takes `scale` pixels.
     internal int LengthAt(float scale) => Math.Clamp((int)MathF.Round(Math.Max(Size.X, Size.Y) * scale), 1, Longest);
 
-    /// Those of exactly this length, else the nearest that are still good enough in passing.
+    /// Returns the pixels of exactly this length, or else the nearest that are good enough for a moment. Null if there are none.
     internal Raster? Find(int length)
     {
         var all = rasters;
@@ -39,7 +39,7 @@ public sealed partial class Picture
         return best is not null && best.Length * 2 >= length ? best : null;
     }
 
-    /// Slow the first time, so do it on many cores.
+    /// Returns the pixels of exactly this length, and makes them if they are missing. That is slow, so do it on many cores.
     internal Raster Make(int length)
     {
         if (Find(length) is { } ready && ready.Length == length) return ready;
@@ -53,7 +53,7 @@ public sealed partial class Picture
         return made;
     }
 
-    /// They are made anew when they are seen again.
+    /// Called when the pixels are freed. They are made anew when the picture is seen again.
     internal void Forget(Raster pixels)
     {
         lock (making) rasters = [.. rasters.Where(other => other != pixels)];
@@ -62,7 +62,7 @@ public sealed partial class Picture
     SKImage DrawPixels(float scale)
     {
         if (plain is not null) return Colour(plain, scale);
-        // Packed vectors are read fast, and take more memory than most pixels.
+        // Don't keep packed vectors: they are read fast, and take more memory than most pixels.
         using var packed = isPacked ? PictureBundle.Installed!.Read(Path) : null;
         var vectors = packed ?? Read();
         var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
@@ -73,7 +73,7 @@ public sealed partial class Picture
         });
     }
 
-    /// Large ones share their rows among the cores.
+    /// Draws the pixels. Several cores share the rows of a large picture.
     static SKImage Draw(SKImageInfo info, Action<SKCanvas> draw)
     {
         using var pixels = SKData.Create(NativeHeap.Take(info.BytesSize), info.BytesSize,
@@ -94,7 +94,7 @@ public sealed partial class Picture
         }
     }
 
-    /// How opaque it is at a point, in its own units from its lower left corner.
+    /// Returns the opacity at a point, in the picture's own units from its lower left corner.
     public float AlphaAt(Vector2 point)
     {
         if (point.X < 0 || point.Y < 0 || point.X >= Size.X || point.Y >= Size.Y) return 0;

@@ -21,7 +21,7 @@ public sealed partial class Picture
 
     Picture(string path, Vector2 size) => (Path, Size) = (path, size);
 
-    /// One that lies in no file.
+    /// Makes a picture that lies in no file.
     internal Picture(string name, SKPicture vectors) : this(name, new Vector2(vectors.CullRect.Width, vectors.CullRect.Height)) =>
         (this.vectors, isRead) = (vectors, true);
 
@@ -36,10 +36,10 @@ public sealed partial class Picture
         return PictureBundle.Installed?.SizeOf(plain) is not null || File.Exists(FileOf(plain));
     }
 
-    /// A missing or broken picture is a visible mark and one line in the log.
+    /// Returns the picture with this path. If it is missing or broken, it shows a mark, and the log says so.
     public static Picture Get(string path) => known.GetOrAdd(path, Open);
 
-    /// A changed file, picture or shader, is read again; whoever holds the old picture gets the new one by asking again.
+    /// Called when the file of a picture or shader has changed: `Get` then reads it again. Pictures that somebody holds stay as they are.
     internal static void Forget(string path)
     {
         foreach (var name in known.Keys) if (name.Split(ShaderMark).Contains(path)) known.TryRemove(name, out _);
@@ -53,7 +53,7 @@ public sealed partial class Picture
         if (PictureBundle.Installed?.SizeOf(path) is { } size) return new(path, size) { isPacked = true };
         try
         {
-            // The size is needed long before the pixels: the head of the file tells it.
+            // The size is needed long before the pixels: read it from the head of the file.
             using var reader = new StreamReader(FileOf(path));
             var head = new char[400];
             var length = reader.ReadBlock(head);
@@ -73,7 +73,7 @@ public sealed partial class Picture
     [GeneratedRegex("""viewBox="\s*[-\d.]+[\s,]+[-\d.]+[\s,]+([\d.]+)[\s,]+([\d.]+)""")]
     private static partial Regex ViewBox();
 
-    /// From the SVG, once: that takes long. None when the file is missing or broken.
+    /// Reads the SVG, only once because that takes long. Null if the file is missing or broken.
     SKPicture? Read()
     {
         lock (reading)
@@ -104,7 +104,7 @@ public sealed partial class Picture
         canvas.DrawPicture(picture);
     }
 
-    /// Nobody overlooks a magenta cross.
+    /// Draws a magenta cross, which nobody overlooks.
     void DrawMark(SKCanvas canvas)
     {
         using var paint = new SKPaint { Color = SKColors.Magenta, StrokeWidth = Size.X / 8, Style = SKPaintStyle.Stroke, IsAntialias = true };

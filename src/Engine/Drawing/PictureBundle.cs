@@ -6,14 +6,14 @@ using Svg.Skia;
 
 namespace Engine;
 
-/// All pictures in one file beside the program, as the graphics library keeps them: reading SVG takes a hundred times as long.
+/// All pictures in one file beside the program, in the format of the graphics library: reading SVG takes a hundred times as long.
 public sealed class PictureBundle
 {
     public const string FileName = "pictures";
 
     sealed record Place(Vector2 Size, long Start, int Length);
 
-    /// None in tests and tools, which read the SVG files.
+    /// Null in tests and tools, which read the SVG files.
     internal static PictureBundle? Installed { get; } = Open(Path.Combine(Content.Installation, FileName));
 
     readonly Dictionary<string, Place> places = [];
@@ -49,14 +49,14 @@ public sealed class PictureBundle
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or OverflowException)
         {
-            // Only those who edit the pictures have others.
+            // Only developers can go on without this file: they have the SVG files.
             if (!Content.IsEdited) throw new InvalidDataException($"{path} is damaged.");
             Log.Error("Picture", $"{path} is damaged; build the game anew.", e);
             return null;
         }
     }
 
-    /// The size of a picture that is in here and has not been edited since.
+    /// Returns the size of a picture, or null if it is not in this file or was edited since.
     internal Vector2? SizeOf(string path) => places.TryGetValue(path, out var place) && !IsEdited(path) ? place.Size : null;
 
     bool IsEdited(string path) => Content.IsEdited && File.GetLastWriteTimeUtc(Picture.FileOf(path)) > packed;
@@ -69,7 +69,7 @@ public sealed class PictureBundle
         return SKPicture.Deserialize(data);
     }
 
-    /// Packs all pictures. Answers what is wrong with them.
+    /// Packs all pictures into a file, and returns what is wrong with them.
     public static IReadOnlyCollection<string> Pack(string path)
     {
         var folder = Content.FileOf(Picture.Folder);
@@ -95,7 +95,7 @@ public sealed class PictureBundle
             writer.Write(size.Y);
             writer.Write(pictures[i].Length);
         }
-        // A game that runs meanwhile keeps the pictures with which it began.
+        // Write another file and rename it: a game that runs meanwhile goes on with the old one.
         var fresh = path + ".new";
         using (var file = File.Create(fresh))
         {

@@ -2,30 +2,30 @@ using System.Numerics;
 
 namespace Engine;
 
-/// The pixels of all pictures share one budget. Its time is counted in frames: what is on the screen stays, however slowly they come.
+/// Limits the memory for the pixels of all pictures. Time is counted in frames: so what is on the screen stays, however slowly frames come.
 static class PixelBudget
 {
-    /// So many surfaces full of pixels, and never fewer bytes than this.
+    /// The limit: the pixels of this many surfaces, but at least this many bytes.
     const long Surfaces = 6, Least = 24_000_000;
 
-    /// So often the heap gives back what lies free between other things.
-    const int FramesBetweenGiving = 350;
+    /// Frames after which free memory inside the heap is returned to the system again.
+    const int FramesBetweenTrims = 350;
 
     static readonly MemoryBudget budget = new(lately: 30);
     static long frames;
 
-    /// Pixels go only while nobody looks at any: whoever draws or reads them holds this open.
-    static readonly ReaderWriterLockSlim looking = new(LockRecursionPolicy.SupportsRecursion);
+    /// Read lock for everybody who draws or reads pixels: they are freed only while nobody does.
+    static readonly ReaderWriterLockSlim pixelLock = new(LockRecursionPolicy.SupportsRecursion);
 
     internal readonly ref struct Look
     {
-        public void Dispose() => looking.ExitReadLock();
+        public void Dispose() => pixelLock.ExitReadLock();
     }
 
-    /// Until its end, no pixels go.
+    /// Keeps all pixels in memory until the result is disposed.
     internal static Look Open()
     {
-        looking.EnterReadLock();
+        pixelLock.EnterReadLock();
         return default;
     }
 
@@ -39,25 +39,25 @@ static class PixelBudget
         return Math.Max(Least, (long)(surface.X * surface.Y) * BytesOfPixel * Surfaces);
     }
 
-    /// Between two frames of such a surface.
+    /// Called between two frames of a surface. Frees pixels if they take too much memory.
     internal static void Tidy(Vector2 surface)
     {
         var (now, most) = (Interlocked.Increment(ref frames), MostFor(surface));
-        if (now % FramesBetweenGiving == 0) NativeHeap.GiveBack();
+        if (now % FramesBetweenTrims == 0) NativeHeap.GiveBack();
         if (budget.IsOver(most, now)) Tidy(most, now);
     }
 
-    /// Not while anybody looks.
+    /// Frees pixels, but does nothing while anybody draws or reads them.
     internal static void Tidy(long most, long now)
     {
-        if (!looking.TryEnterWriteLock(0)) return;
+        if (!pixelLock.TryEnterWriteLock(0)) return;
         try
         {
             budget.Tidy(most, now);
         }
         finally
         {
-            looking.ExitWriteLock();
+            pixelLock.ExitWriteLock();
         }
     }
 }

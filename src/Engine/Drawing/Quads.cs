@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The triangles of any number of quads, whose corners lie in a row: lower left, lower right, upper right, upper left.
+/// Indices of the triangles of quads. The corners of each quad follow each other: lower left, lower right, upper right, upper left.
 static class Quads
 {
     internal const int Most = 4096;

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Pixels that triangles can be cut from.
+/// Pixels that triangles are filled with: those of one picture, or a page of the atlas.
 abstract class Sheet
 {
     internal static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear);
@@ -10,7 +10,7 @@ abstract class Sheet
     internal abstract SKShader Shader { get; }
 }
 
-/// A picture's pixels at one size, premultiplied. They stay in memory as long as the budget allows: the pointer asks them, and every renderer
+/// A picture's pixels at one size, premultiplied. They stay in memory as long as the budget allows, because the pointer tests them and every renderer
 /// copies them.
 sealed class Raster(Picture picture, SKImage pixels) : Sheet, IRemakable
 {
@@ -21,17 +21,17 @@ sealed class Raster(Picture picture, SKImage pixels) : Sheet, IRemakable
     internal int Width { get; } = pixels.Width;
     internal int Height { get; } = pixels.Height;
 
-    /// Of the longer side.
+    /// Pixels along the longer side.
     internal int Length => Math.Max(Width, Height);
 
     public long Bytes => 4L * Width * Height;
 
     public long LastUsed { get; set; } = PixelBudget.Now;
 
-    /// Beyond its edges it goes on in their colours.
+    /// Outside the picture, the colours of its edge go on.
     internal override SKShader Shader => shader ??= pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
 
-    /// At a point from 0 to 1, both included, from the upper left.
+    /// Returns the opacity at a point, from (0, 0) at the upper left to (1, 1).
     internal float AlphaAt(float x, float y) =>
         memory.GetPixelColor(Math.Min((int)(x * Width), Width - 1), Math.Min((int)(y * Height), Height - 1)).Alpha / 255f;
 

@@ -3,33 +3,33 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Draws a world through its cameras. Each belongs to one surface and to the thread that made it.
+/// Draws a world through its cameras. A renderer belongs to one surface, and to the thread that made it.
 public sealed class Renderer : IDisposable
 {
     readonly World world;
     readonly Surface surface;
     readonly Painter painter;
 
-    /// The world's whole screen fills the surface, whatever their sizes.
+    /// The world's whole screen fills the surface, also if their sizes differ.
     public Renderer(World world, Surface surface)
     {
         (this.world, this.surface) = (world, surface);
         painter = new(surface.Gpu) { IsStill = surface.IsStill };
     }
 
-    /// What is left free by everything else.
+    /// Colour where nothing else is drawn.
     public Color Background { get; set; } = Color.Parse("1B1238");
 
-    /// Leaves out all other cameras, for photographs.
+    /// If set, only this camera draws: for photographs.
     public Camera? Only { get; set; }
 
     public void Draw()
     {
-        // Pictures that are seen for the first time are made first; then the frame is drawn anew.
+        // Make the pixels of pictures that are seen for the first time, and then draw the frame again.
         using (PixelBudget.Open())
             while (!TryDraw()) painter.MakeMissing();
         painter.Tidy(PixelBudget.MostFor(surface.Size));
-        // A photograph is smaller than the window for which the pixels are kept.
+        // A photograph is smaller than the window: it must not lower the budget.
         if (Only is null) PixelBudget.Tidy(surface.Size);
     }
 
@@ -72,7 +72,7 @@ public sealed class Renderer : IDisposable
         painter.EndView();
     }
 
-    /// Where something can be seen through a mask and those above it.
+    /// Returns the part of the view that can be seen through a mask and those above it; null if there is none.
     static Box? PartOf(Box? view, Mask? mask, in Matrix3x2 toScreen)
     {
         for (; mask is not null; mask = mask.Above)

@@ -15,15 +15,15 @@ public sealed class Shader
 
     public string Path { get; }
 
-    /// None when the program is missing or broken: then the picture is drawn as it is.
+    /// Null if the program is missing or broken: then pictures are drawn as they are.
     internal SKRuntimeEffect? Effect { get; }
 
     public static bool Exists(string path) => File.Exists(FileOf(path));
 
-    /// What is wrong with a program is told in the log, with its line.
+    /// Returns the shader with this path. Errors in the program go to the log, with their lines.
     public static Shader Get(string path) => known.GetOrAdd(path, Read);
 
-    /// A changed file is read again by whoever asks for it again.
+    /// Called when the file has changed: `Get` then reads it again.
     internal static void Forget(string path) => known.TryRemove(path, out _);
 
     static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".sksl"));

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Has a place in the order of drawing: its own layer and order, or else those of the canvas above.
+/// A component with a place in the order of drawing: its own layer and order, or else those of the canvas above.
 public abstract class Sorted : Component
 {
     public int SortingLayer { get => OwnLayer ?? 0; set => OwnLayer = value; }

@@ -13,7 +13,7 @@ public sealed class Sprite : Drawable
     public bool MirrorX { get; set; }
     public bool MirrorY { get; set; }
 
-    /// Seen only through the sprite masks whose range it lies in.
+    /// Shows the picture only through sprite masks whose range it lies in.
     public bool IsMasked { get; set; }
 
     public override Box Bounds => BoundsOf(Picture, Pivot, PixelsPerUnit);
@@ -36,7 +36,7 @@ public sealed class Sprite : Drawable
         if (IsMasked) painter.EndLayer(this, World.DrawOrder.SpriteMasks);
     }
 
-    /// Whether a pointer there touches something opaque, not only the picture's box.
+    /// Returns true if a pointer at this point touches an opaque part, not only the picture's box.
     public bool HitsPicture(Vector2 point)
     {
         if (Picture is null || !Bounds.Contains(point)) return false;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A hole in the shape of a picture. Sprites that are masked are seen only through such holes, if their place in the order lies
-/// behind the hole's front and not behind its back.
+/// A hole in the shape of a picture. Masked sprites are seen only through such holes, if their place in the order lies behind the hole's front and
+/// not behind its back.
 public sealed class SpriteMask : Drawable
 {
     public Picture? Picture { get; set; }
@@ -21,6 +21,6 @@ public sealed class SpriteMask : Drawable
         (sprite.SortingLayer, sprite.SortingOrder).CompareTo((FrontSortingLayer, FrontOrder)) <= 0
         && (sprite.SortingLayer, sprite.SortingOrder).CompareTo((BackSortingLayer, BackOrder)) > 0;
 
-    /// By itself it is not seen.
+    /// The mask itself is not seen.
     protected internal override void Draw(Painter painter) { }
 }

@@ -9,17 +9,18 @@ public abstract class Surface : IDisposable
     public abstract Vector2 Size { get; }
     internal virtual GRContext? Gpu => null;
 
-    /// Shows a single frame, which may take its time.
+    /// True if it shows a single frame, which may take its time.
     internal virtual bool IsStill => false;
 
-    /// Where a frame is drawn between these two. One that is not whole is given up.
+    /// Returns the canvas for the next frame. `End` shows the frame, or drops it if it is not whole.
     internal abstract SKCanvas Begin();
     internal abstract void End(bool isWhole);
 
-    /// Fills it with a landscape, as wide as a canvas shows it. In a wide window its wings, "_left" and "_right", go on with it.
+    /// Fills the surface with a landscape, as wide as a canvas shows it. In a wide window, the pictures "_left" and "_right" continue it at its
+    /// sides.
     internal void Cover(Picture landscape)
     {
-        // So far the wings reach under the middle.
+        // Distance that the side pictures reach under the middle one.
         const float Overlap = 20;
         using var look = PixelBudget.Open();
         var unit = Math.Min(Size.X / landscape.Size.X, Size.Y / landscape.Size.Y);
@@ -44,7 +45,7 @@ public abstract class Surface : IDisposable
         }
     }
 
-    // ---- what has been drawn; all of it or a part, in pixels from the lower left
+    // ---- files of what was drawn: all of it, or a part in pixels from the lower left
 
     public byte[] ToPng(Box? part = null) => ToFile(part, SKEncodedImageFormat.Png, 100);
     public byte[] ToJpeg(Box? part = null) => ToFile(part, SKEncodedImageFormat.Jpeg, 90);
@@ -63,7 +64,7 @@ public abstract class Surface : IDisposable
         using (all) return all.Subset(new((int)box.X, (int)(Size.Y - box.Top), (int)box.Right, (int)(Size.Y - box.Y)));
     }
 
-    /// A copy in memory.
+    /// Returns a copy of what was drawn, in memory.
     private protected abstract SKImage Photograph();
 
     public abstract void Dispose();

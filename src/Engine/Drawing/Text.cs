@@ -3,14 +3,14 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Finds the text of a key in the player's language. The game keeps one in its world.
+/// Returns the text of a key in the player's language. The game sets one in its world.
 public delegate string TextSource(string key);
 
 /// Shows a text in its node's rectangle, or centred at the node's position when there is none.
 /// Tags in it: b, color, size, link, br.
 public sealed class Text : Drawable, IPreferredSize
 {
-    /// Texts that are too long may shrink this far, unless they say otherwise.
+    /// Part of its size to which a text that is too long may shrink, unless `MinSize` is set.
     const float SmallestPart = 0.6f;
 
     readonly TextLayout layout = new();
@@ -22,9 +22,9 @@ public sealed class Text : Drawable, IPreferredSize
     Color? letterColor, outlineColor;
     bool? wraps;
 
-    // ---- what it says
+    // ---- content
 
-    /// The text as it stands. Setting it drops the key.
+    /// The text that is shown. Setting it clears `Key`.
     public string Value
     {
         get => value ??= new(Characters);
@@ -35,7 +35,7 @@ public sealed class Text : Drawable, IPreferredSize
         }
     }
 
-    /// Names the text in the world's TextSource, which is asked whenever this component is switched on.
+    /// Key of the text for the world's `TextSource`, which is asked whenever this component is switched on.
     public string Key
     {
         get;
@@ -48,8 +48,8 @@ public sealed class Text : Drawable, IPreferredSize
 
     ReadOnlySpan<char> Characters => value is null ? counted.AsSpan(0, countedLength) : value;
 
-    /// For numbers that may change every frame: this takes no memory. The format is one of .NET; "#,0" makes groups of three digits,
-    /// parted as the world's NumberFormatInfo says. It drops the key, too.
+    /// Shows a number without allocating memory, also if it changes in every frame. `format` is one of .NET; "#,0" makes groups of three digits,
+    /// separated as the world's NumberFormatInfo says. Clears `Key`.
     public void SetNumber(long number, string format = "0")
     {
         Span<char> digits = stackalloc char[40];
@@ -73,10 +73,10 @@ public sealed class Text : Drawable, IPreferredSize
         value = text;
     }
 
-    /// Whether the game brings the letter along, so that it looks the same on every machine.
+    /// Returns true if the game's own fonts have this letter, so that it looks the same on every machine.
     public static bool IsOwn(System.Text.Rune letter) => Font.IsOwn(letter);
 
-    // ---- how it looks
+    // ---- look
 
     public TextStyle Style
     {
@@ -98,7 +98,7 @@ public sealed class Text : Drawable, IPreferredSize
         }
     }
 
-    /// It shrinks to this when its room is too small. The full size forbids it.
+    /// Size to which the text shrinks if its room is too small. Set it to `Size` to forbid that.
     public float MinSize { get => minSize ?? Size * SmallestPart; set => minSize = value; }
     public Color LetterColor { get => letterColor ?? Style.Color; set => letterColor = value; }
     public Color OutlineColor { get => outlineColor ?? Style.OutlineColor; set => outlineColor = value; }
@@ -109,9 +109,9 @@ public sealed class Text : Drawable, IPreferredSize
 
     TextFormat Format => new(Size, MinSize, Style.LineHeight, Wraps, Align, VerticalAlign, Overflow, true);
 
-    // ---- where it lies
+    // ---- place
 
-    /// The size at which nothing of it shrinks. Lines of a text that wraps are at most this wide; 0 sets no limit.
+    /// Returns the size that the text needs without shrinking. Lines of a text that wraps are at most `width` wide; 0 sets no limit.
     public Vector2 Measure(float width = 0) => Read().Measure(Format, width);
 
     public override Box Bounds => Arrange().Bounds.Expand(layout.Size * Style.Outline / 2);
@@ -119,7 +119,7 @@ public sealed class Text : Drawable, IPreferredSize
     /// The size at which it is drawn, after shrinking.
     public float ShownSize => Arrange().Size;
 
-    /// The name of the link at a point in the node's units.
+    /// Returns the name of the link at a point in the node's units, or null.
     public string? FindLink(Vector2 point) => Arrange().FindLink(point) is { } link ? new(Characters.Slice(link.From, link.Length)) : null;
 
     TextLayout Read()

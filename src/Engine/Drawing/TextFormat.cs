@@ -4,19 +4,19 @@ public enum TextAlign { Left, Center, Right }
 
 public enum VerticalAlign { Top, Middle, Bottom }
 
-/// What becomes of a text that is too long for its room even at its smallest size.
+/// What happens to a text that is too long for its room even at its smallest size.
 public enum TextOverflow
 {
-    /// It is shown whole, beyond its room.
+    /// The whole text is shown, beyond its room.
     Show,
 
-    /// Its end gives way to "…".
+    /// "…" takes the place of its end.
     Ellipsis,
 
-    /// Lines that have no room are left out.
+    /// Lines without room are left out.
     Cut,
 }
 
-/// How a text fills its room. The few lines of an even text are of about one length.
+/// How a text fills its room. If `IsEven` is set, a text of few lines is broken so that these have about one length.
 readonly record struct TextFormat(float Size, float MinSize, float LineHeight, bool Wraps, TextAlign Align, VerticalAlign VerticalAlign,
     TextOverflow Overflow, bool IsEven = false);

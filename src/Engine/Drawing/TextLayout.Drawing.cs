@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// What the letters and the stroke behind them are drawn in. The width is a part of the text size.
+/// Colours of the letters and of the outline behind them. The width is a part of the text size.
 readonly record struct TextColors(Color Letters, Color Outline, float OutlineWidth)
 {
     public bool HasOutline => OutlineWidth > 0 && Outline.A > 0;
@@ -11,22 +11,22 @@ readonly record struct TextColors(Color Letters, Color Outline, float OutlineWid
 
 sealed partial class TextLayout
 {
-    /// What has one colour and size. Without letters put together, the glyphs are drawn one by one.
+    /// Letters of one colour and size. If `Letters` is null, the glyphs are drawn one by one.
     readonly record struct Part(SKTextBlob? Letters, Color? Color, float Scale);
 
     readonly List<Part> parts = [];
 
-    /// Draws on a canvas in the node's units, with y upward. For a text that changes often it's not worth putting the letters together.
+    /// Draws on a canvas in the node's units, with y upward. `changesOften`: draws the glyphs one by one, because caching the letters would not pay.
     public void Draw(SKCanvas canvas, SKPaint paint, in TextColors colors, Color tint, bool changesOften)
     {
         if (glyphs.Count == 0) return;
         if (parts.Count == 0)
         {
             if (changesOften && runs.Count == 1) parts.Add(new(null, runs[0].Look.Color, ScaleOf(0)));
-            else PutTogether();
+            else BuildParts();
         }
 
-        // All outlines come first, so that none covers a neighbour.
+        // Draw all outlines first, so that none covers a neighbour.
         if (colors.HasOutline)
         {
             paint.Style = SKPaintStyle.Stroke;
@@ -62,7 +62,7 @@ sealed partial class TextLayout
         }
     }
 
-    /// From the units in which the glyphs of a run are kept to the node's.
+    /// Returns the factor from the units of a run's cached glyphs to the node's.
     float ScaleOf(int run) => Size * runs[run].Look.Size / Font.DrawnSize;
 
     SKPoint PointOf(in Glyph glyph, float x, float y)
@@ -71,7 +71,7 @@ sealed partial class TextLayout
         return new((x + glyph.Offset.X * Size) / scale, -(y + glyph.Offset.Y * Size) / scale);
     }
 
-    void PutTogether()
+    void BuildParts()
     {
         var ids = ArrayPool<ushort>.Shared.Rent(glyphs.Count + 1);
         var points = ArrayPool<SKPoint>.Shared.Rent(glyphs.Count + 1);
@@ -107,7 +107,7 @@ sealed partial class TextLayout
         }
     }
 
-    /// The letters that were put together live outside the managed memory.
+    /// Frees the cached letters, which live outside the managed memory.
     public void DropParts()
     {
         foreach (var part in parts) part.Letters?.Dispose();

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// What lies where: between characters of the text and points in the node's units.
+/// Converts between characters of the text and points in the node's units.
 sealed partial class TextLayout
 {
-    /// The link under a point.
+    /// Returns the link at a point, or null.
     public TextLink? FindLink(Vector2 point)
     {
         foreach (var line in lines)
@@ -22,7 +22,7 @@ sealed partial class TextLayout
         return null;
     }
 
-    /// The upright line before a character, as a box without width.
+    /// Returns the place of a caret before this character, as a box without width.
     public Box FindCaret(int source)
     {
         var (x, last) = (0f, lines[^1]);
@@ -38,7 +38,7 @@ sealed partial class TextLayout
         return CaretAt(x, last);
     }
 
-    /// The character before which a caret at this point stands.
+    /// Returns the character before which a caret at this point stands.
     public int FindCharacter(Vector2 point)
     {
         var l = 0;
@@ -48,7 +48,7 @@ sealed partial class TextLayout
         for (var i = line.Start; i < line.Next; i++)
         {
             var advance = glyphs[i].Advance * Size;
-            // What a line ends with belongs to it, and so does the caret before it.
+            // The character that ends a line belongs to it, and so does the caret before that character.
             var isLast = i == line.Next - 1 && l < lines.Count - 1;
             if (point.X < x + advance / 2 || isLast) return glyphs[i].Source;
             x += advance;
@@ -58,7 +58,7 @@ sealed partial class TextLayout
 
     public int LineCount => lines.Count;
 
-    /// What the characters from one to before another cover in a line.
+    /// Returns the area that the characters from `from` to before `to` cover in a line.
     public Box FindCovered(int line, int from, int to)
     {
         var within = lines[line];
@@ -72,7 +72,7 @@ sealed partial class TextLayout
         return new(left, BottomOf(within), right - left, HeightOf(within));
     }
 
-    /// The letters of each line.
+    /// Returns the letters of each line.
     public override string ToString() =>
         string.Join('|', lines.Select(line => string.Concat(glyphs.Take(line.End).Skip(line.Start).Select(static g => g.Letter)))) + dots?.Letter;
 

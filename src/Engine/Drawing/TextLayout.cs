@@ -4,8 +4,8 @@ using System.Text;
 
 namespace Engine;
 
-/// A text as placed glyphs. It needs no window, and no memory once its lists have grown.
-/// Glyphs and lines are measured in parts of the text size: another size places them anew without shaping.
+/// A text as placed glyphs. It needs no window, and allocates no memory once its lists have grown. Glyphs and lines are measured in parts of the text
+/// size: so another size only places them anew.
 sealed partial class TextLayout
 {
     /// Letters of one font and look that follow each other.
@@ -13,7 +13,8 @@ sealed partial class TextLayout
 
     readonly record struct Glyph(ushort Id, int Run, char Letter, int Source, float Advance, Vector2 Offset);
 
-    /// Its end leaves out the blanks before the next line. Origin is where its baseline begins, in the node's units.
+    /// Glyphs from `Start` to before `End`, without the blanks before the next line, which begins at `Next`. `Origin`: where the baseline begins, in
+    /// the node's units.
     readonly record struct Line(int Start, int End, int Next, float Width, float Size, Vector2 Origin);
 
     // Rounding must not push the last letter out of a room that was measured for it.
@@ -29,15 +30,15 @@ sealed partial class TextLayout
     bool isArranged;
     Glyph? dots;
 
-    /// Of the letters, after shrinking.
+    /// Size of the letters, after shrinking.
     public float Size { get; private set; }
 
-    /// What the lines cover, in the node's units.
+    /// The area that the lines cover, in the node's units.
     public Box Bounds { get; private set; }
 
     // ---- from text to glyphs
 
-    /// Takes another text; without tags it is shown as it stands.
+    /// Sets another text. Without `hasTags`, angle brackets are text, too.
     public void Read(ReadOnlySpan<char> text, bool isBold, float textSize, bool hasTags = true)
     {
         runs.Clear();
@@ -82,7 +83,7 @@ sealed partial class TextLayout
         }
     }
 
-    /// The font that has the first letters of the text, and how many these are.
+    /// Returns the font for the first letters of the text. `length`: the number of characters that it can show.
     static Font FontOf(Font own, ReadOnlySpan<char> text, out int length)
     {
         Rune.DecodeFromUtf16(text, out var letter, out length);
@@ -109,7 +110,7 @@ sealed partial class TextLayout
 
     // ---- from glyphs to lines
 
-    /// What the text covers at its full size when its lines may be this wide; 0 sets no limit.
+    /// Returns the area that the text covers at its full size if its lines may be this wide; 0 sets no limit.
     public Vector2 Measure(in TextFormat format, float width)
     {
         BreakEvenly(trial, format, format.Wraps && width > 0 ? width / format.Size : float.PositiveInfinity);
@@ -128,10 +129,10 @@ sealed partial class TextLayout
         DropParts();
     }
 
-    /// A side of the room in parts of the text size.
+    /// Converts a side of the room to parts of the text size.
     float Limit(float side) => side > 0 ? side / Size + Tolerance : float.PositiveInfinity;
 
-    /// The largest allowed size at which the text fits without broken words.
+    /// Returns the largest allowed size at which the text fits without broken words.
     float FindSize()
     {
         if (format.MinSize >= format.Size || Fits(format.Size)) return format.Size;
@@ -150,11 +151,11 @@ sealed partial class TextLayout
         Size = size;
         Break(trial, format.Wraps ? Limit(room.Width) : float.PositiveInfinity, out var brokeWords);
         var covered = SizeOf(trial, format);
-        // A single line may stand out of a low room: its letters are lower than the line.
+        // A single line may be higher than its room: its letters are lower than the line.
         return !brokeWords && covered.X <= Limit(room.Width) && (trial.Count == 1 || covered.Y <= Limit(room.Height));
     }
 
-    /// No word is left alone on the last line: as many lines as it takes, and these as short as they can be.
+    /// Breaks the text into as few lines as possible, and makes these as short as possible: so no word is left alone on the last line.
     void BreakEvenly(List<Line> into, in TextFormat format, float width)
     {
         const int MostEven = 4;
@@ -211,7 +212,7 @@ sealed partial class TextLayout
         return new(start, end, next, width, size > 0 ? size : 1, default);
     }
 
-    /// "Power-ups" stays whole.
+    /// Returns true for a short end after a hyphen: "Power-ups" stays whole.
     bool IsShortTail(int start)
     {
         const int Longest = 3;
@@ -221,7 +222,7 @@ sealed partial class TextLayout
         return end - start <= Longest;
     }
 
-    /// A no-break space is none.
+    /// A no-break space doesn't count.
     static bool IsBlank(char letter) => letter is ' ' or '\u3000' or '\u200B';
 
     static bool CanBreak(char before, char after)
@@ -229,32 +230,33 @@ sealed partial class TextLayout
         // French and German have a blank before these signs.
         if (IsBlank(before) || IsBlank(after)) return !IsBlank(after) && !"!?:;»%$".Contains(after);
         if (before is '-' or '–' or '—') return char.IsLetter(after);
-        return (StandsAlone(before) || StandsAlone(after)) && EndsPhrase(before, after);
+        return (IsKanaOrHan(before) || IsKanaOrHan(after)) && EndsPhrase(before, after);
     }
 
-    /// Where a word is longer than the line. No line begins with a comma.
+    /// Returns where to break a word that is longer than the line. No line begins with a comma.
     int BreakInside(int start, int end)
     {
         var at = end;
-        while (at > start + 1 && (Clings(glyphs[at].Letter) || Opening.Contains(glyphs[at - 1].Letter))) at--;
-        return at > start + 1 || !Clings(glyphs[at].Letter) ? at : end;
+        while (at > start + 1 && (CantBeginLine(glyphs[at].Letter) || Opening.Contains(glyphs[at - 1].Letter))) at--;
+        return at > start + 1 || !CantBeginLine(glyphs[at].Letter) ? at : end;
     }
 
-    /// Japanese has no blanks. Its phrases begin with a sign or a foreign word and end in hiragana: particles and endings of verbs.
+    /// Returns true if a Japanese phrase ends between these letters. There are no blanks: phrases begin with a sign or a foreign word and end in
+    /// hiragana, which are particles and endings of verbs.
     static bool EndsPhrase(char before, char after)
     {
-        if (Opening.Contains(before) || Clings(after)) return false;
+        if (Opening.Contains(before) || CantBeginLine(after)) return false;
         if (Closing.Contains(before) || Opening.Contains(after) || before == 'を') return true;
-        // 以 belongs to the number before it: two or more.
+        // 以 belongs to the number before it, as in "two or more".
         return IsHiragana(before) && before is not ('お' or 'ご') && after != '以' && char.IsLetterOrDigit(after) && !IsHiragana(after);
     }
 
-    static bool Clings(char letter) => Closing.Contains(letter) || "ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ".Contains(letter);
+    static bool CantBeginLine(char letter) => Closing.Contains(letter) || "ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ".Contains(letter);
 
     static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
 
     /// Chinese and Japanese signs.
-    static bool StandsAlone(char letter) => letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
+    static bool IsKanaOrHan(char letter) => letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
 
     const string Opening = "（「『【〈《", Closing = "、。，．！？：；）」』】〉》…・";
 
@@ -265,7 +267,7 @@ sealed partial class TextLayout
         return size;
     }
 
-    /// Leaves out what has no room, where the format says so.
+    /// Leaves out what has no room, if the format says so.
     void Shorten()
     {
         dots = null;
@@ -300,7 +302,7 @@ sealed partial class TextLayout
     void Place()
     {
         var covered = SizeOf(lines, format) * Size;
-        // Without a limit the text is its own room, centred where the room would be.
+        // Without a limit, the room is as large as the text, and has the same middle.
         var width = room.Width > 0 ? room.Width : covered.X;
         var height = room.Height > 0 ? room.Height : covered.Y;
         var top = room.Center.Y + height / 2 - (height - covered.Y) * (int)format.VerticalAlign / 2;
@@ -309,7 +311,7 @@ sealed partial class TextLayout
         {
             var line = lines[i];
             var lineHeight = line.Size * format.LineHeight * Size;
-            // The room above and below the letters is the same.
+            // Leave the same space above and below the letters.
             var baseline = top - (lineHeight + (Font.Ascent - Font.Descent) * line.Size * Size) / 2;
             lines[i] = line with { Origin = new(Left(line.Width * Size), baseline) };
             top -= lineHeight;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// How one kind of text looks, from content/TextStyles.xml. Lengths other than Size are parts of it.
+/// How one kind of text looks, from content/TextStyles.xml. All lengths but `Size` are parts of it.
 public sealed class TextStyle
 {
     public string Name { get; private init; } = "";
@@ -13,14 +13,14 @@ public sealed class TextStyle
     public float Outline { get; private init; }
     public float LineHeight { get; private init; } = Font.Ascent + Font.Descent;
 
-    /// Whether its texts go on in a new line. Otherwise they shrink when their room is too narrow.
+    /// True if long texts go on in a new line. Others shrink when their room is too narrow.
     public bool Wraps { get; private init; }
 
     public static IReadOnlyList<TextStyle> All => Resources.Plain.Load<TextStyles>("TextStyles")?.Styles ?? [];
 
     public static bool Exists(string name) => Find(name) is not null;
 
-    /// A missing style is a magenta text and a line in the log.
+    /// Returns the style with this name. If it is missing, the text is magenta, and the log says so.
     public static TextStyle Get(string name)
     {
         if (Find(name) is { } style) return style;

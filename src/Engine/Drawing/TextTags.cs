@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Engine;
 
-/// What the tags before some point of a rich text ask for. No colour: the text's own. Size is a part of the text's size.
+/// The look that the tags before some point of a text ask for. A null `Color` is the text's own; `Size` is a part of the text's size.
 readonly record struct TextLook(bool IsBold, float Size, Color? Color, TextLink Link);
 
-/// Where in the text the name of a link stands.
+/// Where the name of a link stands in the text.
 readonly record struct TextLink(int From, int Length);
 
-/// The open tags at some point of a rich text: b, color, size and link. What is no good tag is plain text.
+/// The open tags at some point of a text: b, color, size and link. Anything else in angle brackets is plain text.
 sealed class TextTags
 {
     enum Kind { Bold, Color, Size, Link }
@@ -24,7 +24,7 @@ sealed class TextTags
         Look = plain = new(isBold, 1, null, default);
     }
 
-    /// Whether a good tag starts there; it holds from now on.
+    /// Returns true if a valid tag begins at `at`, and applies it from there on.
     public bool TryRead(ReadOnlySpan<char> text, int at, float textSize, out int length)
     {
         length = text[at..].IndexOf('>') + 1;
@@ -68,7 +68,7 @@ sealed class TextTags
         return color != default;
     }
 
-    /// "50", or "120%" of the text's own size.
+    /// Reads "50", or "120%" of the text's own size.
     static bool TryReadSize(ReadOnlySpan<char> value, float textSize, out float size)
     {
         var isPart = value[^1] == '%';
@@ -84,7 +84,7 @@ sealed class TextTags
         return true;
     }
 
-    /// Tags may overlap: the last one of this kind ends, the others hold.
+    /// Ends the last open tag of this kind. Tags may overlap: the others stay open.
     bool Close(Kind kind)
     {
         var last = open.Count - 1;
