@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Children of one size in rows, filled from the upper left.
+/// Places children of one size in rows, filled from the upper left.
 public sealed class GridLayout : LayoutGroup
 {
     public Vector2 CellSize { get; set; } = new(100);
 
-    /// How many cells make a row; 0: as many as the width has room for.
+    /// Cells in a row; 0: as many as fit into the width.
     public int Columns { get; set; }
 
-    /// A last row that is not full stands in the middle.
+    /// Places a last row that is not full in the middle.
     public bool CentersLastRow { get; set; }
 
     protected override Vector2 MeasureItems(float width) => Extent(ColumnsIn(width));

@@ -41,7 +41,7 @@ public sealed partial class InputField
         return layout;
     }
 
-    /// Moves the text so that the caret is seen, but no room is lost behind the text's end.
+    /// Moves the text so that the caret is seen, and no room stays free behind the end of the text.
     void ScrollToCaret()
     {
         Box room = Bounds, at = layout.FindCaret(caret), end = layout.FindCaret(value.Length);
@@ -76,7 +76,7 @@ public sealed partial class InputField
 
     int CharacterAt(Vector2 point) => value == "" ? 0 : Arrange().FindCharacter(point - scroll);
 
-    /// The character so many lines above the caret.
+    /// Returns the character that lies this number of lines above the caret.
     int CharacterAbove(int lines) => CharacterAt(Arrange().FindCaret(caret).Center + scroll + new Vector2(0, lines * Style.Size * Style.LineHeight));
 
     protected override void OnDestroy() => layout.DropParts();

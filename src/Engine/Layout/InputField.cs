@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Engine;
 
-/// A place to type in: its node's rectangle. It draws its text itself.
+/// A field to type in, as large as its node's rectangle. It draws its text itself.
 public sealed partial class InputField : Drawable, IPointerDown, IDrag
 {
     string value = "";
@@ -12,19 +12,19 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
 
     public InputField() => TakesPointer = true;
 
-    /// How many characters it takes; 0 sets no limit.
+    /// Largest number of characters; 0 sets no limit.
     public int MaxLength { get; set; }
 
-    /// Return starts a new line instead of submitting.
+    /// True if Return starts a new line instead of submitting.
     public bool HasLines { get; set; }
 
-    /// A touch beside it takes nothing away from it: for the only field of a screen.
+    /// Keeps the focus when the player touches something else: for the only field of a screen.
     public bool KeepsFocus { get; set; }
 
-    /// Gets the text after each change, also after one by code.
+    /// Raised with the text after each change, also after one by code.
     public event Action<string>? Changed;
 
-    /// Gets the text when Return is pressed.
+    /// Raised with the text when Return is pressed.
     public event Action<string>? Submitted;
 
     public string Value
@@ -47,19 +47,19 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
 
     // ---- focus
 
-    /// The field that gets what is typed.
+    /// Returns the field that gets what is typed, or null.
     public static InputField? Focused(World world) => world.Find<InputField>() is { IsActive: true } field ? field : null;
 
     public bool IsFocused => Focused(World) == this;
 
-    /// On an inactive node it counts from the moment when that is switched on.
+    /// On an inactive node, the field gets the focus when the node is switched on.
     public void Focus()
     {
         World.Set(this);
         lastMove = World.Clock.RealNow;
     }
 
-    /// What is typed next takes the place of all that stands there.
+    /// Selects the whole text: what is typed next replaces it.
     public void SelectAll() => (anchor, caret) = (0, value.Length);
 
     public void Unfocus()
@@ -95,7 +95,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
     (int From, int To) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
     string Selected => value[Selection.From..Selection.To];
 
-    /// Puts a text in the place of the selection.
+    /// Replaces the selection by a text.
     void Insert(string text)
     {
         var (from, to) = Selection;
@@ -106,11 +106,11 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
         Changed?.Invoke(value);
     }
 
-    /// What of a text may stand beside so many other characters.
+    /// Returns as much of the text as fits into `MaxLength` beside `others` other characters.
     string Shorten(string text, int others)
     {
         var length = MaxLength > 0 ? Math.Clamp(MaxLength - others, 0, text.Length) : text.Length;
-        // Half of a sign that takes two characters is no text.
+        // Some signs take two characters: don't cut one in half.
         if (length < text.Length && length > 0 && char.IsHighSurrogate(text[length - 1])) length--;
         return text[..length];
     }
@@ -158,14 +158,14 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
         lastMove = World.Clock.RealNow;
     }
 
-    /// The selection, or what lies between the caret and another place.
+    /// Deletes the selection, or else the text between the caret and `other`.
     void Erase(int other)
     {
         if (caret == anchor) anchor = other;
         Insert("");
     }
 
-    // Letters that are written with several characters are one step.
+    // A letter may consist of several characters, such as one with an accent: the caret moves over all of them.
     int After(int at) => at + StringInfo.GetNextTextElementLength(value.AsSpan(at));
 
     int Before(int at)

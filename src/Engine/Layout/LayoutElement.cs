@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Overrides what its node tells the group above it.
+/// Tells the layout group above how to place this node, if the node's own size is not what it should have.
 public sealed class LayoutElement : Component
 {
-    /// Stays where it is; the group leaves no room for it.
+    /// The group leaves this node where it is, and no room for it.
     public bool IsIgnored { get; set; }
 
-    /// However small its content is.
+    /// Smallest size, however small the content is.
     public Vector2 MinSize { get; set; }
 
-    /// 0 leaves it to the node.
+    /// Wanted width and height; 0 leaves them to the node's content.
     public Vector2 PreferredSize { get; set; }
 
-    /// A text wraps there, and takes no more than its longest line. 0 sets no limit.
+    /// Width at which a text wraps. A shorter text takes only as much as its longest line. 0 sets no limit.
     public float MaxWidth { get; set; }
 
-    /// Its share of the room that is left over or missing.
+    /// Share of the room that is left over or missing, for width and height.
     public Vector2 Flexible { get; set; }
 }
 
@@ -39,7 +39,7 @@ readonly record struct LayoutItem(UIRect Rect, LayoutElement? Element, IPreferre
     internal Vector2 Flexible => Element?.Flexible ?? default;
     internal Vector2 MinSize => Element?.MinSize ?? default;
 
-    /// What it wants, with the height that goes with the width if there is one. Only a size of its own may be too wide.
+    /// Returns the wanted size; with a `width`, the height that belongs to it. Texts and groups are never wider than that, but a fixed size may be.
     internal Vector2 Measure(float width = 0)
     {
         var size = Element?.PreferredSize ?? default;

@@ -4,14 +4,14 @@ namespace Engine;
 
 public enum Alignment { Start, Middle, End }
 
-/// Knows how large it would like to be: a group its children, a text its letters.
+/// Knows which size it needs: a group for its children, a text for its letters.
 public interface IPreferredSize
 {
-    /// With a width of 0 there is no limit; otherwise the height that goes with this width.
+    /// Returns the wanted size. With a `width`, that is the size at this width; 0 sets no limit.
     Vector2 Measure(float width = 0);
 }
 
-/// Places the children of its node. It leaves them alone until they belong elsewhere, so they may move meanwhile.
+/// Places the children of its node. It moves a child only when that belongs elsewhere, so a tween may move it meanwhile.
 public abstract class LayoutGroup : Component, IPreferredSize
 {
     /// Left, top, right, bottom.
@@ -20,7 +20,7 @@ public abstract class LayoutGroup : Component, IPreferredSize
     public Alignment Horizontal { get; set; } = Alignment.Middle;
     public Alignment Vertical { get; set; } = Alignment.Middle;
 
-    /// Gives its own rectangle the size that the children need, unless a group above decides that.
+    /// Gives the node's own rectangle the size that the children need, unless a group above decides that.
     public bool FitsWidth { get; set; }
     public bool FitsHeight { get; set; }
 
@@ -34,13 +34,13 @@ public abstract class LayoutGroup : Component, IPreferredSize
         return MeasureItems(Math.Max(0, width - PaddingSize.X)) + PaddingSize;
     }
 
-    /// What the items cover when they have so much width; 0 sets no limit.
+    /// Returns the size that the items need together at this width; 0 sets no limit.
     protected abstract Vector2 MeasureItems(float width);
 
-    /// Puts the items into the room, which is measured from the lower left of the node's rectangle.
+    /// Places the items in the room, whose position is measured from the lower left corner of the node's rectangle.
     protected abstract void PlaceItems(Box room);
 
-    /// Everything is in its place when this returns, also in the groups below.
+    /// Places all children now, also those of the groups below.
     public void Rebuild() => Rebuild(Node);
 
     static void Rebuild(Node node)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The layout groups of a world, the outer ones first. They have their turn before each drawing.
+/// Runs the layout groups of a world before each drawing, the outer ones first.
 public sealed class Layouts(World world)
 {
     readonly List<LayoutGroup> groups = [];
@@ -14,7 +14,7 @@ public sealed class Layouts(World world)
 
     internal void Remove(LayoutGroup group) => groups.Remove(group);
 
-    /// Brings everything into its place now instead of before the next drawing.
+    /// Places the children of all layout groups. Called once in each frame, before drawing.
     public void Update()
     {
         if (version != world.TreeVersion)

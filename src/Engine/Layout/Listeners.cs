@@ -1,13 +1,14 @@
 namespace Engine;
 
-/// The components of one node that a pointer event goes to. Whoever hears of a beginning also hears of the end.
+/// The components of one node that get a pointer event. Those that were told of its beginning are always told of its end.
 sealed class Listeners<T> where T : class
 {
     readonly List<T> members = [];
 
     internal Node? Node { get; private set; }
 
-    /// The nearest node, from this one upward, that listens. None when a group keeps it from answering.
+    /// Returns the nearest node, from this one upward, that has a component for the event. Null if there is none, or if a `Group` there is not
+    /// interactable.
     internal static Node? Find(Node? from)
     {
         while (from is not null && !Listens(from)) from = from.Parent;
@@ -35,14 +36,14 @@ sealed class Listeners<T> where T : class
         for (var i = 0; i < members.Count; i++) Tell(members[i], argument, call);
     }
 
-    /// Says goodbye to all.
+    /// Tells all components that the event has ended, and forgets them.
     internal void Dismiss<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
         Node = null;
         while (members.Count > 0) Dismiss(members.Count - 1, argument, call);
     }
 
-    /// Says goodbye to those that were switched off or destroyed.
+    /// Tells those that were switched off or destroyed that the event has ended, and forgets them.
     internal void DismissTheGone<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
         for (var i = members.Count - 1; i >= 0; i--) if (members[i] is Component { IsActive: false }) Dismiss(i, argument, call);
@@ -56,7 +57,7 @@ sealed class Listeners<T> where T : class
         Tell(member, argument, call);
     }
 
-    /// An error in one never keeps the pointer from the others.
+    /// Calls a component. An exception is logged, and the others still get the event.
     static void Tell<TArgument>(T member, TArgument argument, Action<T, TArgument> call)
     {
         try

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Finds out what the pointer touches and tells it so.
+/// Finds out what the pointer touches, and calls its components.
 public sealed class PointerEvents(World world)
 {
-    /// A touch that moves further than this part of the screen's height is a drag, not a click.
+    /// Part of the screen's height that a touch must move to become a drag. Over nodes that can't be dragged, it always stays a click.
     const float DragThreshold = 0.008f;
 
     readonly Listeners<IPointerHover> hovered = new();
@@ -18,12 +18,13 @@ public sealed class PointerEvents(World world)
     /// The touch in progress, or the last one.
     public PointerPress Press { get; } = new();
 
-    /// What lies foremost under the pointer and takes it. None over an empty place.
+    /// The foremost drawable under the pointer that takes it; null over an empty place.
     public Drawable? Over => Press.Over.Exists() ? Press.Over : null;
 
     public bool IsOverUI => Over is not null;
 
-    /// The foremost drawable there that takes the pointer; of one canvas alone, if one is given, or as if one node weren't there.
+    /// Returns the foremost drawable at this point of the screen that takes the pointer, or null. `canvas`: looks only there and on the canvases
+    /// below it. `except`: passes over everything below this node.
     public Drawable? Find(Vector2 screen, Canvas? canvas = null, Node? except = null)
     {
         var cameras = world.DrawOrder.CamerasInOrder;
@@ -75,7 +76,7 @@ public sealed class PointerEvents(World world)
         turned.Tell(input.Wheel, static (w, notches) => w.OnWheel(notches));
     }
 
-    /// What was switched off or destroyed under the pointer hears of the end while it still exists.
+    /// Tells components that were switched off or destroyed under the pointer that the touch has ended, while they still exist.
     internal void LetGoOfTheGone()
     {
         hovered.DismissTheGone(Press, static (h, _) => h.OnPointerExit());
@@ -129,7 +130,7 @@ public sealed class PointerEvents(World world)
         Press.IsDragging = dragged.Node is not null;
         clicked.Choose(null);
 
-        // Who was pressed but is not dragged, such as a button in a list, is let go.
+        // Release what was pressed but is not dragged, such as a button in a list.
         if (pressed.Node != dragged.Node) Release();
         dragged.Tell(Press, static (d, press) => d.OnBeginDrag(press));
     }

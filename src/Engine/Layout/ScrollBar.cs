@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Shows which part of a list is seen, and goes where its handle is dragged. Upright when it is higher than wide; gone while everything is seen.
+/// Shows which part of a list is seen, and scrolls it when the handle is dragged. Upright if it is higher than wide. The handle is hidden while
+/// everything is seen.
 public sealed class ScrollBar : Component, IPointerDown, IDrag
 {
-    /// However long the list is, the handle takes this part of the bar.
+    /// Smallest part of the bar that the handle takes, however long the list is.
     const float ShortestHandle = 0.08f;
 
     public required ScrollView View { get; set; }
@@ -13,7 +14,7 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
     /// A node below this one.
     public required Node Handle { get; set; }
 
-    /// Where on the handle it was taken, as a part of the bar.
+    /// Distance from the start of the handle to the point where it was seized, as a part of the bar.
     float grip;
 
     UIRect Rect => Node.Rect!;
@@ -36,7 +37,7 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
     {
         grip = PlaceOf(press) - Start;
         if (grip >= 0 && grip <= Length) return;
-        // Beside the handle: its middle comes there.
+        // Pressed beside the handle: its middle moves there.
         grip = Length / 2;
         OnDrag(press);
     }
@@ -48,7 +49,7 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
         View.NormalizedPosition = IsUpright ? View.NormalizedPosition with { Y = position } : View.NormalizedPosition with { X = position };
     }
 
-    /// From 0 at the lower or left end of the bar to 1.
+    /// Returns the pointer's place on the bar, from 0 at the lower or left end to 1.
     float PlaceOf(PointerPress press) => Along((Node.ToLocal(press.Position) - Rect.Box.Min) / Rect.Size);
 
     public void OnBeginDrag(PointerPress press) { }

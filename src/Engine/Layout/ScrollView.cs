@@ -2,19 +2,20 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Moves a content that is larger than its own rectangle: by drag with a swing, by wheel, or from code. A Mask beside it hides what lies outside.
+/// Scrolls a content that is larger than the node's rectangle: by dragging, by the wheel, or from code. A `Mask` on the same node hides what lies
+/// outside.
 public sealed class ScrollView : Component, IDrag, IWheel
 {
-    /// How fast a free run fades, and one by the wheel.
+    /// How fast the speed fades after a drag, and after a turn of the wheel.
     const float Friction = 2, WheelFriction = 14;
 
-    /// How strongly it is drawn back from beyond an end.
+    /// Strength with which the content is drawn back from beyond an end.
     const float Pull = 14;
 
-    /// The part of a drag beyond an end that it follows at first; further out it is less and less.
+    /// Part of a drag that the content follows just beyond an end; further out it follows less and less.
     const float Slack = 0.55f;
 
-    /// Slower than this, in units a second, it rests.
+    /// Units per second below which the content stops.
     const float RestingSpeed = 5;
 
     /// Units for a notch of the wheel.
@@ -24,16 +25,16 @@ public sealed class ScrollView : Component, IDrag, IWheel
     public bool Horizontal { get; set; }
     public bool Vertical { get; set; } = true;
 
-    /// Told whenever the content has moved, or it or the view has another size.
+    /// Raised when the content has moved, or the content or the view has another size.
     public event Action<ScrollView>? Moved;
 
-    /// Units a second.
+    /// Units per second.
     public Vector2 Velocity { get; set; }
 
-    /// How far it will still run by itself.
+    /// Distance that the content will still run by itself.
     public Vector2 WayLeft => Velocity / friction;
 
-    /// Whether the pointer is down on it, or on something in it.
+    /// True while the pointer is down on this view, or on something in it.
     public bool IsHeld => World.Pointer.Press.Dragged == Node;
     public bool IsDragging { get; private set; }
 
@@ -41,14 +42,15 @@ public sealed class ScrollView : Component, IDrag, IWheel
     Vector2 dragged;
     float friction = Friction;
 
-    // Only what was touched swings back: a list that opens or is resized is in its place at once.
+    // True from a drag until the content rests: only then does it swing back from beyond an end. A list that opens or is resized is in its place at
+    // once.
     bool swings;
     Routine? run;
 
     Box View => Node.Rect!.Box;
     Vector2 ContentSize => Content.Rect!.Size * Content.Scale;
 
-    /// How far the content's lower left corner lies from that of the view.
+    /// Position of the content's lower left corner, measured from that of the view.
     Vector2 Offset
     {
         get => Content.Position + Content.Rect!.Box.Min * Content.Scale - View.Min;
@@ -69,9 +71,9 @@ public sealed class ScrollView : Component, IDrag, IWheel
         Moved?.Invoke(this);
     }
 
-    // ---- where it stands
+    // ---- position
 
-    /// What the content is longer than the view; 0 when it fits.
+    /// Length by which the content is larger than the view; 0 if it fits.
     Vector2 Surplus => Vector2.Max(Vector2.Zero, ContentSize - View.Size);
 
     /// The part of the content that is seen, from 0 to 1 in both directions.
@@ -99,7 +101,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         return Clamp(new(Horizontal ? wanted.X : offset.X, Vertical ? wanted.Y : offset.Y));
     }
 
-    /// The nearest place with nothing beyond an end.
+    /// Returns the nearest offset at which nothing lies beyond an end.
     Vector2 Clamp(Vector2 offset)
     {
         var lowest = View.Size - ContentSize;
@@ -109,7 +111,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
 
     // ---- from code
 
-    /// Runs there in so many seconds of real time. A touch ends it.
+    /// Scrolls there within these seconds of real time. A touch ends it.
     public Routine ScrollTo(Vector2 normalized, float seconds, Func<float, float>? ease = null)
     {
         Stop();
@@ -149,7 +151,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         IsDragging = swings = true;
     }
 
-    /// Not in a direction in which it scrolls: whatever it lies in may have a use for that.
+    /// True for a drag in a direction in which this view doesn't scroll: something around it may use that drag.
     bool IsAcross(Vector2 way) => Vertical ? !Horizontal && Math.Abs(way.X) >= Math.Abs(way.Y) : !Horizontal || Math.Abs(way.Y) > Math.Abs(way.X);
 
     public void OnDrag(PointerPress press)
@@ -158,7 +160,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         var scale = new Vector2(Node.WorldMatrix.M11, Node.WorldMatrix.M22);
         var (start, view) = (Offset, View.Size);
         var inside = Clamp(start);
-        // As if it had followed all the way, and then less of what is beyond an end.
+        // Undo the slack of earlier drags beyond an end, add this drag, and apply the slack to the sum.
         var beyond = start - inside;
         var followed = inside + beyond / (Slack * (Vector2.One - Vector2.Abs(beyond) / view)) + Allowed(press.Delta / scale);
         inside = Clamp(followed);
@@ -179,9 +181,9 @@ public sealed class ScrollView : Component, IDrag, IWheel
 
     Vector2 Allowed(Vector2 change) => new(Horizontal ? change.X : 0, Vertical ? change.Y : 0);
 
-    // ---- by itself
+    // ---- movement after a touch
 
-    /// When the content grows, its start stays where it is.
+    /// Sets the pivot so that the start of the content stays where it is when the content grows.
     protected override void OnCreate()
     {
         var (rect, offset) = (Content.AddRect(), Offset);
@@ -211,7 +213,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
         Offset = swings ? offset : Clamp(offset);
     }
 
-    /// How far it moves along one axis, and how fast it is then.
+    /// Returns how far the content moves along one axis, and its speed after that.
     (float Way, float Speed) Glide(float beyond, float speed, float seconds)
     {
         if (Math.Abs(beyond) < 0.01f)
@@ -219,7 +221,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
             var left = MathF.Exp(-friction * seconds);
             return (speed * (1 - left) / friction, speed * left);
         }
-        // Drawn back by a spring that does not swing to the other side.
+        // A spring draws it back, so strongly damped that it doesn't swing to the other side.
         var drift = speed + Pull * beyond;
         var rest = MathF.Exp(-Pull * seconds);
         return ((beyond + drift * seconds) * rest - beyond, (speed - Pull * drift * seconds) * rest);

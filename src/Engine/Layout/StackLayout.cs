@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Children side by side, from the left or, reversed, from the right; or one below the other from the top.
+/// Places children side by side from the left, or one below the other from the top; the last one first if `IsReversed` is set.
 public abstract class StackLayout : LayoutGroup
 {
     readonly List<Vector2> sizes = [];
 
     public bool IsReversed { get; set; }
 
-    /// Makes all children as high (in a row) or as wide (in a column) as the room.
+    /// Makes all children as high as the row, or as wide as the column.
     public bool Stretches { get; set; }
 
     protected abstract bool IsRow { get; }
 
-    /// A size as (along, across) the direction of the stack, and back.
+    /// Turns (width, height) into (length along the stack, length across it), and back.
     Vector2 Turn(Vector2 size) => IsRow ? size : new(size.Y, size.X);
 
     protected override Vector2 MeasureItems(float width) => Turn(Share(Turn(new(width, 0))));
@@ -29,14 +29,14 @@ public abstract class StackLayout : LayoutGroup
             var size = Turn(sizes[index]);
             if (Stretches) size.Y = space.Y;
             var beside = Offset(IsRow ? Vertical : Horizontal, space.Y - size.Y);
-            // The first of a column is at the top, and so is what is aligned to the start.
+            // In a column, the first child is at the top. In a row, `Alignment.Start` is the top.
             var corner = IsRow ? new Vector2(at, space.Y - beside - size.Y) : new Vector2(beside, space.X - at - size.X);
             Items[index].Rect.Place(this, room.Min + corner, Turn(size));
             at += size.X + spacing;
         }
     }
 
-    /// Sizes the items for a room and answers what they cover of it, both as (along, across). A side of 0 sets no limit.
+    /// Sizes the items for this room, and returns the size of all together, both as (along, across). A side of 0 sets no limit.
     Vector2 Share(Vector2 room)
     {
         float along = Math.Max(0, Items.Count - 1) * Turn(Spacing).X, across = 0, flexible = 0;
@@ -57,7 +57,7 @@ public abstract class StackLayout : LayoutGroup
         return new(along, across);
     }
 
-    /// In a row, the height follows the width: texts wrap.
+    /// Changes the length of an item. In a row the height follows the width, because texts wrap.
     Vector2 Lengthen(LayoutItem item, Vector2 size, float by)
     {
         if (by == 0) return size;
@@ -71,7 +71,7 @@ public sealed class RowLayout : StackLayout
 {
     protected override bool IsRow => true;
 
-    /// Where there is little room, many are small.
+    /// Scales the node down if its children need more width than it has.
     public void ShrinkToFit() => Node.Scale = new(Math.Min(1, Node.Rect!.Size.X / Measure().X));
 }
 

@@ -10,7 +10,7 @@ public sealed class UIRect
     Vector2 size;
     bool isSized;
 
-    /// What the layout group above made of it, and how large it was before.
+    /// The place that the layout group above has set last, and the size before that.
     (LayoutGroup? Group, Vector2 Corner, Vector2 Size) place;
     Vector2? ownSize;
 
@@ -20,7 +20,7 @@ public sealed class UIRect
     public Vector2 AnchorMin { get => anchorMin; set => Resize(ref anchorMin, value); }
     public Vector2 AnchorMax { get => anchorMax; set => Resize(ref anchorMax, value); }
 
-    /// The point of this rectangle that position, rotation and scale go by.
+    /// The point of this rectangle that is the node's position, and around which it turns and grows.
     public Vector2 Pivot
     {
         get => pivot;
@@ -32,7 +32,7 @@ public sealed class UIRect
         }
     }
 
-    /// The pivot's distance from its anchor.
+    /// Distance of the pivot from its anchor.
     public Vector2 AnchoredPosition
     {
         get => anchoredPosition;
@@ -44,7 +44,7 @@ public sealed class UIRect
         }
     }
 
-    /// How much larger than the anchors' span it is: the size itself when both anchors are the same point.
+    /// Size beyond the span of the anchors: the whole size if both anchors are the same point.
     public Vector2 SizeDelta { get => sizeDelta; set => Resize(ref sizeDelta, value); }
 
     /// Distances of the lower left and the upper right corner from their anchors.
@@ -82,7 +82,7 @@ public sealed class UIRect
         set => SizeDelta = value - ParentSize * (anchorMax - anchorMin);
     }
 
-    /// In the node's own units, with the pivot at (0, 0).
+    /// The rectangle in the node's own units, with the pivot at (0, 0).
     public Box Box
     {
         get
@@ -94,13 +94,13 @@ public sealed class UIRect
 
     public Box WorldBox => Box.Transform(node.WorldMatrix);
 
-    /// A point of it in the world, from (0, 0) at its lower left corner to (1, 1).
+    /// Returns a point of the rectangle in the world. `part`: from (0, 0) at the lower left corner to (1, 1).
     public Vector2 WorldPoint(Vector2 part) => node.ToWorld((part - pivot) * Size);
 
-    /// The same rectangle in another node's units.
+    /// Returns this rectangle in another node's units.
     public Box BoxIn(Node space) => Matrix3x2.Invert(space.WorldMatrix, out var inverse) ? Box.Transform(node.WorldMatrix * inverse) : default;
 
-    /// Round this rectangle and all below it that are not switched off, in another node's units.
+    /// Returns the rectangle around this one and all below that are not switched off, in another node's units.
     public Box BoundsIn(Node space)
     {
         var bounds = BoxIn(space);
@@ -108,7 +108,7 @@ public sealed class UIRect
         return bounds;
     }
 
-    /// The pivot from the parent's pivot.
+    /// Position of the pivot, measured from the parent's pivot.
     internal Vector2 Position
     {
         get => Anchor + anchoredPosition;
@@ -150,12 +150,13 @@ public sealed class UIRect
 
     // ---- in a layout group
 
-    /// Without what a layout group has made of it.
+    /// The size that the node has without a layout group.
     internal Vector2 OwnSize => ownSize ?? Size;
 
     internal bool IsPlaced => place.Group is not null;
 
-    /// Puts it there, by the lower left corners of both rectangles. As long as the group wants the same, others may move it.
+    /// Called by a layout group. `corner`: the lower left corner, measured from that of the parent. Does nothing if the group wants the same as last
+    /// time, so others may move the node meanwhile.
     internal void Place(LayoutGroup group, Vector2 corner, Vector2 size)
     {
         if (place == (group, corner, size)) return;
@@ -166,6 +167,6 @@ public sealed class UIRect
         (place, ownSize) = ((group, corner, size), own);
     }
 
-    /// The next Place moves it, whatever it was told last.
+    /// Makes the next `Place` move the node in any case.
     internal void ForgetPlace() => place = default;
 }
