@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A band along points, cut from one picture.
+/// A strip of a picture along points.
 public abstract class Band : Drawable
 {
     Vertex[] vertices = [];
@@ -11,11 +11,11 @@ public abstract class Band : Drawable
     public Picture? Picture { get; set; }
     public float Width { get; set; } = 10;
 
-    /// From its first point (0) to its last (1): what the width is multiplied with, and the colour.
+    /// Factor for the width, and colour, from the first point of the band (0) to its last (1).
     public Curve? Widths { get; set; }
     public Curve? Colors { get; set; }
 
-    /// The picture comes again after this length; 0 stretches it over the whole band.
+    /// Length after which the picture begins again; 0 stretches it over the whole band.
     public float Repeat { get; set; }
 
     public override Box Bounds => Shape;
@@ -28,14 +28,14 @@ public abstract class Band : Drawable
         if (Picture is not null && quads > 0) painter.DrawAt(Picture, vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads), Width / Picture.Size.Y);
     }
 
-    /// Lays it along these points, in units of its node.
+    /// Builds the band along these points, in units of its node.
     protected void Lay(ReadOnlySpan<Vector2> points)
     {
         (quads, Shape) = (0, default);
         var total = 0f;
         for (var i = 1; i < points.Length; i++) total += Vector2.Distance(points[i - 1], points[i]);
 
-        // Cut at each point and wherever the picture begins again.
+        // Cut the band at each point, and wherever the picture begins again.
         var tile = Repeat > 0 ? Repeat : total;
         float start = 0, walked = 0, tileStart = 0;
         for (var i = 1; i < points.Length; i++)
@@ -69,7 +69,7 @@ public abstract class Band : Drawable
         return (new(middle - side, new(picture, 0), color), new(middle + side, new(picture, 1), color));
     }
 
-    /// To the left of the way there, halfway between the directions before and after.
+    /// Returns the direction to the left of the band at a point: halfway between those before and after it.
     static Vector2 SideAt(ReadOnlySpan<Vector2> points, int i)
     {
         var way = Vector2.Zero;

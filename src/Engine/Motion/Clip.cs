@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Engine;
 
-/// How the nodes of a tree move together over a stretch of time. Authored in a file of its own, or inside of what plays it.
+/// Moves several nodes together for a stretch of time. Authored in a file of its own, or inside the component that plays it.
 public sealed class Clip
 {
-    /// What it is played by.
+    /// Name by which the clip is played.
     public string Name { get; init; } = "";
 
-    /// Seconds; 0 for as long as its keys and events need.
+    /// Length in seconds; 0 for the time of the last key or event.
     public float Length { get; init; }
     public bool IsLoop { get; init; }
     public List<Track> Tracks { get; init; } = [];
@@ -26,22 +26,22 @@ public sealed class Clip
         }
     }
 
-    /// One property of one node.
+    /// Moves one property of one node.
     public sealed class Track
     {
-        /// Path of names from the node that plays it, which itself is "".
+        /// Path of names from the node that plays the clip; "" is that node itself.
         public string Node { get; init; } = "";
         public MotionProperty Property { get; init; } = MotionProperty.Scale;
 
-        /// The values by their times in seconds.
+        /// Values by their times in seconds.
         public Curve Keys { get; init; } = new(Vector2.UnitY);
 
-        /// Shown by the node's sprite or image instead of moving a property: the keys are their numbers, from 0.
+        /// Pictures for the node's sprite or image to show, instead of moving a property. The keys are then their numbers, from 0.
         public List<Picture> Pictures { get; init; } = [];
     }
 
-    /// Told to whoever listens to the player. A text like "OnLanded()" or "OnStep(left)" also
-    /// calls that method of the nearest component on or above the playing node.
+    /// A text for the listeners of the player. One like "OnLanded()" or "OnStep(left)" also calls that method of the nearest component on or above
+    /// the playing node.
     public sealed class Event
     {
         public float Time { get; init; }

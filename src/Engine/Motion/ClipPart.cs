@@ -1,17 +1,17 @@
 namespace Engine;
 
-/// A track of a clip on the node that it moves.
+/// A track of a clip, on the node that it moves.
 abstract class ClipPart
 {
-    /// The node or component that changes, and what of it.
+    /// The node or component that the track changes, and the property.
     internal abstract (object Target, MotionProperty? Property) Subject { get; }
 
     internal abstract void Show(float time);
 
-    /// Everything as it was before the clip was first played.
+    /// Sets the value that was there before the clip was first played.
     internal abstract void Restore();
 
-    /// None when the node has nothing that the track could move.
+    /// Returns null if the node has nothing that the track could move.
     internal static ClipPart? For(Clip.Track track, Node node)
     {
         if (track.Pictures.Count == 0) return track.Property.FindOn(node) is { } target ? new ValuePart(track, target) : null;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Plays clips on the nodes from its own down, one at a time. Nodes stay as a clip leaves them.
+/// Plays clips on its node and those below, one at a time. Nodes stay as a clip leaves them.
 public sealed class ClipPlayer : Component, IMoving
 {
     readonly Dictionary<Clip, ClipRun> runs = [];
@@ -8,19 +8,19 @@ public sealed class ClipPlayer : Component, IMoving
     ClipRun? run;
     long firstFrame;
 
-    /// The first one is played when none is named.
+    /// All clips that it can play. Without a name, `Play` takes the first one.
     public List<Clip> Clips { get; set; } = [];
 
     /// Plays the first clip whenever it is enabled.
     public bool AutoPlay { get; set; }
 
-    /// Loops all clips or none; each clip as it says if not set.
+    /// Makes all clips loop, or none; null leaves that to each clip.
     public bool? IsLoop { get; set; }
 
-    /// Below 0 clips are played backwards, from their end.
+    /// Factor for the time. Below 0, clips are played backwards from their end.
     public float Speed { get; set; } = 1;
 
-    /// Told the texts of the clips' events.
+    /// Raised with the text of each event in a clip.
     public event Action<string>? Event;
 
     public bool IsPlaying => run is { IsPlaying: true };
@@ -42,7 +42,7 @@ public sealed class ClipPlayer : Component, IMoving
     /// Seconds that a clip lasts; 0 when there is none of this name.
     public float LengthOf(string name = "") => Find(name)?.FullLength ?? 0;
 
-    /// Always from its start. False when there is no such clip, or when this player is not active.
+    /// Plays a clip from its start. Returns false if there is none of this name, or this player is not active.
     public bool Play(string name = "")
     {
         if (!IsActive || Find(name) is not { } clip) return false;
@@ -50,10 +50,10 @@ public sealed class ClipPlayer : Component, IMoving
         return true;
     }
 
-    /// Everything stays where it is.
+    /// Leaves everything where it is.
     public void Stop() => run?.Stop();
 
-    /// Shows how the clip ends, without playing it.
+    /// Shows the end of a clip without playing it.
     public void JumpToEnd(string name = "")
     {
         if (Find(name) is not { } clip) return;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// A clip on the nodes that it moves, and how far it has come.
+/// A clip on the nodes that it moves, with its present time.
 sealed class ClipRun
 {
     readonly Node root;
@@ -51,7 +51,7 @@ sealed class ClipRun
         IsPlaying = false;
     }
 
-    /// Backwards with less than 0; there are no events on the way back.
+    /// Moves on by this time; below 0 backwards, and then without events.
     internal void Advance(float seconds, Action<string>? listener)
     {
         time += seconds;
@@ -81,7 +81,7 @@ sealed class ClipRun
         foreach (var part in parts) part.Show(time);
     }
 
-    /// False when a listener started it anew or stopped it.
+    /// Raises the events up to this time. Returns false if a listener has started the clip anew or stopped it.
     bool Raise(float until, Action<string>? listener)
     {
         var (start, done) = (starts, eventsDone);

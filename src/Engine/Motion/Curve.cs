@@ -4,10 +4,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// A value over time, given by keys; before the first and after the last key it stays as it is there.
-/// As text "0 0.7, 0.6 1.04, 1 1": a time, then its number, point or colour. The way between keys is smooth and rests at
-/// the ends and at every highest and lowest key. A word after the value changes that: the name of an ease for the way
-/// from the key before, or "~2" for a slope of 2 through the key ("~2~0" before and after it).
+/// A value over time, given by keys. Before the first and after the last key it doesn't change. As text "0 0.7, 0.6 1.04, 1 1": the time of each key,
+/// then its number, point or colour. Between keys the curve is smooth, and it is flat at the ends and at every highest and lowest key. A word after
+/// the value changes that: the name of an ease shapes the part from the key before, "~2" gives the curve a slope of 2 at the key ("~2~0" before and
+/// after it).
 public sealed class Curve
 {
     struct Key
@@ -16,7 +16,7 @@ public sealed class Curve
         public Vector4 Value, SlopeBefore, SlopeAfter;
         public bool HasOwnSlope;
 
-        /// The way from the key before, unless it is smooth.
+        /// Shape of the part from the key before; null if it is smooth.
         public Easing? Way;
     }
 
@@ -29,7 +29,7 @@ public sealed class Curve
             if (!keys[i].HasOwnSlope) keys[i].SlopeBefore = keys[i].SlopeAfter = SmoothSlope(i);
     }
 
-    /// A smooth curve of numbers.
+    /// Makes a smooth curve of numbers. Each point is a time and its value.
     public Curve(params ReadOnlySpan<Vector2> points) : this(KeysOf(points)) { }
 
     static Key[] KeysOf(ReadOnlySpan<Vector2> points)
@@ -40,7 +40,7 @@ public sealed class Curve
         return keys;
     }
 
-    /// The time of its last key.
+    /// Time of the last key.
     public float Length => keys[^1].Time;
 
     public float At(float time) => ValueAt(time);
@@ -62,7 +62,7 @@ public sealed class Curve
             + (t3 - 2 * t2 + t) * span * a.SlopeAfter + (t3 - t2) * span * b.SlopeBefore);
     }
 
-    /// The value of the last key up to this time, for what can't change bit by bit.
+    /// Returns the value of the last key up to this time: for values that can't change gradually.
     internal MotionValue KeyAt(float time)
     {
         var last = 0;
@@ -70,7 +70,7 @@ public sealed class Curve
         return new(keys[last].Value);
     }
 
-    /// Never leads beyond the neighbours: flat where the direction turns, gentle where one side is gentle.
+    /// Returns a slope with which the curve stays between the neighbouring keys: flat where the direction turns, gentle if one side is gentle.
     Vector4 SmoothSlope(int i)
     {
         if (i == 0 || i == keys.Length - 1) return Vector4.Zero;

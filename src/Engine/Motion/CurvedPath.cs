@@ -9,7 +9,7 @@ public sealed class CurvedPath
 
     readonly Vector2[] points;
 
-    /// How far it is to each of the small steps, ten between two points.
+    /// Distance from the start to each of the small steps between the points.
     readonly float[] distances;
 
     public CurvedPath(params ReadOnlySpan<Vector2> points)
@@ -28,7 +28,7 @@ public sealed class CurvedPath
 
     public float Length => distances[^1];
 
-    /// The place after a part of the whole way, 0 to 1.
+    /// Returns the place after this part of the whole way, from 0 to 1.
     public Vector2 At(float part)
     {
         var distance = part * Length;
@@ -39,13 +39,13 @@ public sealed class CurvedPath
         return AtStep((after - (distances[after] - distance) / (distances[after] - distances[after - 1])) / Resolution);
     }
 
-    /// Whole steps are the points themselves.
+    /// Returns the place at a step: 0 is the first point, 1 the second, and 1.5 lies between the second and the third.
     Vector2 AtStep(float step)
     {
         var i = Math.Min((int)step, points.Length - 2);
         var t = step - i;
         Vector2 b = points[i], c = points[i + 1];
-        // Beyond the ends the way goes straight on.
+        // Beyond its ends, the way goes straight on.
         var a = i > 0 ? points[i - 1] : 2 * b - c;
         var d = i + 2 < points.Length ? points[i + 2] : 2 * c - b;
         return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// How a movement spreads over its time. In starts gently, Out ends gently; Back overshoots, Step waits and jumps at the end.
+/// How a movement spreads over its time. In starts gently, Out ends gently. Back overshoots, Step waits and jumps at the end.
 public enum Ease
 {
     Linear, Step,
@@ -18,7 +18,7 @@ public enum Ease
 
 static class Eases
 {
-    /// The part of the way that is done after the part t of the time. Overshoot is for Back alone.
+    /// Returns the part of the way that is done after the part `t` of the time. Only Back uses `overshoot`.
     internal static float At(this Ease ease, float t, float overshoot)
     {
         if (t <= 0) return 0;

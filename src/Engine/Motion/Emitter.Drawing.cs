@@ -10,7 +10,7 @@ public sealed partial class Emitter
     public override Box Bounds => bounds;
     public override bool Hits(Vector2 point) => false;
 
-    /// A box that holds them all, however they turn.
+    /// Finds a box that holds all particles, however they turn.
     void Measure()
     {
         bounds = default;

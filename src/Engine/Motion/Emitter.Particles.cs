@@ -19,7 +19,7 @@ public sealed partial class Emitter
     long firstFrame;
     Rng random = new(0);
 
-    /// From the start until the last particle is gone.
+    /// True from the start until the last particle is gone.
     public bool IsPlaying => isEmitting || count > 0;
 
     protected override void OnCreate() => random = new((ulong)Node.Id);
@@ -37,14 +37,14 @@ public sealed partial class Emitter
         count = 0;
     }
 
-    /// Starts anew; what still flies flies on.
+    /// Starts anew. Particles that are still there fly on.
     public void Play()
     {
         (isEmitting, isFresh, hasBurst, time, due) = (true, true, false, -Delay, 0);
         firstFrame = World.Clock.Frame;
     }
 
-    /// Makes no more; what flies flies on.
+    /// Makes no more particles. Those that are there fly on.
     public void Stop() => isEmitting = false;
 
     void IMoving.Move(Clock clock)
@@ -106,7 +106,7 @@ public sealed partial class Emitter
         for (var i = 0; i < number && count < particles.Length; i++) particles[count++] = Make((i + random.Value) / number);
     }
 
-    /// Those that are made together share out the angle, from 0 to 1, and take the colours in turn.
+    /// Makes one of several particles that start together. `share`: its place in the angle of `Spread`, from 0 to 1.
     Particle Make(float share)
     {
         var angle = (Direction + (share - 0.5f) * Spread) * (MathF.PI / 180);
@@ -138,7 +138,7 @@ public sealed partial class Emitter
         return particle;
     }
 
-    /// How large a unit of the particles' space is drawn.
+    /// Factor from the node's units to those of the particles, which may be the world's.
     float Zoom => IsWorld ? MathF.Sqrt(MathF.Abs(Node.WorldMatrix.GetDeterminant())) : 1;
 
     float Pick(Vector2 range) => range.X == range.Y ? range.X : random.Range(range.X, range.Y);

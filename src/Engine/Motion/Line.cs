@@ -10,10 +10,10 @@ public sealed class Line : Band
 
     public List<Vector2> Points { get; set; } = [];
 
-    /// The points are places in the world, not from the node.
+    /// True if the points are places in the world, not in the node's units.
     public bool IsWorld { get; set; }
 
-    /// The last point sticks to this node.
+    /// The last point follows this node.
     public Node? Target { get; set; }
 
     public override Box Bounds
@@ -25,7 +25,7 @@ public sealed class Line : Band
         }
     }
 
-    /// Its points may have changed up to this moment.
+    /// Builds the line anew, because its points may have changed up to this moment.
     void Place()
     {
         if (!IsWorld && !Target.Exists())

@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// What of a node moves. As text one of the names below, or a number, point or colour of a component: "Image.FillAmount".
+/// A property that can move. As text one of the names below, or a number, point, colour or flag of a component: "Image.FillAmount".
 public sealed class MotionProperty
 {
     public static readonly MotionProperty
@@ -23,7 +23,7 @@ public sealed class MotionProperty
         Color = Of<Drawable>("Color",
             static drawable => drawable.Color, static (drawable, value) => drawable.Color = value, static node => node.Get<Drawable>()),
 
-        // Of the node's group if it has one, else of what it draws.
+        // The alpha of the node's group if it has one, else that of its drawable.
         Alpha = Of<Component>("Alpha",
             static part => part is Group group ? group.Alpha : ((Drawable)part).Alpha,
             static (part, value) =>
@@ -54,10 +54,10 @@ public sealed class MotionProperty
 
     static Node? WithRect(Node node) => node.Rect is null ? null : node;
 
-    /// It is on or off, with nothing between.
+    /// True if it is on or off, with nothing between.
     internal bool IsSwitch { get; }
 
-    /// The part of the node that has this property; none if it has no such part.
+    /// Returns the part of the node that has this property, or null.
     internal object? FindOn(Node node) => find(node);
     internal MotionValue Read(object target) => read(target);
     internal void Write(object target, MotionValue value) => write(target, value);
@@ -97,7 +97,7 @@ public sealed class MotionProperty
         }
         catch (Exception e) when (e is InvalidOperationException or ArgumentException)
         {
-            // A text, a list or a read-only member: nothing that could move.
+            // A text, a list or a read-only member can't move.
             return null;
         }
     }

@@ -1,16 +1,16 @@
 namespace Engine;
 
-/// Tweens and calls, each at its time.
+/// A sequence of tweens and calls, each at its time.
 sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
 {
     readonly record struct Step(float Start, float End, TweenRun? Run, Action? Action);
 
-    // By their start; of equal ones the later added comes later.
+    // Sorted by their start. If two start together, the one that was added later comes later.
     readonly List<Step> steps = [];
     float shown;
     int nextCall;
 
-    /// When the tween added last begins.
+    /// Start of the tween that was added last.
     internal float LastStart { get; private set; }
 
     internal override void Reset(Node node)

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The states that a tree of nodes can be in, each with its clip. The first one is where it begins.
+/// The states that a tree of nodes can be in, each with its clip. It begins in the first one.
 public sealed class StateMachine
 {
     public List<State> States { get; init; } = [];
@@ -16,7 +16,7 @@ public sealed class StateMachine
         public string Name { get; init; } = "";
         public Clip? Clip { get; init; }
 
-        /// Where it goes when its clip has ended.
+        /// The state that follows when the clip has ended; empty if none does.
         public string Next { get; init; } = "";
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Plays the states of a machine on the nodes from its own down. What a state leaves out rests as it was at first.
+/// Plays the states of a machine on its node and those below. What a state does not move goes back to how it was at first.
 public sealed class StatePlayer : Component, IMoving
 {
     readonly Dictionary<StateMachine, Dictionary<StateMachine.State, ClipRun>> machines = [];
@@ -9,7 +9,7 @@ public sealed class StatePlayer : Component, IMoving
     ClipRun? run;
     long firstFrame;
 
-    /// Another machine begins in its first state.
+    /// Setting another machine begins with its first state.
     public StateMachine? Machine
     {
         get;
@@ -21,10 +21,10 @@ public sealed class StatePlayer : Component, IMoving
         }
     }
 
-    /// Empty while it is in none.
+    /// Name of the current state; empty if there is none.
     public string CurrentState => state?.Name ?? "";
 
-    /// In this state, and its clip still moves.
+    /// Returns true while this is the current state and its clip is playing.
     public bool IsIn(string name) => CurrentState == name && run is { IsPlaying: true };
 
     /// Seconds that the clip of the current state lasts.
@@ -50,7 +50,7 @@ public sealed class StatePlayer : Component, IMoving
         Enter(Machine.States.FirstOrDefault());
     }
 
-    /// All at once, while everything is as it was at first.
+    /// Prepares the clips of all states before any of them plays, because each notes the values that `Enter` restores later.
     Dictionary<StateMachine.State, ClipRun> Bind(StateMachine machine)
     {
         var bound = new Dictionary<StateMachine.State, ClipRun>();
@@ -58,7 +58,7 @@ public sealed class StatePlayer : Component, IMoving
         return bound;
     }
 
-    /// Goes to a state at once, at a part of its clip. False when it can't.
+    /// Goes to a state at once. `at`: the part of its clip at which it begins. Returns false if there is no such state, or this player is not active.
     public bool Play(string name, float at = 0)
     {
         if (!IsActive || Machine?.Find(name) is not { } found) return false;
@@ -66,7 +66,7 @@ public sealed class StatePlayer : Component, IMoving
         return true;
     }
 
-    /// What begins in a frame shows its beginning in that frame.
+    /// A clip that begins in this frame shows its beginning first.
     void IMoving.Move(Clock clock)
     {
         if (run is not { IsPlaying: true }) return;
@@ -74,7 +74,7 @@ public sealed class StatePlayer : Component, IMoving
         if (run is { IsPlaying: false } && state is { Next: not "" }) Play(state.Next);
     }
 
-    /// Gives back what the state before it has moved and this one leaves alone.
+    /// Changes the state. Restores what the state before has moved and this one leaves alone.
     void Enter(StateMachine.State? next, float at = 0)
     {
         var left = run;

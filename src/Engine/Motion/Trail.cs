@@ -3,17 +3,17 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// The band that a moving node leaves behind it; its first point is the node.
+/// The band that a moving node leaves behind it. Its first point is the node.
 public sealed class Trail : Band, IMoving
 {
-    // Places in the world and when the node was there, the latest last.
+    // Places in the world, and when the node was there. The latest is the last.
     readonly List<(Vector2 Place, double Time)> past = [];
     readonly List<Vector2> points = [];
 
-    /// Seconds that each part of it stays.
+    /// Seconds until a part of the trail disappears.
     public float Lifetime { get; set; } = 0.4f;
 
-    /// The node's way between two points of the trail.
+    /// Distance that the node moves between two points of the trail.
     public float Step { get; set; } = 8;
 
     protected override void OnEnable()
@@ -24,7 +24,7 @@ public sealed class Trail : Band, IMoving
 
     protected override void OnDisable() => World.Tweens.Remove(this);
 
-    /// Forgets where the node has been, so that a jump leaves no mark.
+    /// Forgets where the node has been, so that a jump leaves no trail.
     public void Clear()
     {
         past.Clear();

@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// A movement under way, made by the calls of TweenExtensions. After its end (unless it is kept) it answers and does nothing.
-/// The default value is a tween that has ended.
+/// A movement under way, made by the methods of TweenExtensions. After its end (unless it is kept) all calls do nothing. The default value is a tween
+/// that has ended.
 public readonly struct Tween
 {
     readonly TweenRun? run;
@@ -11,13 +11,13 @@ public readonly struct Tween
 
     internal TweenRun? Run => run?.Version == version ? run : null;
 
-    /// It can still move, even if it stands now.
+    /// True while it can still move, even if it stands still now.
     public bool Exists => Run is not null;
 
-    /// From the call that starts it, through its delay, to its end.
+    /// True from the call that starts it, through its delay, to its end.
     public bool IsPlaying => Run is { IsPlaying: true };
 
-    // ---- how it moves: to be said before it starts
+    // ---- settings, before it starts
 
     public Tween Ease(Easing easing)
     {
@@ -38,14 +38,14 @@ public readonly struct Tween
         return this;
     }
 
-    /// Moves on while the game stands still.
+    /// Lets it go on while game time stands still.
     public Tween RealTime(bool isReal = true)
     {
         if (Run is { } run) run.IsRealTime = isReal;
         return this;
     }
 
-    /// Starts there, and jumps there at once.
+    /// Sets the value at which it starts, and shows that at once.
     public Tween From(MotionValue start)
     {
         if (Run is not ValueRun run) return this;
@@ -54,21 +54,21 @@ public readonly struct Tween
         return this;
     }
 
-    /// What it can be found by, besides the node that it moves.
+    /// Sets an ID to find it by. The node that it moves finds it, too.
     public Tween Id(TweenId id)
     {
         if (Run is { } run) run.Id = id;
         return this;
     }
 
-    /// It stays after its end, to be played again until it is killed.
+    /// Keeps it after its end, so that it can be played again until it is killed.
     public Tween Keep()
     {
         if (Run is { } run) run.IsKept = true;
         return this;
     }
 
-    /// When its delay is over.
+    /// Called when the delay is over.
     public Tween OnStart(Action action)
     {
         if (Run is { } run) run.Started += action;
@@ -81,12 +81,12 @@ public readonly struct Tween
         return this;
     }
 
-    /// Changes where it ends, also under way.
+    /// Changes the value at which it ends, also while it moves.
     public void SetEnd(MotionValue value) => (Run as ValueRun)?.SetEnd(value);
 
     // ---- steps of a sequence
 
-    /// After all that the sequence holds so far.
+    /// Adds a step after everything that the sequence holds so far.
     public Tween Append(Tween step) => Insert(Sequence.Duration, step);
     public Tween Append(Action action) => Insert(Sequence.Duration, action);
     public Tween AppendWait(float seconds)
@@ -95,7 +95,7 @@ public readonly struct Tween
         return this;
     }
 
-    /// Together with the tween added last.
+    /// Adds a step that starts together with the tween that was added last.
     public Tween Join(Tween step) => Insert(Sequence.LastStart, step);
 
     public Tween Insert(float time, Tween step)
@@ -120,7 +120,7 @@ public readonly struct Tween
         return this;
     }
 
-    /// Towards its beginning, from where it is.
+    /// Plays from the present state back to the beginning.
     public Tween PlayBackwards()
     {
         Run?.Play(true);
@@ -129,18 +129,18 @@ public readonly struct Tween
 
     public void Pause() => Run?.Pause();
 
-    /// Back to the beginning, and there it stays.
+    /// Goes back to the beginning and stops there.
     public void Rewind() => Run?.Rewind(true);
 
     public void Restart(bool withDelay = true) => Run?.Restart(withDelay);
 
-    /// Shows the state at this time and stays there. No callback runs.
+    /// Shows the state at this time and stops there. No callback runs.
     public void GoTo(float seconds) => Run?.GoTo(seconds);
 
-    /// Jumps to the end; all callbacks on the way run. A tween without end goes on.
+    /// Jumps to the end, and runs all callbacks on the way. An endless tween just goes on.
     public void Complete() => Run?.Complete();
 
-    /// Ends it where it is, or at its end with all callbacks on the way.
+    /// Ends it where it is. With `complete`, jumps to the end first, and runs all callbacks on the way.
     public void Kill(bool complete = false)
     {
         if (complete) Complete();

@@ -1,18 +1,18 @@
 namespace Engine;
 
-/// A tween described in a template. It is built when it is first needed, or anew by Replay.
+/// A tween that a template describes. It is built when it is first needed, and anew by `Replay`.
 public sealed class TweenAnimation : Component
 {
     public MotionProperty Property { get; set; } = MotionProperty.Scale;
 
-    /// What moves; its own node if none.
+    /// Node that moves; null for its own node.
     public Node? Target { get; set; }
 
-    /// Where it starts and ends; what is left out is the value of the moment when it starts.
+    /// Values at which it starts and ends. Null is the value at the moment when it starts.
     public MotionValue? From { get; set; }
     public MotionValue? To { get; set; }
 
-    /// Shakes so often round the place where it is, as wide as To says.
+    /// Number of swings around the present value, as wide as `To`. 0 moves to `To` instead.
     public int Swings { get; set; }
 
     public float Duration { get; set; } = 0.3f;
@@ -23,17 +23,17 @@ public sealed class TweenAnimation : Component
     public int Loops { get; set; } = 1;
     public bool IsYoyo { get; set; }
 
-    /// Moves on while the game stands still.
+    /// Goes on while game time stands still.
     public bool IsRealTime { get; set; }
 
-    /// Plays whenever it is enabled, and leaves everything as it found it when it is disabled.
+    /// Plays whenever it is enabled, and restores the old value when it is disabled.
     public bool AutoPlay { get; set; }
 
     public event Action? Completed;
 
     Action? complete;
 
-    /// None before the first use, and after a kill.
+    /// The tween that was built last. There is none before the first use, and after a kill.
     public Tween Tween { get; private set; }
     public bool IsPlaying => Tween.IsPlaying;
 
@@ -51,7 +51,7 @@ public sealed class TweenAnimation : Component
 
     protected override void OnDestroy() => Kill();
 
-    /// A new tween in place of the old one, from the value of this moment. It stands still: play it or make it a step of a sequence.
+    /// Replaces the old tween by a new one from the present value. It stands still: play it, or add it to a sequence.
     public Tween Build()
     {
         Kill();
@@ -60,7 +60,7 @@ public sealed class TweenAnimation : Component
         Tween.Pause();
         var run = (ValueRun)Tween.Run!;
         (run.Start, run.End, run.Swings, run.IsKept) = (From, To, Swings, true);
-        // Whoever subscribes later is told too.
+        // Ask for `Completed` at the end only: listeners may subscribe until then.
         run.Completed = complete ??= () => Completed?.Invoke();
         if (From is not null) run.ShowStart();
         return Tween;
@@ -68,7 +68,7 @@ public sealed class TweenAnimation : Component
 
     Tween Built => Tween.Exists ? Tween : Build();
 
-    /// Builds it anew and plays it from the value of this moment, or from and to the given ones.
+    /// Builds the tween anew and plays it from the present value, or with the given start and end.
     public Tween Replay(MotionValue? from = null, MotionValue? to = null)
     {
         Build();
@@ -82,7 +82,7 @@ public sealed class TweenAnimation : Component
     public void Restart(bool withDelay = true) => Built.Restart(withDelay);
     public void Pause() => Tween.Pause();
 
-    /// Back to its beginning, where it stands.
+    /// Goes back to the beginning and stops there.
     public void Rewind() => Tween.Rewind();
 
     /// Shows the state at this time without playing.

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Makes things move. Each call answers a tween that plays from now on; what it moves may end before it does.
+/// Makes things move. Each method returns a tween that plays from now on. What it moves may be destroyed before its end.
 public static class TweenExtensions
 {
     public static Tween MoveTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.Position, position, seconds);
@@ -19,14 +19,14 @@ public static class TweenExtensions
         Start(drawable.Node, drawable, MotionProperty.Alpha, alpha, seconds);
     public static Tween FadeTo(this Group group, float alpha, float seconds) => Start(group.Node, group, MotionProperty.Alpha, alpha, seconds);
 
-    /// Any property of the node or of one of its components.
+    /// Moves any property of the node or of one of its components.
     public static Tween Animate(this Node node, MotionProperty property, MotionValue end, float seconds) =>
         Start(node, property.FindOn(node), property, end, seconds);
 
-    /// How far aside something is that swings twice to and fro and comes to rest.
+    /// Returns the displacement, from -1 to 1, of something that swings to and fro twice and comes to rest. `part`: of the time, from 0 to 1.
     public static float SwingAt(float part) => MathF.Sin(part * MathF.Tau * 2) * (1 - part);
 
-    /// Hands over the numbers between two, one each frame.
+    /// Calls `apply` in each frame, with a number on the way between the two.
     public static Tween Count(this Node node, float from, float to, float seconds, Action<float> apply)
     {
         var run = node.World.Tweens.AddValue();
@@ -35,7 +35,7 @@ public static class TweenExtensions
         return new Tween(run).Play();
     }
 
-    /// A smooth way from here through the points, walked at a speed that only the ease changes.
+    /// Moves on a smooth way from the present place through the points. Only the ease changes the speed.
     public static Tween MoveAlong(this Node node, ReadOnlySpan<Vector2> points, float seconds, bool isWorld = false)
     {
         var property = isWorld ? MotionProperty.WorldPosition : MotionProperty.Position;
@@ -45,7 +45,7 @@ public static class TweenExtensions
         return new Tween(run).Play();
     }
 
-    /// Swings round where it is, so far to each side, until it rests there again.
+    /// Swings around the present place, by `amount` to each side, until it rests there again.
     public static Tween Shake(this Node node, Vector2 amount, float seconds, int swings = 2)
     {
         var tween = node.MoveTo(amount, seconds).Ease(Ease.Linear);
@@ -53,7 +53,7 @@ public static class TweenExtensions
         return tween;
     }
 
-    /// Takes tweens and calls as its steps. It ends silently when the node is destroyed.
+    /// Makes an empty sequence, which takes tweens and calls as its steps. It ends without callbacks when the node is destroyed.
     public static Tween Sequence(this Node node)
     {
         var run = node.World.Tweens.AddSequence();

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// What a tween is known by: a node or its Id, a component, or a text.
+/// Finds tweens by a node or its Id, a component or a text.
 public readonly record struct TweenId
 {
     readonly object? thing;
@@ -13,7 +13,7 @@ public readonly record struct TweenId
     public static implicit operator TweenId(Component component) => new(component, 0);
     public static implicit operator TweenId(string text) => new(text, 0);
 
-    /// A node or component also stands for whatever moves it.
+    /// Returns true if the tween has this ID, or moves this node or component.
     internal bool Means(TweenRun run)
     {
         if (number != 0 && number == run.Id.number) return true;

@@ -1,10 +1,10 @@
 namespace Engine;
 
-/// What a Tween stands for: the course of time through delay, loops and end. What it shows on the way is up to its kind.
-/// It is used again after its end, so everyone else holds it as a Tween.
+/// The state behind a `Tween`: its delay, its loops and its end. Each derived class shows another kind of movement. The object is used again after
+/// its end, so everybody else holds it as a `Tween`.
 abstract class TweenRun(Tweens tweens)
 {
-    /// Sums of frames count as whole when only this is missing.
+    /// Tolerance in seconds: a sum of frame times that lacks only this much counts as complete.
     internal const float Rounding = 1e-5f;
 
     // ---- settings
@@ -16,26 +16,26 @@ abstract class TweenRun(Tweens tweens)
     internal TweenId Id;
     internal Action? Started, Completed;
 
-    /// It ends silently when this is destroyed.
+    /// When this node is destroyed, the tween ends without callbacks.
     internal Node Node = null!;
 
     // ---- state
 
-    /// Another one for each use of this object.
+    /// Changes with each use of this object, so that a `Tween` of an earlier use notices its end.
     internal int Version { get; private set; } = 1;
     internal bool IsPlaying => Sequence is null ? isPlaying : Sequence.IsPlaying && !IsOver;
 
-    /// It stands at its end.
+    /// True while it stands at its end.
     internal bool IsOver { get; private set; }
     internal bool HasStarted { get; private set; }
     internal bool IsDead { get; private set; }
 
-    /// The sequence that it is a step of.
+    /// The sequence that this is a step of, or null.
     internal SequenceRun? Sequence;
 
     protected Tweens Tweens => tweens;
 
-    /// Counts the commands it was given, so that whoever runs a callback sees whether it changed the course.
+    /// Counts the commands that it was given, to notice those that come from a callback.
     protected int Commands { get; private set; }
 
     int loop;
@@ -51,17 +51,17 @@ abstract class TweenRun(Tweens tweens)
         (loop, position, waited) = (0, 0, 0);
     }
 
-    /// The time without the delay, over all loops.
+    /// Seconds that were played in all loops, without the delay.
     internal float Time => loop * Duration + position;
     internal float Length => Loops < 0 ? float.PositiveInfinity : Loops * Duration;
 
-    /// Shows the state at a part of one loop; events tells whether callbacks on the way run.
+    /// Shows the state at a part of one loop. `events`: true if callbacks on the way are called.
     protected abstract void Show(float progress, bool events);
 
-    /// Back to the state before it all.
+    /// Shows the state before the start.
     internal abstract void ShowStart();
 
-    /// Lets go of everything, to be used again.
+    /// Drops all references, so that the object can be used again.
     internal virtual void Free()
     {
         (Started, Completed, Node, Id) = (null, null, null!, default);
@@ -115,7 +115,7 @@ abstract class TweenRun(Tweens tweens)
         Forward(float.PositiveInfinity, true);
     }
 
-    /// It never moves again; no callback runs.
+    /// Ends it for good. No callback runs.
     internal virtual void Kill()
     {
         if (IsDead) return;
@@ -129,7 +129,7 @@ abstract class TweenRun(Tweens tweens)
 
     internal void Advance(float seconds)
     {
-        // What starts in the middle of a frame shows its beginning in this frame.
+        // A tween that starts in the middle of a frame shows its beginning in this frame.
         if (firstFrame == tweens.Frame) seconds = 0;
         if (isBackwards)
         {
@@ -156,7 +156,7 @@ abstract class TweenRun(Tweens tweens)
         else Back(Time - time);
     }
 
-    /// Through as many loops as the time reaches. A callback that gives this tween a command has the last word.
+    /// Goes through as many loops as the time reaches. Stops as soon as a callback gives this tween a command.
     void Forward(float seconds, bool events)
     {
         if (IsOver) return;
@@ -225,7 +225,7 @@ abstract class TweenRun(Tweens tweens)
         Show(Easing.At(IsYoyo && loop % 2 == 1 ? 1 - progress : progress), events);
     }
 
-    /// False when the callback gave this tween a command, or killed it.
+    /// Runs a callback. Returns false if that has given this tween a command, or killed it.
     protected bool Call(Action? callback, int command)
     {
         if (callback is null) return true;

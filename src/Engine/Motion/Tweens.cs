@@ -1,13 +1,13 @@
 namespace Engine;
 
-/// Everything of a world that moves by itself: stepped once a frame.
+/// Steps everything in a world that moves by itself, once a frame.
 public sealed class Tweens(Clock clock)
 {
     readonly List<TweenRun> runs = [];
     readonly Stack<ValueRun> freeValues = [];
     readonly Stack<SequenceRun> freeSequences = [];
 
-    // Clips first: effects follow what they move.
+    // Clips and states move first, because effects follow their nodes.
     readonly List<IMoving?> players = [], effects = [];
 
     internal long Frame => clock.Frame;
@@ -37,7 +37,7 @@ public sealed class Tweens(Clock clock)
     internal void Free(ValueRun run) => freeValues.Push(run);
     internal void Free(SequenceRun run) => freeSequences.Push(run);
 
-    /// Ends all tweens of this ID, and those that move this node or component. They stay where they are, or jump to their end.
+    /// Ends all tweens with this ID, and those that move this node or component. They stay where they are, or jump to their end if `complete` is set.
     public void Kill(TweenId id, bool complete = false)
     {
         for (int i = 0, count = runs.Count; i < count; i++)
@@ -52,7 +52,7 @@ public sealed class Tweens(Clock clock)
 
     internal void Update()
     {
-        // A slow frame lets nothing jump, also where real time counts.
+        // After a slow frame nothing must jump, also in real time.
         var real = Math.Min(clock.RealDelta, Clock.LongestFrame);
         for (int i = 0, count = runs.Count; i < count; i++)
         {
@@ -94,7 +94,7 @@ public sealed class Tweens(Clock clock)
         }
     }
 
-    /// Those that became steps of a sequence live on in it.
+    /// Frees tweens that have ended. Steps of a sequence leave the list, too: the sequence moves them.
     void RemoveTheDead()
     {
         var kept = 0;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// One value on its way from here to there.
+/// A tween that moves one value.
 sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
 {
     object? target;
@@ -13,7 +13,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     internal MotionValue? Start;
     internal MotionValue? End;
 
-    /// Swings that die away round the start instead of a way to the end, which says how wide they are.
+    /// Number of swings around the start, each weaker than the last. `End` is then their width. With 0 the value moves to `End`.
     internal int Swings;
     internal CurvedPath? Path;
 
@@ -28,7 +28,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
 
     internal override bool Moves(object thing) => ReferenceEquals(thing, target) || base.Moves(thing);
 
-    /// What was left open is the value of this moment.
+    /// Takes the present value for a start or end that was left out.
     void Bind()
     {
         isBound = true;
@@ -49,7 +49,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
         to = value.Parts;
     }
 
-    /// Gives back the value that it found.
+    /// Sets the value that was there before the tween.
     internal void Restore()
     {
         if (isBound && target is not null) property!.Write(target, new(found));
