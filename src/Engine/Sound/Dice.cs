@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Chance that falls the same way every time: a number from -1 to 1 for each seed.
+/// Gives numbers from -1 to 1 that look random, but are always the same for the same seed.
 static class Dice
 {
     public static double Roll(int seed)

@@ -4,7 +4,7 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// Brings single layers of notes to sound, one after another in the same buffer.
+/// Renders the layers of notes, one after another into the same buffer.
 sealed class Instrument(int longest) : IDisposable
 {
     const int Rate = Synth.Rate, Cycle = 2048;
@@ -26,20 +26,20 @@ sealed class Instrument(int longest) : IDisposable
         {
             var softer = Math.Min(0, note.Gain) * 0.08;
             foreach (var (pitch, level, fall) in Partials(layer, hz))
-                Ring(sound, pitch, fall, level + softer * Math.Max(0, Math.Log2(pitch / hz)));
-            Rise(sound, options["attack", 0.0015]);
-            if (release > 0) Fade(sound, note.Length, release);
+                AddSine(sound, pitch, fall, level + softer * Math.Max(0, Math.Log2(pitch / hz)));
+            FadeIn(sound, options["attack", 0.0015]);
+            if (release > 0) FadeOut(sound, note.Length, release);
             return sound;
         }
 
-        if (layer.Kind == "tone") Sing(sound, options, hz, seconds);
-        else Hiss(sound, options, hz, seconds, ((int)note.Pitch * 31 + note.Take) * 1000003);
+        if (layer.Kind == "tone") AddTone(sound, options, hz, seconds);
+        else MakeNoise(sound, options, hz, seconds, ((int)note.Pitch * 31 + note.Take) * 1000003);
         var (wobble, depth) = (Math.Tau * options["wobble", 0] / Rate, options["wobble", 0, 1] / 2);
         for (var i = 0; depth > 0 && i < sound.Length; i++) sound[i] *= (float)(1 - depth + depth * Math.Cos(wobble * i));
         var (attack, decay) = (options["attack", Attack], options["decay", 0]);
-        Rise(sound, attack);
-        if (decay > 0) Fade(sound, attack, decay, layer.IsHeld ? Level(options["sustain", 0]) : 0);
-        if (layer.IsHeld) Fade(sound, note.Length, release);
+        FadeIn(sound, attack);
+        if (decay > 0) FadeOut(sound, attack, decay, layer.IsHeld ? Level(options["sustain", 0]) : 0);
+        if (layer.IsHeld) FadeOut(sound, note.Length, release);
         return sound;
     }
 
@@ -55,7 +55,8 @@ sealed class Instrument(int longest) : IDisposable
 
     static double Pitch(Note note) => 440 * Math.Pow(2, (note.Pitch - 69) / 12);
 
-    /// What is rung may ring on for ever (0); what is held never ends at a stroke.
+    /// Returns the seconds in which a layer fades after the end of its note. Struck and plucked ones with 0 ring on until they have died away; others
+    /// always fade a little.
     static double Release(VoiceLayer layer, Note note)
     {
         var release = layer.Options["release", note.Voice.Options["release", 0]];
@@ -72,7 +73,7 @@ sealed class Instrument(int longest) : IDisposable
     static IEnumerable<(double Hz, double Level, double Decay)> Partials(VoiceLayer layer, double hz) =>
         layer.Kind == "struck" ? Struck(layer.Options, hz) : Plucked(layer.Options, hz);
 
-    /// The partials of something struck: a bar, a tongue, a coin, a block of wood.
+    /// Returns the partials of something struck: a bar, a tongue, a coin, a block of wood.
     static IEnumerable<(double Hz, double Level, double Decay)> Struck(SoundOptions options, double hz)
     {
         var shorter = Math.Pow(440 / hz, options["track", 0.5]);
@@ -82,7 +83,7 @@ sealed class Instrument(int longest) : IDisposable
             yield return (options["hz", 1, i], options["level", 0, i], options["decay", 1, i]);
     }
 
-    /// The partials of a plucked string: weak where the finger plucks on their node, and the higher, the shorter.
+    /// Returns the partials of a plucked string. Those with a node where the finger plucks are weak, and higher ones are shorter.
     static IEnumerable<(double Hz, double Level, double Decay)> Plucked(SoundOptions options, double hz)
     {
         var longest = options["decay", 1] * Math.Pow(440 / hz, options["track", 0.5]);
@@ -94,8 +95,8 @@ sealed class Instrument(int longest) : IDisposable
         }
     }
 
-    /// Adds a sine that dies away by 60 dB within the given time. Eight samples at a stroke, while it can be heard.
-    static void Ring(Span<float> sound, double hz, double decay, double level)
+    /// Adds a sine that dies away by 60 dB within `decay` seconds. Computes eight samples at a time, and only as long as it can be heard.
+    static void AddSine(Span<float> sound, double hz, double decay, double level)
     {
         var audible = Math.Min(sound.Length, decay * (85 + level) / 60 * Rate);
         if (hz > 16000 || audible < 8) return;
@@ -113,8 +114,9 @@ sealed class Instrument(int longest) : IDisposable
         }
     }
 
-    /// A held tone: reeds, whistles, drops, glides. One cycle is drawn from its partials and read at the pitch.
-    void Sing(Span<float> sound, SoundOptions options, double hz, double seconds)
+    /// Adds a held tone: reeds, whistles, drops, glides. One cycle of the wave is computed from the partials, and then read at the speed of the
+    /// pitch.
+    void AddTone(Span<float> sound, SoundOptions options, double hz, double seconds)
     {
         var highest = hz * Math.Pow(2, Math.Max(0, Math.Max(options["bend", 0], options["slide", 0])) / 12);
         Array.Clear(wave);
@@ -122,7 +124,7 @@ sealed class Instrument(int longest) : IDisposable
         {
             var level = options["slope", -9] * Math.Log2(n) - (n % 2 == 0 ? options["hollow", 0] : 0);
             var dull = n * hz / options["bright", 20000];
-            Ring(wave.AsSpan(0, Cycle), (double)n * Rate / Cycle, 1e6, level - 20 * Math.Log10(1 + dull * dull));
+            AddSine(wave.AsSpan(0, Cycle), (double)n * Rate / Cycle, 1e6, level - 20 * Math.Log10(1 + dull * dull));
         }
         wave[Cycle] = wave[0];
 
@@ -141,8 +143,8 @@ sealed class Instrument(int longest) : IDisposable
         }
     }
 
-    /// Noise through two equal filters: breath, brushes, splashes. A narrow filter makes it no softer.
-    static void Hiss(Span<float> sound, SoundOptions options, double hz, double seconds, int seed)
+    /// Makes noise through two equal filters: breath, brushes, splashes. It is as loud through a narrow filter as through a wide one.
+    static void MakeNoise(Span<float> sound, SoundOptions options, double hz, double seconds, int seed)
     {
         var kind = options.Has("low") ? "low" : "band";
         var centre = options.Has("ratio") ? hz * options["ratio", 1] : options[kind, 1000];
@@ -169,7 +171,7 @@ sealed class Instrument(int longest) : IDisposable
         }
     }
 
-    /// How far a tone is off its written pitch, as a factor: bend settles, slide goes on to the end, vibrato sets in late.
+    /// Returns the factor by which the pitch differs from the written one: `bend` fades away, `slide` goes on to the end, `vibrato` sets in late.
     static double Glide(SoundOptions options, int sample, double seconds)
     {
         var (time, semitones) = ((double)sample / Rate, 0.0);
@@ -180,14 +182,14 @@ sealed class Instrument(int longest) : IDisposable
         return semitones == 0 ? 1 : Math.Pow(2, semitones / 12);
     }
 
-    static void Rise(Span<float> sound, double seconds)
+    static void FadeIn(Span<float> sound, double seconds)
     {
         var length = Math.Min(sound.Length, (int)(seconds * Rate) + 1);
         for (var i = 0; i < length; i++) sound[i] *= (float)(0.5 - 0.5 * Math.Cos(Math.PI * i / length));
     }
 
-    /// Fades a sound from some moment on, by 60 dB within the given time, or down to a rest that stays.
-    static void Fade(Span<float> sound, double from, double seconds, double rest = 0)
+    /// Fades a sound from the second `from` on: by 60 dB within `seconds`, or down to the level `rest`.
+    static void FadeOut(Span<float> sound, double from, double seconds, double rest = 0)
     {
         var (level, step) = (1.0, Math.Pow(10, -3 / (seconds * Rate)));
         foreach (ref var sample in sound[Math.Min(sound.Length, (int)(from * Rate))..])

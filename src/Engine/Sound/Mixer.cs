@@ -1,23 +1,23 @@
 namespace Engine;
 
-/// Sums up what plays. The game's thread gives the orders, the sound device's thread takes the samples.
+/// Mixes all sounds that play. The game's thread starts and stops them, the sound device's thread fetches the samples.
 sealed class Mixer : IDisposable
 {
-    /// Loudness changes from block to block, gliding in between.
+    /// Pairs of samples in a block. Each block has its own volume, and glides to it from that of the last one.
     const int Block = 64;
     const float BlockSeconds = (float)Block / Synth.Rate;
 
-    /// How long a sound takes to fall silent, and one tune to give way to the next.
+    /// Seconds in which a stopped sound fades, and in which one tune gives way to the next.
     public const float Fade = 0.03f;
     const float CrossFade = 0.6f;
 
-    /// How fast the music steps back for a jingle, and how slowly it returns.
+    /// Seconds in which the music gets softer for a jingle, and in which it comes back.
     const float StepBack = 0.06f, Return = 0.5f;
 
-    /// An effect that takes longer to be rendered comes too late to be heard. A great moment still wants its jingle.
-    const float Patience = 0.1f, PatienceForJingles = 1;
+    /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
+    const float MaxDelay = 0.1f, MaxDelayOfJingles = 1;
 
-    /// So many channels wait for music: a tune that found none would be missing until the next one.
+    /// Channels that only music may use: a tune without a channel would be missing until the next one.
     const int ChannelsForMusic = 4;
 
     struct Channel
@@ -28,35 +28,35 @@ sealed class Mixer : IDisposable
         public bool IsMusic, IsStopping;
         public float Volume, Pitch;
 
-        /// Who renders the samples of a loop.
+        /// Renders the samples of a loop; null for sounds that play once.
         public Tune? Tune;
 
-        /// None until they are rendered.
+        /// Null until they are rendered.
         public Tape<short>? Samples;
         public float Waited;
         public double Position;
 
-        /// Grows to 1 when it starts softly, falls to 0 when it stops.
+        /// Volume from 0 to 1 while the sound fades in or out, and the seconds that this takes.
         public float Presence, FadeSeconds;
 
-        /// What its samples were last multiplied by.
+        /// Factor for the samples at the end of the last block.
         public float Gain;
     }
 
-    /// All falls silent softly, then time should stand still for it.
+    /// While true, all sounds fade to silence but go on unheard: pause the sound device, too.
     public bool IsPaused { get; set; }
 
     readonly Lock gate = new();
     readonly Channel[] channels = new Channel[64];
     int count;
 
-    /// How far tunes were heard, in seconds: each goes on from there when it is played again.
-    readonly Dictionary<Sound, double> left = [];
+    /// Seconds up to which each stopped tune was heard: it goes on from there when it is played again.
+    readonly Dictionary<Sound, double> heardSeconds = [];
 
-    /// By how many dB the music steps back now, and by how many at most since it last stood in front.
+    /// dB by which the music is softer now, and the largest value since it was last at full volume.
     float duck, deepest;
 
-    /// Whether a tune could fall silent within the next second, as too little of it is rendered.
+    /// True if so little of a tune is rendered that it could fall silent within the next second.
     public bool IsTuneLate
     {
         get
@@ -69,7 +69,7 @@ sealed class Mixer : IDisposable
         }
     }
 
-    /// Music takes over from the music that plays.
+    /// Starts a sound. Music takes the place of the music that plays, by a cross-fade.
     public void Play(int id, Sound sound, int step, SoundCategory category, bool isMusic, float volume, float pitch)
     {
         lock (gate)
@@ -93,7 +93,7 @@ sealed class Mixer : IDisposable
                 Pitch = pitch,
                 Presence = takesOver ? 0 : 1,
                 FadeSeconds = CrossFade,
-                Tune = sound.IsLoop ? sound.Begin(isMusic ? left.GetValueOrDefault(sound) : 0) : null,
+                Tune = sound.IsLoop ? sound.Begin(isMusic ? heardSeconds.GetValueOrDefault(sound) : 0) : null,
             };
             Request(ref channels[count++]);
         }
@@ -106,7 +106,7 @@ sealed class Mixer : IDisposable
                 if (channel.Id == id) Stop(ref channel, channel.IsMusic ? CrossFade : Fade);
     }
 
-    /// All of a category, or all that plays.
+    /// Stops all sounds of a category, or all sounds if it is null.
     public void StopAll(SoundCategory? category)
     {
         lock (gate)
@@ -116,12 +116,12 @@ sealed class Mixer : IDisposable
 
     void Stop(ref Channel channel, float seconds)
     {
-        if (channel is { IsMusic: true, IsStopping: false, Tune: { } tune }) left[channel.Sound] = tune.Seconds;
+        if (channel is { IsMusic: true, IsStopping: false, Tune: { } tune }) heardSeconds[channel.Sound] = tune.Seconds;
         channel.FadeSeconds = channel.IsStopping ? Math.Min(channel.FadeSeconds, seconds) : seconds;
         channel.IsStopping = true;
     }
 
-    /// The next samples of all that plays, left and right in turn.
+    /// Fills `output` with the next samples of all sounds that play, left and right in turn.
     public void Mix(Span<float> output)
     {
         output.Clear();
@@ -137,7 +137,7 @@ sealed class Mixer : IDisposable
         for (var i = count - 1; i >= 0; i--)
         {
             ref var channel = ref channels[i];
-            if (GoOn(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) continue;
+            if (AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) continue;
             Release(ref channel);
             channel = channels[--count];
         }
@@ -158,7 +158,7 @@ sealed class Mixer : IDisposable
         }
     }
 
-    /// What the music is multiplied by.
+    /// Returns the factor for the volume of the music, and moves it towards the one that the playing sounds ask for.
     float StepMusicBack()
     {
         var wanted = 0f;
@@ -170,26 +170,26 @@ sealed class Mixer : IDisposable
         return MathF.Pow(10, -duck / 20);
     }
 
-    /// Makes sure that its samples come, from another thread.
+    /// Makes sure that another thread renders the channel's samples.
     static void Request(ref Channel channel)
     {
         if (channel.Tune is null) channel.Sound.Request(channel.Step);
         else channel.Tune.Request();
     }
 
-    /// Adds a channel's share. False when it has ended.
-    static bool GoOn(ref Channel channel, float loudness, Span<float> block)
+    /// Adds the next samples of a channel to the block. Returns false when it has ended.
+    static bool AddChannel(ref Channel channel, float loudness, Span<float> block)
     {
         channel.Presence = Math.Clamp(channel.Presence + (channel.IsStopping ? -1 : 1) * BlockSeconds / channel.FadeSeconds, 0, 1);
         var target = channel.Volume * channel.Category.Volume * channel.Presence * loudness;
         if (channel.Samples is null)
         {
             channel.Samples = channel.Tune is null ? channel.Sound.Hold(channel.Step) : channel.Tune.Samples;
-            // They may have been given up just before.
+            // Ask for them again: the memory budget may have freed them just before.
             if (channel.Samples is null) Request(ref channel);
             channel.Waited += BlockSeconds;
-            var patience = channel.Tune is not null ? float.PositiveInfinity : channel.Sound.IsJingle ? PatienceForJingles : Patience;
-            if (channel.Samples is null) return !channel.IsStopping && channel.Waited < patience;
+            var maxDelay = channel.Tune is not null ? float.PositiveInfinity : channel.Sound.IsJingle ? MaxDelayOfJingles : MaxDelay;
+            if (channel.Samples is null) return !channel.IsStopping && channel.Waited < maxDelay;
             channel.Gain = target;
         }
         if (channel.Tune is { IsReady: false }) return !channel.IsStopping;
@@ -200,7 +200,7 @@ sealed class Mixer : IDisposable
         return Add(ref channel, gain, block) && !(channel.IsStopping && channel.Gain == 0);
     }
 
-    /// Reads between the samples where the pitch asks for it. False at the end of a sound that plays once.
+    /// Adds the channel's samples, interpolated if it has another pitch. Returns false at the end of a sound that plays once.
     static bool Add(ref Channel channel, float gain, Span<float> block)
     {
         const float Unit = 1f / short.MaxValue;

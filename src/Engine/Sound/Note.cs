@@ -1,17 +1,17 @@
 namespace Engine;
 
-/// One note to play. Times in seconds, pitch in semitones (60 is middle C), gain in dB, pan from -1 to 1.
-/// The take tells apart notes that should not sound quite alike, such as the grains of a shaker.
+/// One note to play. Times in seconds, pitch in semitones (60 is middle C), gain in dB, pan from -1 to 1. `Take` is a number that makes equal notes
+/// sound slightly different, such as the grains of a shaker.
 readonly record struct Note(double Time, Voice Voice, double Pitch, double Length, double Gain, double Pan, int Take);
 
 /// An instrument: layers that sound together.
 sealed record Voice(SoundOptions Options, List<VoiceLayer> Layers);
 
-/// A part of a voice: how it is brought to sound (struck, plucked, tone or noise) and its options.
+/// A part of a voice: the kind of its sound (struck, plucked, tone or noise) and its options.
 sealed record VoiceLayer(string Kind, SoundOptions Options)
 {
     public bool IsRung => Kind is "struck" or "plucked";
 
-    /// It sounds as long as the note is held; others die away by themselves.
+    /// True if it sounds as long as the note is held. Others die away by themselves.
     public bool IsHeld => !IsRung && (Options["decay", 0] == 0 || Options.Has("sustain"));
 }

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// The light room that all sounds share: eight echoes that feed one another, each round shorter and duller.
+/// The reverb of a small room, the same for all sounds: eight echoes that feed one another, each time softer and duller.
 sealed class Room
 {
     const double Seconds = 1.1;
@@ -15,7 +15,7 @@ sealed class Room
     readonly float[] dull = new float[8], heard = new float[8];
     float rumble;
 
-    /// Goes on from what it has heard before.
+    /// Adds the reverb of `input` to both sides. The echoes of earlier calls go on.
     public void Answer(ReadOnlySpan<float> input, Span<float> left, Span<float> right)
     {
         for (var i = 0; i < input.Length; i++)

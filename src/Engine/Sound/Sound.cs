@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Engine;
 
-/// A written sound of content/Sounds, shared by all worlds. The folder that it lies in is its category.
+/// A sound that is written as text in content/Sounds, shared by all worlds. Its folder is its category.
 public sealed class Sound
 {
     static readonly Lazy<Dictionary<string, Voice>> band = new(() =>
@@ -12,12 +12,12 @@ public sealed class Sound
             .ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
     static readonly ConcurrentDictionary<string, Sound> known = [];
 
-    /// Bytes of samples: some sixty effects.
-    const long Most = 12_000_000;
+    /// Limit for the samples that are kept, in bytes: some sixty effects.
+    const long MaxBytes = 12_000_000;
 
     static readonly MemoryBudget budget = new(lately: 1000);
 
-    /// One step of a sound, as it is heard.
+    /// The samples of a sound at one step of the scale.
     sealed class Take(Sound sound, int step, Tape<short> samples) : IRemakable
     {
         long lastPlayed = Environment.TickCount64;
@@ -49,35 +49,35 @@ public sealed class Sound
         takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
         IsJingle = Duck > 0 && !IsLoop && sheet?.Options.Has("tempo") is true;
         claimed = new bool[takes.Length];
-        // Each playing of a loop renders its own samples.
+        // Mark a loop as rendered: each playing of it renders its own samples.
         if (IsLoop) Array.Fill(claimed, true);
     }
 
     public string Name { get; }
     public string Category { get; }
 
-    /// How long it can be heard; a loop without end.
+    /// Seconds until it has died away; infinite for a loop, 0 for a missing sound.
     public double Seconds { get; }
     public bool IsLoop => double.IsPositiveInfinity(Seconds);
 
-    /// How many steps it can climb.
+    /// Number of pitches. When the sound is played again soon, it climbs to the next one.
     public int Steps => takes.Length;
 
-    /// By how many dB the music steps back while it plays.
+    /// dB by which the music is softer while this sound plays.
     public float Duck { get; }
 
-    /// A little music for a great moment, in a tempo of its own.
+    /// True for a short piece of music for a great moment, in a tempo of its own.
     public bool IsJingle { get; }
 
-    /// How much of its volume it keeps when it is played again at once: many together must not roar.
+    /// Factor for its volume when it is played again at once: many together must not roar.
     public float Again { get; }
 
     public static bool Exists(string name) => files.Value.ContainsKey(name);
 
-    /// A missing or broken sound is silence, and one line in the log.
+    /// Returns the sound with this name. A missing or broken one is silent, and the log says so.
     public static Sound Get(string name) => known.TryGetValue(name, out var sound) ? sound : known.GetOrAdd(name, Read);
 
-    /// A changed file is read again when it is next asked for.
+    /// Called when the file has changed: the sound is read again when it is next asked for.
     internal static void Forget(string name) => known.TryRemove(name, out _);
 
     static Sound Read(string name)
@@ -95,12 +95,12 @@ public sealed class Sound
         return new(name, "", null);
     }
 
-    /// As music goes, from the bar that is heard after so many seconds.
+    /// Begins a new playing of a loop, from the start of the bar that is heard at this second.
     internal Tune Begin(double seconds) => new(Name, sheet!, sheet!.StartOfBar(seconds));
 
     internal static void Tidy(long most, long now) => budget.Tidy(most, now);
 
-    /// To be disposed after use. None until they are rendered.
+    /// Returns the samples, to be disposed after use; null until they are rendered.
     internal Tape<short>? Hold(int step)
     {
         if (Volatile.Read(ref takes[step]) is not { } take || !take.Samples.TryHold()) return null;
@@ -108,14 +108,14 @@ public sealed class Sound
         return take.Samples;
     }
 
-    /// Makes sure that the samples come, from another thread.
+    /// Makes sure that another thread renders the samples.
     internal void Request(int step)
     {
         if (Volatile.Read(ref takes[step]) is null && !Volatile.Read(ref claimed[step]))
             ThreadPool.UnsafeQueueUserWorkItem(static job => job.Sound.Render(job.Step), (Sound: this, Step: step), preferLocal: false);
     }
 
-    /// On this thread, unless another one is at it already.
+    /// Renders the samples on this thread, unless another one has begun with them.
     internal void Render(int step)
     {
         if (Interlocked.Exchange(ref claimed[step], true)) return;
@@ -125,7 +125,7 @@ public sealed class Sound
             Volatile.Write(ref takes[step], take);
             budget.Add(take);
             var now = Environment.TickCount64;
-            if (budget.IsOver(Most, now)) Tidy(Most, now);
+            if (budget.IsOver(MaxBytes, now)) Tidy(MaxBytes, now);
         }
         catch (Exception e)
         {

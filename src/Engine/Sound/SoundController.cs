@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Sets how loud the categories of sounds usually are.
+/// Sets the usual volume of each category of sounds.
 public sealed class SoundController : Component
 {
     public List<SoundCategory> Categories { get; set; } = [];

@@ -28,7 +28,7 @@ sealed class SoundOptions
     public bool Has(string key) => values.ContainsKey(key);
     public int Count(string key) => values.TryGetValue(key, out var list) ? list.Length : 0;
 
-    /// A number, or a note such as C4, F#5 or Bb3 in semitones.
+    /// Reads a number, or the semitones of a note such as C4, F#5 or Bb3.
     public static double Number(string word)
     {
         if (double.TryParse(word, CultureInfo.InvariantCulture, out var number)) return number;

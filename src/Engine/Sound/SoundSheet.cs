@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Engine;
 
-/// A written sound, read line by line: voices, single notes, and music in sections, rows and bars.
+/// The text of a sound, read line by line: voices, single notes, and music in sections, rows and bars.
 sealed class SoundSheet
 {
-    /// The scale that effects climb; it fits the key of every tune.
+    /// Semitones of the scale that effects climb; it fits the key of every tune.
     static readonly int[] scale = [0, 2, 4, 7, 9];
 
     sealed record Row(List<string[]> Bars, bool Inherited);
@@ -37,14 +37,14 @@ sealed class SoundSheet
         }
     }
 
-    /// How long a round of a loop takes, in whole samples, so that all rounds are the same. 0: it plays once.
+    /// Seconds in one round of a loop, in whole samples, so that all rounds are the same. 0 for a sound that plays once.
     public double LoopSeconds => loop.Length == 0 ? 0 : Math.Round(Seconds(Order.Sum(Length) * Beats) * Synth.Rate) / Synth.Rate;
 
-    /// Of the bar that is played after so many seconds, in the first round.
+    /// Returns the start of the bar that is heard at this second, in seconds of the first round.
     public double StartOfBar(double seconds) =>
         Math.Round(Math.Floor(seconds % LoopSeconds / Seconds(Beats)) * Seconds(Beats) * Synth.Rate) / Synth.Rate;
 
-    /// Until its last note has died away; without end for a loop.
+    /// Seconds until the last note has died away; infinite for a loop.
     public double Lasts => loop.Length > 0 ? double.PositiveInfinity
         : Notes(0).Max(static note => note.Time + RingsFor(note));
 
@@ -96,7 +96,7 @@ sealed class SoundSheet
         }
     }
 
-    /// All notes of the sound; single ones higher by some steps of the scale.
+    /// Returns all notes of the sound. Single notes are higher by this many steps of the scale, music is not.
     public List<Note> Notes(int step)
     {
         var notes = new List<Note>();
@@ -123,7 +123,7 @@ sealed class SoundSheet
 
     static int Length(Dictionary<string, Row> rows) => rows.Values.Max(row => row.Bars.Count);
 
-    /// Plays a row through its section. A row that is shorter than the section starts again.
+    /// Adds the notes of a row through its section. A row that is shorter than the section starts again.
     void Play(Voice voice, Row row, Dictionary<string, Row> rows, int firstBar, List<Note> notes)
     {
         var ringing = notes.Count;
@@ -149,14 +149,15 @@ sealed class SoundSheet
             }
     }
 
-    /// The words of a bar share its length; a word such as C5_D5 shares its part once more.
+    /// Returns the words of a bar, and where each begins and ends, as parts of the bar. Words share the bar evenly, and a word such as C5_D5 shares
+    /// its part once more.
     static IEnumerable<(string Word, double From, double To)> Steps(string[] bar) =>
         from i in Enumerable.Range(0, bar.Length)
         let parts = bar[i].Split('_')
         from j in Enumerable.Range(0, parts.Length)
         select (parts[j], (i + (double)j / parts.Length) / bar.Length, (i + (j + 1.0) / parts.Length) / bar.Length);
 
-    /// What a word of a bar plays: x a hit, v and ^ a strum down and up, 1 to 9 a single string, else notes by name.
+    /// Returns the pitches of a word: x is a hit, v and ^ a strum down and up, 1 to 9 a single string, all else are notes by name.
     static IEnumerable<double> Pitches(string word, Voice voice, Dictionary<string, Row> rows, int bar, double place)
     {
         if (word == "x") return [voice.Options["pitch", 60]];
@@ -171,8 +172,8 @@ sealed class SoundSheet
         };
     }
 
-    /// Each string takes the nearest tone of the chord above its open pitch, rather one that no other string has yet.
-    /// On a ukulele that finds the usual grips; on any instrument the parts move little from chord to chord.
+    /// Returns the pitch of each string: the nearest tone of the chord from its open pitch up, preferably one that no other string has yet. On a
+    /// ukulele that finds the usual grips; on any instrument the parts move little from chord to chord.
     static double[] Fingers(SoundOptions voice, List<int> chord)
     {
         var free = new List<int>(chord);
@@ -187,7 +188,7 @@ sealed class SoundSheet
         return fingers;
     }
 
-    /// The tones of a chord: C, Am, G7, Dm7, Fmaj7, C6 or Am6.
+    /// Returns the tones of a chord in semitones above C. Knows C, Am, G7, Dm7, Fmaj7, C6 and Am6.
     static List<int> Chord(string name)
     {
         var root = name.Length > 1 && name[1] is '#' or 'b' ? name[..2] : name[..1];
@@ -207,7 +208,7 @@ sealed class SoundSheet
         return pitch - scale[place] + scale[target % 5] + 12 * (target / 5);
     }
 
-    /// Beats to seconds. Swing is where the second half of a beat starts: 0.5 even, 0.67 a shuffle.
+    /// Turns beats into seconds. Swing is where the second half of a beat starts: 0.5 even, 0.67 a shuffle.
     double Seconds(double beats)
     {
         var (whole, part, swing) = (Math.Floor(beats), beats - Math.Floor(beats), Options["swing", 0.5]);

@@ -2,23 +2,23 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// One playing of a sound. The default is none.
+/// One playing of a sound. The default value means none.
 public readonly record struct PlayingSound(int Id);
 
-/// What a world lets sound. Without a sound device all goes the same way, only unheard.
+/// Plays the sounds of a world. Without a sound device everything happens alike, but is not heard.
 public sealed class Sounds(Clock clock)
 {
-    /// The category of which one sound plays at a time: the next one takes over softly.
+    /// Category of the tunes. Only one plays at a time: the next one takes its place by a cross-fade.
     public const string Music = "BGM";
 
-    /// A play so soon after the last one of the same effect would only make it louder.
-    const double Echo = 0.025;
+    /// Seconds after a play in which the same effect isn't played again: it would only be louder.
+    const double EchoSeconds = 0.025;
 
-    /// A play so soon after the last one of the same effect climbs a step.
-    const double Climb = 1;
+    /// Seconds after a play in which the same effect climbs a step.
+    const double ClimbSeconds = 1;
 
-    /// A play so soon after the last one of the same effect belongs to a volley.
-    const double Volley = 0.3;
+    /// Seconds after a play in which the same effect is softer, by its `again`.
+    const double VolleySeconds = 0.3;
 
     readonly record struct Entry(int Id, Sound Sound, double End, int Step, float Volume, float Pitch);
     readonly record struct Last(int Id, int Step, double Time);
@@ -28,18 +28,18 @@ public sealed class Sounds(Clock clock)
     readonly Dictionary<string, SoundCategory> categories = [];
     int lastId;
 
-    /// Takes the sounds to the loudspeakers, where there are any. Loops that play already are heard from then on.
+    /// Takes the sounds to the sound device; null without one. When this is set, loops that play already begin to be heard.
     internal Mixer? Mixer
     {
         get;
         set
         {
             field = value;
-            foreach (var entry in playing) if (entry.Sound.IsLoop) Hand(entry);
+            foreach (var entry in playing) if (entry.Sound.IsLoop) SendToMixer(entry);
         }
     }
 
-    /// Off: what plays ends, and nothing starts.
+    /// While false, no sound plays. Setting it to false ends those that do.
     public bool IsEnabled
     {
         get;
@@ -50,7 +50,7 @@ public sealed class Sounds(Clock clock)
         }
     } = true;
 
-    /// Told the name of each sound that starts.
+    /// Raised with the name of each sound that starts.
     public event Action<string>? Started;
 
     public SoundCategory Category(string name)
@@ -59,7 +59,8 @@ public sealed class Sounds(Clock clock)
         return category;
     }
 
-    /// A loop that already plays goes on as it is. Tunes and jingles take over from those that play: two tempos at a time are noise.
+    /// Starts a sound. A loop that plays already just goes on. A tune ends the last tune, and a jingle the last jingle: two tempos at a time are
+    /// noise.
     public PlayingSound Play(string name, float volume = 1, float pitch = 1)
     {
         if (!IsEnabled) return default;
@@ -69,22 +70,22 @@ public sealed class Sounds(Clock clock)
         pitch = Math.Clamp(pitch, 0.25f, 4);
         ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(lasts, sound, out _);
         var (now, pause) = (clock.RealNow, clock.RealNow - last.Time);
-        if ((sound.IsLoop || pause < Echo) && IsPlaying(new PlayingSound(last.Id))) return new(last.Id);
+        if ((sound.IsLoop || pause < EchoSeconds) && IsPlaying(new PlayingSound(last.Id))) return new(last.Id);
 
-        if (last.Id > 0 && pause < Volley) volume *= sound.Again;
+        if (last.Id > 0 && pause < VolleySeconds) volume *= sound.Again;
         var isMusic = sound.Category == Music;
         if (isMusic) playing.RemoveAll(static entry => entry.Sound.Category == Music);
         if (sound.IsJingle) for (var i = playing.Count - 1; i >= 0; i--) if (playing[i].Sound.IsJingle) StopAt(i);
-        last = new(++lastId, last.Id > 0 && pause < Climb ? Math.Min(last.Step + 1, sound.Steps - 1) : 0, now);
+        last = new(++lastId, last.Id > 0 && pause < ClimbSeconds ? Math.Min(last.Step + 1, sound.Steps - 1) : 0, now);
         var id = last.Id;
         var entry = new Entry(id, sound, now + sound.Seconds / pitch, last.Step, volume, pitch);
         playing.Add(entry);
-        Hand(entry);
+        SendToMixer(entry);
         Started?.Invoke(name);
         return new(id);
     }
 
-    void Hand(Entry entry) => Mixer?.Play(entry.Id, entry.Sound, entry.Step, Category(entry.Sound.Category), entry.Sound.Category == Music,
+    void SendToMixer(Entry entry) => Mixer?.Play(entry.Id, entry.Sound, entry.Step, Category(entry.Sound.Category), entry.Sound.Category == Music,
         entry.Volume, entry.Pitch);
 
     public bool IsPlaying(string name)
@@ -117,7 +118,7 @@ public sealed class Sounds(Clock clock)
         playing.RemoveAt(index);
     }
 
-    /// All of a category, or all that plays; music too falls silent at once.
+    /// Stops all sounds of a category, or all sounds if it is null. Tunes end at once, too, without a cross-fade.
     public void StopAll(string? category = null)
     {
         Mixer?.StopAll(category is null ? null : Category(category));

@@ -3,24 +3,24 @@ using System.Runtime.Intrinsics;
 
 namespace Engine;
 
-/// Where notes are played: left and right, and the room that answers. What rings on after its seconds belongs to the next part of a tune.
+/// Mixes notes to the left and right side, and adds the reverb. Notes that ring on after `seconds` are heard in the next part of a tune.
 sealed class Stage : IDisposable
 {
     public const double LongestNote = 8;
     const int Rate = Synth.Rate;
 
-    /// Without the ringing, and with it.
-    readonly int frames, all;
+    /// Pairs of samples: without the notes that ring on, and with them.
+    readonly int frames, framesWithRinging;
 
-    readonly Tape<float> left, right, echo, woven;
+    readonly Tape<float> left, right, echo, interleaved;
     readonly Room room = new();
     readonly Instrument instrument = new((int)(LongestNote * Rate));
     int end;
 
     public Stage(double seconds, double ringing = 0)
     {
-        (frames, all) = ((int)(seconds * Rate), (int)((seconds + ringing) * Rate));
-        (left, right, echo, woven) = (new(all + 8), new(all + 8), new(all + 8), new(frames * 2));
+        (frames, framesWithRinging) = ((int)(seconds * Rate), (int)((seconds + ringing) * Rate));
+        (left, right, echo, interleaved) = (new(framesWithRinging + 8), new(framesWithRinging + 8), new(framesWithRinging + 8), new(frames * 2));
     }
 
     public void Play(Note note)
@@ -31,9 +31,9 @@ sealed class Stage : IDisposable
         foreach (var layer in note.Voice.Layers)
         {
             var start = (int)Math.Round((note.Time + layer.Options["after", 0]) * Rate);
-            if (start >= all) continue;
+            if (start >= framesWithRinging) continue;
             var sound = instrument.Play(layer, note);
-            sound = sound[..Math.Min(sound.Length, all + 8 - start & ~7)];
+            sound = sound[..Math.Min(sound.Length, framesWithRinging + 8 - start & ~7)];
             end = Math.Max(end, start + sound.Length);
             var gain = Instrument.Level(note.Gain + voice["gain", 0] + layer.Options["gain", 0]);
             Add(left.Samples[start..], sound, gain * Math.Cos(angle));
@@ -42,7 +42,7 @@ sealed class Stage : IDisposable
         }
     }
 
-    /// What has been played so far, and makes room for the next part. The samples are the stage's own.
+    /// Returns the samples of this part, and makes room for the next one. The next call overwrites them.
     public Span<float> FinishPart(SoundOptions options)
     {
         var samples = Finish(options, frames);
@@ -54,7 +54,7 @@ sealed class Stage : IDisposable
         return samples;
     }
 
-    /// All of a sound that plays once, without the silence behind it.
+    /// Returns the samples of a sound that plays once, without the silence at its end.
     public Span<float> FinishAll(SoundOptions options)
     {
         const int Fade = Rate / 50;
@@ -68,11 +68,11 @@ sealed class Stage : IDisposable
         return samples[..(2 * length)];
     }
 
-    /// Lets the room answer, weaves left and right together, and sets the level: a gain, or a peak.
+    /// Adds the reverb, puts left and right samples in turn, and sets the level: by a gain, or by the loudest sample.
     Span<float> Finish(SoundOptions options, int last)
     {
         room.Answer(echo.Samples[..last], left.Samples, right.Samples);
-        var samples = woven.Samples[..(last * 2)];
+        var samples = interleaved.Samples[..(last * 2)];
         for (var i = 0; i < last; i++) (samples[2 * i], samples[2 * i + 1]) = (left.Samples[i], right.Samples[i]);
 
         var peak = options.Has("peak");
@@ -106,7 +106,7 @@ sealed class Stage : IDisposable
         left.Dispose();
         right.Dispose();
         echo.Dispose();
-        woven.Dispose();
+        interleaved.Dispose();
         instrument.Dispose();
     }
 }

@@ -1,12 +1,12 @@
 namespace Engine;
 
-/// Turns written sounds into samples. The same text gives the same samples, always; any thread may ask.
+/// Renders written sounds. The same text always gives the same samples. Safe from any thread.
 static class Synth
 {
     /// Pairs of samples a second: left and right in turn.
     public const int Rate = 48000;
 
-    /// Steps 1, 2, ... are the same effect higher up the scale.
+    /// Renders a sound that plays once, this many steps higher up the scale.
     public static Tape<short> Render(SoundSheet sheet, int step = 0)
     {
         var notes = sheet.Notes(step);
@@ -23,7 +23,7 @@ static class Synth
         for (var i = 0; i < samples.Length; i++) target[i] = (short)MathF.Round(samples[i] * short.MaxValue);
     }
 
-    /// Rounds off what is louder than 0.7, so that nothing passes 1. Meant also for the sum of all playing sounds.
+    /// Compresses the loudest samples, so that none passes 1. Also used for the sum of all sounds that play.
     public static void Limit(Span<float> samples)
     {
         const float Knee = 0.7f;

@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// A length of samples outside the managed heap: sounds are large, and neither rendering nor keeping them should wake the collector.
-/// They are there until everyone who holds them has disposed them: at first who made them, then also who plays them.
+/// Samples outside the managed heap: they are large, and must not cause garbage collections. Freed when everybody who holds them has disposed them:
+/// at first only the one who made them, then also those who play them.
 sealed unsafe class Tape<T>(int length) : IDisposable where T : unmanaged
 {
     T* start = (T*)NativeHeap.Take(length * sizeof(T));
@@ -10,10 +10,10 @@ sealed unsafe class Tape<T>(int length) : IDisposable where T : unmanaged
 
     public Span<T> Samples => new(start, length);
 
-    /// Whether others than its maker hold it.
+    /// True while somebody else than the maker holds the samples.
     public bool IsShared => Volatile.Read(ref holders) > 1;
 
-    /// False when it is gone.
+    /// Adds a holder, who has to dispose the samples. Returns false if they are freed already.
     public bool TryHold()
     {
         for (int now; (now = Volatile.Read(ref holders)) > 0;)

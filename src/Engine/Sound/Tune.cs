@@ -1,45 +1,46 @@
 namespace Engine;
 
-/// A loop that plays, rendered while it is heard: all of it would take twenty megabytes. The sound device's thread follows it, others stay ahead.
+/// One playing of a loop, rendered while it is heard: all of it would take twenty megabytes. The sound device's thread reads the samples, other
+/// threads render some seconds ahead.
 sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkItem, IDisposable
 {
-    /// Pairs of samples. So many parts lie in a ring, and the oldest makes room for the next one.
+    /// Pairs of samples in a part, and parts in the ring buffer, where the next part overwrites the oldest.
     const int Part = Synth.Rate, Parts = 6;
     const double PartSeconds = (double)Part / Synth.Rate;
 
-    /// So much before its beat a note may begin: nobody plays like a clock.
+    /// Seconds that a note may begin before its beat: nobody plays like a clock.
     const double Early = 0.005;
 
     Stage? stage;
     Tape<short>? ring;
-    int made, heard, isAtWork;
+    int partsMade, partsHeard, isAtWork;
 
-    /// In their order, and which one comes next, in which round.
+    /// All notes in their order; the index of the next one, and the round of the loop in which it is played.
     List<Note> notes = [];
     int next, round;
     volatile bool isOver;
 
-    /// Where the end of the ring is followed by its start. None until there is something to hear.
+    /// The ring buffer: after its end, go on at its start. Null until there is something to hear.
     public Tape<short>? Samples => IsReady ? ring : null;
 
-    /// Whether what comes next is there: this part, and the start of the following one.
+    /// True if the part that is heard now and the one after it are rendered.
     public bool IsReady => Ahead > 1;
 
-    /// How many parts are there, that which is heard included.
-    public int Ahead => Volatile.Read(ref made) - heard;
+    /// Number of rendered parts, from the one that is heard now on.
+    public int Ahead => Volatile.Read(ref partsMade) - partsHeard;
 
-    /// How many seconds of it were heard, from its first bar on.
-    public double Seconds => from + Volatile.Read(ref heard) * PartSeconds;
+    /// Seconds up to which the loop was heard, counted from its first bar.
+    public double Seconds => from + Volatile.Read(ref partsHeard) * PartSeconds;
 
-    /// Tells how far in the ring it was heard.
+    /// Called with the position in the ring buffer up to which the samples were heard.
     public void Follow(double position)
     {
-        if ((int)position / Part == heard % Parts) return;
-        Volatile.Write(ref heard, heard + 1);
+        if ((int)position / Part == partsHeard % Parts) return;
+        Volatile.Write(ref partsHeard, partsHeard + 1);
         Request();
     }
 
-    /// Makes sure that the next parts come, from another thread.
+    /// Makes sure that another thread renders the next parts.
     public void Request()
     {
         if (Volatile.Read(ref isAtWork) == 0 && Interlocked.Exchange(ref isAtWork, 1) == 0)
@@ -50,7 +51,7 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
     {
         try
         {
-            while (!isOver && made - Volatile.Read(ref heard) < Parts) Render();
+            while (!isOver && partsMade - Volatile.Read(ref partsHeard) < Parts) Render();
         }
         catch (Exception e)
         {
@@ -64,7 +65,7 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
             return;
         }
         Interlocked.Exchange(ref isAtWork, 0);
-        // Over just now, while this still counted as at work.
+        // `Dispose` was called meanwhile, and its own request was ignored.
         if (isOver) Request();
     }
 
@@ -77,16 +78,16 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
             ring = new(Part * Parts * 2);
             next = Math.Max(0, notes.FindIndex(note => note.Time >= from - Early));
         }
-        for (var (start, loop) = (from + made * PartSeconds, sheet.LoopSeconds); notes[next].Time + round * loop < start + PartSeconds;)
+        for (var (start, loop) = (from + partsMade * PartSeconds, sheet.LoopSeconds); notes[next].Time + round * loop < start + PartSeconds;)
         {
             stage.Play(notes[next] with { Time = Math.Max(0, notes[next].Time + round * loop - start) });
             if (++next == notes.Count) (next, round) = (0, round + 1);
         }
-        Synth.Pack(stage.FinishPart(sheet.Options), ring!.Samples[(made % Parts * Part * 2)..]);
-        Volatile.Write(ref made, made + 1);
+        Synth.Pack(stage.FinishPart(sheet.Options), ring!.Samples[(partsMade % Parts * Part * 2)..]);
+        Volatile.Write(ref partsMade, partsMade + 1);
     }
 
-    /// Its memory goes when nobody is at work on it.
+    /// The memory is freed as soon as no thread renders any more.
     public void Dispose()
     {
         isOver = true;
