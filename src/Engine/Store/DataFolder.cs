@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Engine;
 
-/// Where a game keeps what belongs to the player. They may have chosen a folder that holds things of their own, too: only what the game
-/// has written is ever deleted, and it is known by its name.
+/// The folder with the player's data. The player may have chosen one that holds other files too, so the game deletes only files whose names it gives
+/// itself.
 public static class DataFolder
 {
-    /// The folder that was asked for, else the platform's own place for this game.
+    /// Returns the wanted folder, or the platform's default for this game.
     public static string Find(string game, string? wanted)
     {
         if (!string.IsNullOrEmpty(wanted)) return Path.GetFullPath(wanted);
@@ -14,13 +14,13 @@ public static class DataFolder
         return Path.Combine(Environment.GetFolderPath(Place, Environment.SpecialFolderOption.DoNotVerify), game);
     }
 
-    /// The files of these names that lie in the folder itself.
+    /// Deletes the files with matching names, but none in subfolders.
     public static void DeleteFiles(string folder, Regex names)
     {
         foreach (var file in Directory.GetFiles(folder)) if (names.IsMatch(Path.GetFileName(file))) File.Delete(file);
     }
 
-    /// Those in the folders below, too. Each folder that is empty then goes with them.
+    /// Deletes the files with matching names in subfolders too, and then each empty folder.
     public static void DeleteTree(string folder, Regex names)
     {
         if (!Directory.Exists(folder)) return;

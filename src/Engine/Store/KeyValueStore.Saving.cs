@@ -2,43 +2,43 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// Brings the values to the file, and the file to the disk.
+/// Writes the values to the file, syncs it to the disk, and makes copies.
 public sealed partial class KeyValueStore
 {
-    static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan syncDelay = TimeSpan.FromSeconds(1);
 
-    /// A damaged file costs so much play at most, and the moment that writing the copy takes.
+    /// Time between two copies. A damaged file costs at most this much play, and the time that writing the copy takes.
     static readonly TimeSpan copyPeriod = TimeSpan.FromSeconds(45);
 
-    /// Without a quiet second, the log's content goes home so often: a damaged log costs no more play than a damaged file.
-    internal TimeSpan LongestLog { get; set; } = copyPeriod;
-    long tidiedAt = Stopwatch.GetTimestamp();
+    /// Longest time between two checkpoints while writes never pause. So a damaged log costs no more play than a damaged file.
+    internal TimeSpan CheckpointPeriod { get; set; } = copyPeriod;
+    long checkpointedAt = Stopwatch.GetTimestamp();
 
-    readonly Timer? tending;
+    readonly Timer? maintenance;
 
-    /// Keys that the file doesn't have as they are now.
+    /// Keys whose values still have to be written to the file.
     readonly HashSet<string> unsaved = [];
-    bool isWritten, isTended, isDamaged, isClosed;
+    bool hasNewWrites, isMaintenanceDue, isDamaged, isClosed;
 
-    /// Whether something has changed since the last good copy was made, and when that was.
-    bool isCopyOld;
-    readonly Lock copying = new();
+    bool hasChangedSinceCopy;
+    readonly Lock copyLock = new();
     long? copiedAt;
 
-    /// What the next good copy will hold.
+    /// Values of the next copy, until `WriteCopy` takes them.
     Dictionary<string, object>? nextCopy;
 
-    /// False until somebody has found the values sound: meanwhile the last good copy stays as it is.
+    /// False until the game has checked the loaded values: until then the last good copy is not replaced.
     public bool MakesCopies { get; set; } = true;
 
-    /// Of the file that could not be written to when the game began. Once that is possible, it is: if the file is still the same, or damaged.
-    uint? sumOfFile;
+    /// Set if the file could only be read at the start: the checksum of its values then. If it still has that checksum once it can be written to, no
+    /// other copy of the game has saved meanwhile.
+    uint? sumWhenReadOnly;
 
     bool Save()
     {
-        if (File is null && sumOfFile is null && !isDamaged || unsaved.Count == 0) return State == StoreState.Kept;
-        isWritten = true;
-        if (!isTended) TendSoon();
+        if (File is null && sumWhenReadOnly is null && !isDamaged || unsaved.Count == 0) return State == StoreState.Kept;
+        hasNewWrites = true;
+        if (!isMaintenanceDue) MaintainSoon();
         if (File is null) return false;
         try
         {
@@ -57,8 +57,8 @@ public sealed partial class KeyValueStore
         return true;
     }
 
-    /// Damaged while the game plays: the file is put aside, and what takes its place gets all values. Without room for that, it is tried again.
-    void Renew()
+    /// Replaces a file that was damaged during play by a new one with all values in memory. Tried again every second until it succeeds.
+    void ReplaceDamagedFile()
     {
         File?.Dispose();
         File = null;
@@ -73,20 +73,20 @@ public sealed partial class KeyValueStore
         unsaved.UnionWith(found.Keys);
     }
 
-    /// After somebody has made room, or has closed the other copy of the game. What that one has saved is read then.
+    /// Called after the player has freed disk space or closed the other copy of the game. Values that the other copy has saved are loaded.
     public StoreState TryAgain()
     {
         lock (gate)
         {
-            if (isDamaged) Renew();
-            if (sumOfFile is not null) Reopen();
-            if (State == StoreState.InUse) TakeOver();
+            if (isDamaged) ReplaceDamagedFile();
+            if (sumWhenReadOnly is not null) Reopen();
+            if (State == StoreState.InUse) Reload();
             else Save();
             return State;
         }
     }
 
-    /// What the file holds now; none while it still can't be opened. What the game knows takes the place of a damaged one.
+    /// Opens the file and returns its values; null while that fails. A damaged file is replaced by one with the `known` values.
     Dictionary<string, object>? TryOpen(out StoreRepair? repair, Dictionary<string, object>? known = null)
     {
         repair = null;
@@ -102,12 +102,12 @@ public sealed partial class KeyValueStore
         }
     }
 
-    void TakeOver()
+    void Reload()
     {
-        if (TryOpen(out _) is { } found) TakeOver(found);
+        if (TryOpen(out _) is { } found) Reload(found);
     }
 
-    void TakeOver(Dictionary<string, object> found)
+    void Reload(Dictionary<string, object> found)
     {
         values.Clear();
         unsaved.Clear();
@@ -118,9 +118,9 @@ public sealed partial class KeyValueStore
     void Reopen()
     {
         if (TryOpen(out var repair, values) is not { } found) return;
-        // Nothing could be read, and nobody has begun to play yet.
-        if (sumOfFile == 0 && !MakesCopies && found.Count > 0) TakeOver(found);
-        else if (repair is not null || StoreFile.SumOf(found) == sumOfFile)
+        // At the start nothing could be read, and no player has been loaded since: the file's values count.
+        if (sumWhenReadOnly == 0 && !MakesCopies && found.Count > 0) Reload(found);
+        else if (repair is not null || StoreFile.SumOf(found) == sumWhenReadOnly)
         {
             unsaved.UnionWith(values.Keys);
             unsaved.UnionWith(found.Keys);
@@ -131,81 +131,82 @@ public sealed partial class KeyValueStore
             File!.Dispose();
             File = null;
         }
-        sumOfFile = null;
+        sumWhenReadOnly = null;
     }
 
     // ---- the disk
 
-    /// Returns when everything written so far is on the disk, which may take some frames.
+    /// Saves all values and waits until they are on the disk, which may take some frames.
     public void Flush()
     {
         lock (gate) Save();
         Guard(() => File?.Sync());
     }
 
-    void TendSoon() => isTended = tending!.Change(pause, Timeout.InfiniteTimeSpan);
+    void MaintainSoon() => isMaintenanceDue = maintenance!.Change(syncDelay, Timeout.InfiniteTimeSpan);
 
-    /// Beside the game, a second after a write: to the disk with it. In the first quiet second the file is tidied.
-    internal void Tend()
+    /// Called by a timer one second after a write, on another thread: syncs the log to the disk. Moves it into the file after a second without a
+    /// write.
+    internal void Maintain()
     {
         bool wasWritten;
         var number = 0;
         lock (gate)
         {
             if (isClosed) return;
-            (wasWritten, isWritten, isTended) = (isWritten, false, false);
+            (wasWritten, hasNewWrites, isMaintenanceDue) = (hasNewWrites, false, false);
             isDamaged |= File is { IsGone: true };
-            if (isDamaged) Renew();
-            if (sumOfFile is not null) Reopen();
-            Guard(() => File?.FitLog());
+            if (isDamaged) ReplaceDamagedFile();
+            if (sumWhenReadOnly is not null) Reopen();
+            Guard(() => File?.ShortenLogOnFullDisk());
             Save();
-            CopyValues();
+            PrepareCopy();
             if (wasWritten && State == StoreState.Kept) Guard(() => number = File?.CountUp() ?? 0);
-            if (wasWritten) TendSoon();
+            if (wasWritten) MaintainSoon();
             else
             {
-                Tidy();
-                // Sooner, if something is written meanwhile.
-                if (isCopyOld) tending!.Change(copyPeriod, Timeout.InfiniteTimeSpan);
+                Checkpoint();
+                // Runs again when the next copy is due, or one second after a write.
+                if (hasChangedSinceCopy) maintenance!.Change(copyPeriod, Timeout.InfiniteTimeSpan);
             }
         }
         if (wasWritten) Guard(() =>
         {
             File?.Sync();
-            if (number > 0) File?.Witness(number);
+            if (number > 0) File?.NoteSynced(number);
         });
-        // The log is on the disk already, so the game hardly waits for this.
-        if (wasWritten && Stopwatch.GetElapsedTime(tidiedAt) >= LongestLog) lock (gate) Tidy();
-        KeepCopy();
+        // The log is on the disk already, so the game waits only briefly for the lock.
+        if (wasWritten && Stopwatch.GetElapsedTime(checkpointedAt) >= CheckpointPeriod) lock (gate) Checkpoint();
+        WriteCopy();
     }
 
-    void Tidy()
+    void Checkpoint()
     {
         if (isClosed) return;
-        tidiedAt = Stopwatch.GetTimestamp();
-        Guard(() => File?.Tidy());
+        checkpointedAt = Stopwatch.GetTimestamp();
+        Guard(() => File?.Checkpoint());
     }
 
-    /// For the last good copy, when it is time for one. It is made from memory: nothing that ails the file gets into it or keeps it from being made.
-    void CopyValues()
+    /// Takes the values for the next copy if one is due. They come from memory, so damage to the file can't get into the copy.
+    void PrepareCopy()
     {
-        if (File is null || !MakesCopies || !isCopyOld || copiedAt is { } last && Stopwatch.GetElapsedTime(last) < copyPeriod) return;
-        (isCopyOld, copiedAt) = (false, Stopwatch.GetTimestamp());
+        if (File is null || !MakesCopies || !hasChangedSinceCopy || copiedAt is { } last && Stopwatch.GetElapsedTime(last) < copyPeriod) return;
+        (hasChangedSinceCopy, copiedAt) = (false, Stopwatch.GetTimestamp());
         nextCopy = values.ToDictionary(static entry => entry.Key,
             static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
     }
 
-    void KeepCopy()
+    void WriteCopy()
     {
         try
         {
-            lock (copying)
-                if (!isClosed && Interlocked.Exchange(ref nextCopy, null) is { } copy) StoreFile.KeepCopy(Folder, copy);
+            lock (copyLock)
+                if (!isClosed && Interlocked.Exchange(ref nextCopy, null) is { } copy) StoreFile.WriteCopy(Folder, copy);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error("Store", $"The last good copy stays as it was: {e.Message}");
-            lock (gate) isCopyOld = true;
+            lock (gate) hasChangedSinceCopy = true;
         }
     }
 
@@ -220,7 +221,7 @@ public sealed partial class KeyValueStore
             Log.Error("Store", e.Message);
             if (e is not StoreException { IsDamage: true }) return;
             isDamaged = true;
-            TendSoon();
+            MaintainSoon();
         }
     }
 
@@ -231,13 +232,13 @@ public sealed partial class KeyValueStore
             if (isClosed) return;
             isClosed = true;
             isDamaged |= File is { IsGone: true };
-            if (isDamaged) Renew();
-            if (sumOfFile is not null && unsaved.Count > 0) Reopen();
+            if (isDamaged) ReplaceDamagedFile();
+            if (sumWhenReadOnly is not null && unsaved.Count > 0) Reopen();
             Save();
-            tending?.Dispose();
+            maintenance?.Dispose();
             File?.Dispose();
         }
-        // Whoever opens the folder next makes copies of their own.
-        lock (copying) { }
+        // Wait for a copy in progress: the next store in this folder writes to the same file.
+        lock (copyLock) { }
     }
 }

@@ -4,37 +4,37 @@ namespace Engine;
 
 public enum StoreState
 {
-    /// What is written stays.
+    /// All values are saved.
     Kept,
 
-    /// The disk is full, or the folder can't be written to. The game plays on, and what was written is saved as soon as that is possible again.
+    /// The disk is full, or the folder can't be written to. New values stay in memory and are saved as soon as that is possible.
     OnlyInMemory,
 
     /// Another copy of the game uses this folder. This one must not write.
     InUse,
 }
 
-/// The small values that a player's computer keeps, all held in memory, and in one file of the data folder.
-/// What was set survives the end of the process. After a power cut the last second may be missing, never a part of a write.
+/// Keeps small values under keys: all in memory, and saved to one file in the data folder.
+/// Once `Set` returns, a value survives a crash of the game. A power cut may cost the last second, but never leaves half a write.
 public sealed partial class KeyValueStore : IDisposable
 {
     readonly Lock gate = new();
 
-    /// Whole numbers, floats, and texts as Utf8.
+    /// Each value is an int, a float or a Utf8.
     readonly Dictionary<string, object> values = [];
 
-    /// Memory of long texts that a group of writes has replaced, for the next ones under their keys.
-    readonly Dictionary<string, Utf8> spare = [];
+    /// Buffers of long texts that a group of writes has replaced, for the next text under the same key.
+    readonly Dictionary<string, Utf8> spareTexts = [];
 
-    /// While a group of writes runs: what it changed, as it was.
-    Dictionary<string, object?>? before;
+    /// Old values of the keys that the running group of writes has changed; null outside a group.
+    Dictionary<string, object?>? undoValues;
 
-    /// Opens the store of a data folder; without a folder, one that lives in memory.
+    /// Opens the store in a data folder, or an empty one in memory if no folder is given.
     public KeyValueStore(string folder = "")
     {
         if (folder == "") return;
         Folder = Path.GetFullPath(folder);
-        tending = new(_ => Tend());
+        maintenance = new(_ => Maintain());
         try
         {
             File = StoreFile.Open(Folder, values, out var repair);
@@ -48,29 +48,29 @@ public sealed partial class KeyValueStore : IDisposable
         {
             (State, Problem) = (StoreState.OnlyInMemory, $"Nothing can be saved in the data folder: {e.Message}");
             Repair = StoreFile.Read(Folder, values);
-            sumOfFile = StoreFile.SumOf(values);
+            sumWhenReadOnly = StoreFile.SumOf(values);
         }
         if (Repair is { LacksEnd: true })
             Problem = "The saved data has been further than it is now: its log was damaged, or an earlier file was put in its place.";
         else if (Repair is not null)
             Problem += $"The saved data was damaged{(Repair.DamagedFile is { } file ? $" and is kept as {file}" : "")}. The game goes on from "
                 + (Repair.CopyTime is { } time ? $"the last good copy, of {time:u}." : values.Count > 0 ? "what could be read." : "the beginning.");
-        // Whoever only leaves a message for the other copy wants nothing of it.
+        // A second copy of the game is no error: it may only have been started to pass a link to the first one.
         if (Problem != "" && State != StoreState.InUse) Log.Error("Store", Problem);
     }
 
-    /// Where the game may keep other files too. Empty for a store that lives in memory.
+    /// The data folder, which may hold other files of the game too. Empty for a store in memory.
     public string Folder { get; } = "";
     internal StoreFile? File { get; private set; }
     public StoreState State { get; private set; }
 
-    /// What is wrong, in words for the log; empty when all is well.
+    /// Text for the log that says what is wrong; empty if nothing is.
     public string Problem { get; private set; } = "";
 
-    /// Whether this start found damage, and what became of it.
+    /// Tells what was damaged when the store was opened; null if nothing was.
     public StoreRepair? Repair { get; private set; }
 
-    /// For whoever tells the player, once.
+    /// Returns `Repair` and clears it, so that the player is told only once.
     public StoreRepair? TakeRepair()
     {
         var repair = Repair;
@@ -78,14 +78,14 @@ public sealed partial class KeyValueStore : IDisposable
         return repair;
     }
 
-    /// The value as the last good copy of the file has it; empty when there is none.
+    /// Returns the text under this key in the last good copy, or an empty one.
     public string ReadCopy(string key) => Folder == "" ? "" : StoreFile.ReadCopy(Folder).GetValueOrDefault(key) is Utf8 text ? text.ToString() : "";
 
     // ---- reading
 
     public bool Has(string key) => Get(key) is not null;
 
-    /// In no order.
+    /// Returns all keys with this ending, in no order.
     public string[] FindKeys(string ending)
     {
         lock (gate) return [.. values.Keys.Where(key => key.EndsWith(ending, StringComparison.Ordinal))];
@@ -104,29 +104,29 @@ public sealed partial class KeyValueStore : IDisposable
         lock (gate) return values.GetValueOrDefault(key);
     }
 
-    // ---- writing: false while the value is only in memory, although it should be on the disk
+    // ---- writing: returns false if the value should be in the file but is only in memory
 
     public bool Set(string key, int value) => Put(key, value);
     public bool Set(string key, float value) => Put(key, value);
     public bool Set(string key, string value) => Put(key, new Utf8(Encoding.UTF8.GetBytes(value)));
 
-    /// A text in UTF-8.
+    /// Sets a text that is UTF-8 already.
     public bool Set(string key, ReadOnlySpan<byte> value)
     {
         lock (gate)
         {
-            if (before is null && values.GetValueOrDefault(key) is Utf8 own && own.TryReplace(value)) return Put(key, own);
-            return Put(key, spare.Remove(key, out var text) && text.TryReplace(value) ? text : new Utf8(value.ToArray()));
+            if (undoValues is null && values.GetValueOrDefault(key) is Utf8 own && own.TryReplace(value)) return Put(key, own);
+            return Put(key, spareTexts.Remove(key, out var text) && text.TryReplace(value) ? text : new Utf8(value.ToArray()));
         }
     }
 
     public bool Delete(string key) => Put(key, null);
 
-    /// Afterwards the files hold no trace of what was deleted.
+    /// Deletes all values. The files keep no trace of them.
     public bool DeleteAll()
     {
-        // A copy that is being made would bring everything back.
-        lock (copying)
+        // Wait for a copy in progress: it would still hold the deleted values.
+        lock (copyLock)
         lock (gate)
         {
             nextCopy = null;
@@ -136,31 +136,31 @@ public sealed partial class KeyValueStore : IDisposable
         }
     }
 
-    /// All writes of the action are saved together, or none of them. An error in it takes them all back. A group within a group is part of it.
+    /// Saves all writes of the action together, or none. An exception in the action undoes them. A call inside another group joins that group.
     public bool Together(Action writes)
     {
         lock (gate)
         {
-            if (before is not null)
+            if (undoValues is not null)
             {
                 writes();
                 return true;
             }
-            before = [];
+            undoValues = [];
             try
             {
                 writes();
-                foreach (var (key, value) in before)
-                    if (value is Utf8 { IsLong: true } text && values.GetValueOrDefault(key) != value) spare[key] = text;
+                foreach (var (key, value) in undoValues)
+                    if (value is Utf8 { IsLong: true } text && values.GetValueOrDefault(key) != value) spareTexts[key] = text;
             }
             catch
             {
-                foreach (var (key, value) in before) Keep(key, value);
+                foreach (var (key, value) in undoValues) SetInMemory(key, value);
                 throw;
             }
             finally
             {
-                before = null;
+                undoValues = null;
             }
             return Save();
         }
@@ -170,15 +170,15 @@ public sealed partial class KeyValueStore : IDisposable
     {
         lock (gate)
         {
-            before?.TryAdd(key, values.GetValueOrDefault(key));
-            Keep(key, value);
+            undoValues?.TryAdd(key, values.GetValueOrDefault(key));
+            SetInMemory(key, value);
             unsaved.Add(key);
-            isCopyOld = true;
-            return before is not null || Save();
+            hasChangedSinceCopy = true;
+            return undoValues is not null || Save();
         }
     }
 
-    void Keep(string key, object? value)
+    void SetInMemory(string key, object? value)
     {
         if (value is null) values.Remove(key);
         else values[key] = value;

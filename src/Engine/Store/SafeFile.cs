@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// Files that hold either the old content or the new one, whenever the power goes. The version before stays beside each.
+/// Writes files that hold either the old or the new content after a power cut, never a part. The previous version stays beside each file.
 public static class SafeFile
 {
     public static void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
@@ -18,7 +18,7 @@ public static class SafeFile
         }
         catch (IOException)
         {
-            // On a full disk others need the room.
+            // Don't leave half a file on a full disk.
             File.Delete(fresh);
             throw;
         }
@@ -26,8 +26,8 @@ public static class SafeFile
         File.Move(fresh, path, true);
     }
 
-    /// What parse makes of the text: none without a file. When it can't read the file, or the file is missing, the version before is asked;
-    /// the error is thrown if that is no better.
+    /// Returns the parsed file, or null if there is none. If the file is missing or can't be parsed, its previous version is used. Throws if no
+    /// version can be parsed.
     public static T? Read<T>(string path, Func<string, T?> parse) where T : class
     {
         var previous = PreviousOf(path);

@@ -3,18 +3,18 @@ using static SQLitePCL.raw;
 
 namespace Engine;
 
-/// Opening the file, whatever has happened to it: a start ends, and takes along all that is left.
+/// Opens the file. A damaged one is repaired or replaced, so that the game always starts.
 sealed partial class StoreFile
 {
-    /// Opens the file and reads all its values. A damaged one is put aside once, and another takes its place: with what the last good
-    /// copy holds, or else with all that can still be read. A game that already plays knows better: then it is never an earlier state.
+    /// Opens the file and reads all its values. A damaged file is renamed and replaced by a new one, with the values of the last good copy, or else
+    /// with all that can still be read. A running game passes its own values as `known`: they are newer than any copy.
     internal static StoreFile Open(
         string folder, Dictionary<string, object> values, out StoreRepair? repair, Dictionary<string, object>? known = null)
     {
         Directory.CreateDirectory(folder);
         var (path, copy) = PathsIn(folder);
         var fresh = path + ".new";
-        // The last repair broke off at its end.
+        // The last repair was interrupted before its final step.
         if (!HasContent(path) && !File.Exists(path + "-wal") && File.Exists(fresh)) File.Move(fresh, path, true);
         repair = null;
         try
@@ -26,27 +26,27 @@ sealed partial class StoreFile
             Log.Error("Store", $"{path} is damaged: {e.Message}");
         }
         repair = known is null ? Rescue(path, copy, values) : new(null, null, []);
-        WriteWhole(fresh, known ?? values);
+        WriteNewFile(fresh, known ?? values);
         var isCopyDamaged = known is null && repair.CopyTime is null && File.Exists(copy);
         repair = repair with { DamagedFile = PutAside(path) };
         if (isCopyDamaged) PutAside(copy);
         File.Move(fresh, path);
         values.Clear();
-        KeepLastAside(folder);
-        File.Delete(WitnessOf(path));
+        DeleteOldDamagedFiles(folder);
+        File.Delete(SyncedNumberPath(path));
         return Begin(path, values);
     }
 
     static StoreFile Begin(string path, Dictionary<string, object> values)
     {
         var file = new StoreFile(path, values);
-        // What begins anew lacks nothing.
-        if (values.Count == 0) File.Delete(WitnessOf(path));
+        // A new file can't miss any writes.
+        if (values.Count == 0) File.Delete(SyncedNumberPath(path));
         file.CompareNumbers();
         return file;
     }
 
-    /// What can be read where nothing can be written.
+    /// Reads the values from a folder that can't be written to. Returns null if the file could be read as a whole.
     internal static StoreRepair? Read(string folder, Dictionary<string, object> values)
     {
         var (path, copy) = PathsIn(folder);
@@ -57,7 +57,7 @@ sealed partial class StoreFile
     static (string Path, string Copy) PathsIn(string folder) => (Path.Combine(folder, "store.db"), Path.Combine(folder, "store.copy.db"));
     static bool HasContent(string path) => new FileInfo(path) is { Exists: true, Length: > 0 };
 
-    /// What the last good copy holds; nothing without one.
+    /// Returns the values of the last good copy; none if there is no copy.
     internal static Dictionary<string, object> ReadCopy(string folder)
     {
         var values = new Dictionary<string, object>();
@@ -65,7 +65,7 @@ sealed partial class StoreFile
         return values;
     }
 
-    /// A file by itself or with its log; all of it or nothing.
+    /// Reads all values of a file. Returns false, and no values, if any part is damaged.
     static bool TryRead(string path, Dictionary<string, object> values, bool hasLog = false)
     {
         if (!HasContent(path)) return false;
@@ -83,16 +83,16 @@ sealed partial class StoreFile
 
     // ---- the copy
 
-    /// A file with these values: the last good copy is one. Whole before it takes the place of the one before.
-    internal static void KeepCopy(string folder, Dictionary<string, object> values)
+    /// Replaces the last good copy, once the new one is complete.
+    internal static void WriteCopy(string folder, Dictionary<string, object> values)
     {
         var (_, copy) = PathsIn(folder);
         var fresh = copy + ".new";
-        WriteWhole(fresh, values);
+        WriteNewFile(fresh, values);
         File.Move(fresh, copy, true);
     }
 
-    static void WriteWhole(string path, Dictionary<string, object> values)
+    static void WriteNewFile(string path, Dictionary<string, object> values)
     {
         File.Delete(path);
         try
@@ -103,7 +103,7 @@ sealed partial class StoreFile
         }
         catch
         {
-            // On a full disk others need the room.
+            // Don't leave half a file on a full disk.
             File.Delete(path);
             throw;
         }
@@ -111,8 +111,8 @@ sealed partial class StoreFile
 
     // ---- damage
 
-    /// The last good copy is a whole: it goes before all that is left of the file itself. So does the file without its log, which may be
-    /// one of another time. Else each value is taken from where it is sound, and a torn text where it is sound nowhere.
+    /// Chooses the values for a damaged file: those of the last good copy, else of the file without its log, else every value that is sound in either
+    /// file. A damaged text is used only if no sound one is left.
     static StoreRepair Rescue(string path, string copy, Dictionary<string, object> values)
     {
         var (left, torn) = (new Dictionary<string, object>(), new Dictionary<string, object>());
@@ -125,7 +125,7 @@ sealed partial class StoreFile
         return new(null, isCopy ? File.GetLastWriteTimeUtc(copy) : null, left);
     }
 
-    /// Adds what a damaged file still holds; texts that are not what was written come apart.
+    /// Collects the values that can still be read in a damaged file. Texts with a wrong checksum go into `torn`.
     static void Gather(string path, Dictionary<string, object> sound, Dictionary<string, object> torn)
     {
         if (!HasContent(path)) return;
@@ -137,7 +137,7 @@ sealed partial class StoreFile
             using (database)
             {
                 if (opened != SQLITE_OK) continue;
-                // It stays as it is, and is read even where its end is missing.
+                // Leaves the file unchanged on closing. With `writable_schema`, SQLite also reads a file whose end is missing.
                 sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
                 sqlite3_exec(database, "PRAGMA locking_mode = EXCLUSIVE; PRAGMA writable_schema = ON");
                 GatherRows(database, sound, torn);
@@ -145,7 +145,7 @@ sealed partial class StoreFile
         }
     }
 
-    /// From both ends of the table: a torn page lies in the way. Then value by value.
+    /// Reads the keys from both ends of the table, because reading stops at a damaged page, and then each value by its key.
     static void GatherRows(sqlite3 database, Dictionary<string, object> sound, Dictionary<string, object> torn)
     {
         var keys = new HashSet<string>();
@@ -154,7 +154,7 @@ sealed partial class StoreFile
             if (sqlite3_prepare_v2(database, $"SELECT key FROM entries ORDER BY key{order}", out var rows) != SQLITE_OK) return;
             using (rows) while (sqlite3_step(rows) == SQLITE_ROW) keys.Add(sqlite3_column_text(rows, 0).utf8_to_string());
         }
-        keys.Remove(Reserved);
+        keys.Remove(ReservingKey);
         if (sqlite3_prepare_v2(database, "SELECT key, value, sum FROM entries WHERE key = ?", out var row) != SQLITE_OK) return;
         using (row)
             foreach (var key in keys)
@@ -169,21 +169,22 @@ sealed partial class StoreFile
             }
     }
 
-    /// The log goes first: it must never meet a file that it doesn't belong to. Answers where the file lies now; none when there was none.
+    /// Renames a damaged file and its log. Returns the new path, or null if there was no file. Moves the log first: SQLite would apply it to the new
+    /// file.
     static string? PutAside(string path)
     {
         var aside = Path.Combine(Path.GetDirectoryName(path)!, $"damaged-{DateTime.UtcNow:yyyyMMdd-HHmmss-fffffff}.db");
-        // Looking at the file may have left an empty log.
+        // Reading the file may have created an empty log.
         if (new FileInfo(path + "-wal") is { Exists: true, Length: 0 } empty) empty.Delete();
         foreach (var part in (ReadOnlySpan<string>)["-wal", ""]) if (File.Exists(path + part)) File.Move(path + part, aside + part);
         return File.Exists(aside) ? aside : null;
     }
 
-    /// On a disk that fails again and again they would fill it.
-    static void KeepLastAside(string folder)
+    /// Keeps the latest ones only: a failing disk would fill up with them.
+    static void DeleteOldDamagedFiles(string folder)
     {
-        var files = Directory.GetFiles(folder).Where(static file => AsideNames.IsMatch(Path.GetFileName(file)));
-        foreach (var old in files.GroupBy(static file => file.Replace("-wal", "")).OrderByDescending(static file => file.Key).Skip(MostAside))
+        var files = Directory.GetFiles(folder).Where(static file => DamagedNames.IsMatch(Path.GetFileName(file)));
+        foreach (var old in files.GroupBy(static file => file.Replace("-wal", "")).OrderByDescending(static file => file.Key).Skip(MaxDamagedFiles))
             foreach (var part in old)
                 try
                 {

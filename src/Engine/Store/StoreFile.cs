@@ -7,21 +7,20 @@ using static SQLitePCL.raw;
 
 namespace Engine;
 
-/// The file behind a store: one table of keys and values. Writes go to a log beside it, so each is there whole or not at all.
+/// The SQLite file of a store: one table of keys and values. Writes go to a log beside it (`-wal`), so each is saved completely or not at all.
 sealed partial class StoreFile : IDisposable
 {
     const int SparePages = 64;
 
-    /// Of damaged files.
-    const int MostAside = 4;
+    const int MaxDamagedFiles = 4;
 
-    /// The key of what only takes up room. A game that is killed may leave it.
-    const string Reserved = "";
+    /// Key of a row that only reserves space in the file. A killed game may leave it there.
+    const string ReservingKey = "";
 
-    /// Room that stays for others on the disk.
-    const long SpareRoom = 50 * 1024 * 1024;
+    /// Free disk space that the game leaves to other programs.
+    const long MinFreeBytes = 50 * 1024 * 1024;
 
-    /// Where nothing can be written, a log can be read only without them.
+    /// File access without locks: SQLite can't read a log otherwise if the folder can't be written to.
     static readonly string withoutLocks = OperatingSystem.IsWindows() ? "win32-none" : "unix-none";
 
     readonly string path;
@@ -31,7 +30,7 @@ sealed partial class StoreFile : IDisposable
 
     static StoreFile() => Batteries_V2.Init();
 
-    /// Reads all values, or says what is damaged. Only the file that a game writes to has a log.
+    /// Reads all values; throws if the file is damaged. Without `hasLog`, it writes no log and ignores one beside the file.
     StoreFile(string path, Dictionary<string, object> values, bool isReadOnly = false, bool hasLog = true)
     {
         this.path = path;
@@ -42,15 +41,15 @@ sealed partial class StoreFile : IDisposable
         try
         {
             Check(opened);
-            // Closing brings the log's content home: not before both are known to be sound.
+            // Closing would move the log into the file. Not allowed until both are known to be sound.
             sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
-            // Exclusive: a second copy of the game is turned away, and the log needs no memory that processes share.
+            // Exclusive: keeps out a second copy of the game, and the log needs no shared memory.
             Run("PRAGMA locking_mode = EXCLUSIVE");
             if (!isReadOnly)
             {
                 sqlite3_busy_timeout(database, 500);
                 Run("PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
-                FitLog();
+                ShortenLogOnFullDisk();
                 Run($"PRAGMA journal_mode = {(hasLog ? "WAL" : "OFF")}");
                 if (IsEmpty()) Run("CREATE TABLE entries (key TEXT PRIMARY KEY, value, sum INTEGER) WITHOUT ROWID");
                 if (!HasSums()) Run("ALTER TABLE entries ADD COLUMN sum INTEGER");
@@ -82,13 +81,13 @@ sealed partial class StoreFile : IDisposable
         while (Step(rows))
         {
             var key = sqlite3_column_text(rows, 0).utf8_to_string();
-            if (key == Reserved) continue;
+            if (key == ReservingKey) continue;
             if (!TryReadValue(rows, key, out var value)) throw new StoreException($"'{key}' is not what was written.", SQLITE_CORRUPT);
             values[key] = value;
         }
     }
 
-    /// False when it is not what was written.
+    /// Returns false if the value doesn't match its checksum.
     static bool TryReadValue(sqlite3_stmt row, string key, out object value)
     {
         value = sqlite3_column_type(row, 1) switch
@@ -100,21 +99,21 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == SumOf(key, value);
     }
 
-    /// One with other tables is not ours: it counts as damaged.
+    /// False for a database of another program, too. Reading `entries` then fails, and the file counts as damaged.
     bool IsEmpty()
     {
         using var tables = Prepare("SELECT 1 FROM sqlite_schema");
         return !Step(tables);
     }
 
-    /// Files of the first versions have none.
+    /// Files of the first versions have no checksums.
     bool HasSums()
     {
         using var columns = Prepare("SELECT 1 FROM pragma_table_info('entries') WHERE name = 'sum'");
         return Step(columns);
     }
 
-    /// The database notices damage to its own order, but not to what it holds.
+    /// SQLite notices damage to its own structure, but not to the values.
     static uint SumOf(string key, object value)
     {
         var sum = Crc32C(uint.MaxValue, MemoryMarshal.AsBytes(key.AsSpan()));
@@ -140,8 +139,8 @@ sealed partial class StoreFile : IDisposable
         return sum;
     }
 
-    /// Brings these keys to their values, or out of the file if they have none: all of them or, with an exception, none.
-    /// Where the disk has no room for a longer log, its content goes home, and the log begins anew in its old place.
+    /// Writes the values of these keys, and deletes the keys that have none: all of them or, after an exception, none.
+    /// If the disk has no room for a longer log, the log is first moved into the file and then reused.
     internal void Write(Dictionary<string, object> values, HashSet<string> keys)
     {
         try
@@ -160,7 +159,7 @@ sealed partial class StoreFile : IDisposable
     {
         try
         {
-            Finish(begin);
+            Execute(begin);
             foreach (var key in keys)
             {
                 var change = values.TryGetValue(key, out var value) ? set : delete;
@@ -169,9 +168,9 @@ sealed partial class StoreFile : IDisposable
                 else if (value is float real) sqlite3_bind_double(change, 2, real);
                 else if (value is Utf8 text) sqlite3_bind_text(change, 2, text.Bytes);
                 if (value is not null) sqlite3_bind_int64(change, 3, SumOf(key, value));
-                Finish(change);
+                Execute(change);
             }
-            Finish(commit);
+            Execute(commit);
         }
         catch
         {
@@ -180,7 +179,7 @@ sealed partial class StoreFile : IDisposable
         }
     }
 
-    void Finish(sqlite3_stmt statement)
+    void Execute(sqlite3_stmt statement)
     {
         try
         {
@@ -194,10 +193,10 @@ sealed partial class StoreFile : IDisposable
 
     // ---- the disk
 
-    /// Somebody has deleted or moved it, or its log: what is written now would go nowhere.
+    /// True once somebody has deleted or moved the file or its log: further writes would be lost.
     internal bool IsGone => !File.Exists(path) || !File.Exists(path + "-wal");
 
-    /// Waits until the log is on the disk. Needs no turn: writes may go on meanwhile.
+    /// Waits until the log is on the disk. Needs no lock: the game can write meanwhile.
     internal void Sync()
     {
         if (!File.Exists(path + "-wal")) return;
@@ -205,15 +204,15 @@ sealed partial class StoreFile : IDisposable
         RandomAccess.FlushToDisk(log);
     }
 
-    // ---- whether the end is missing: a damaged log is read up to the damage, as if nothing had come after it
+    // ---- noticing lost writes: SQLite reads a damaged log up to the damage and reports nothing
 
-    /// Where the file's number stands once more, as soon as the disk has all up to it.
-    static string WitnessOf(string path) => path + ".number";
+    /// File beside the database with the last `saveNumber` that was synced.
+    static string SyncedNumberPath(string path) => path + ".number";
 
-    /// Goes up while the game is played.
-    int number;
+    /// Stored in the database and raised by one before each sync.
+    int saveNumber;
 
-    /// The file has been further than it is now.
+    /// True if writes are missing that were synced already.
     internal bool LacksEnd { get; private set; }
 
     void CompareNumbers()
@@ -221,17 +220,17 @@ sealed partial class StoreFile : IDisposable
         using (var version = Prepare("PRAGMA user_version"))
         {
             Step(version);
-            number = sqlite3_column_int(version, 0);
+            saveNumber = sqlite3_column_int(version, 0);
         }
-        if (ReadWitness() is var seen && seen <= number) return;
-        (LacksEnd, number) = (true, seen);
+        if (ReadSyncedNumber() is var seen && seen <= saveNumber) return;
+        (LacksEnd, saveNumber) = (true, seen);
     }
 
-    int ReadWitness()
+    int ReadSyncedNumber()
     {
         try
         {
-            return int.TryParse(File.ReadAllText(WitnessOf(path)), out var seen) ? seen : 0;
+            return int.TryParse(File.ReadAllText(SyncedNumberPath(path)), out var seen) ? seen : 0;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -241,15 +240,15 @@ sealed partial class StoreFile : IDisposable
 
     internal int CountUp()
     {
-        Run($"PRAGMA user_version = {number + 1}");
-        return ++number;
+        Run($"PRAGMA user_version = {saveNumber + 1}");
+        return ++saveNumber;
     }
 
-    /// After Sync.
-    internal void Witness(int synced) => File.WriteAllText(WitnessOf(path), $"{synced}");
+    /// Call after `Sync`.
+    internal void NoteSynced(int synced) => File.WriteAllText(SyncedNumberPath(path), $"{synced}");
 
-    /// Where room is short, a long log would take what its own content needs at home: then it goes there sooner, and gives back the rest.
-    internal void FitLog()
+    /// On a nearly full disk, a long log would take the space that its content needs in the file.
+    internal void ShortenLogOnFullDisk()
     {
         if (!isLogShort && !HasRoom()) ShortenLog();
     }
@@ -260,19 +259,19 @@ sealed partial class StoreFile : IDisposable
         isLogShort = true;
     }
 
-    /// Brings the log's content home.
-    internal void Tidy()
+    /// Moves the log into the database file.
+    internal void Checkpoint()
     {
         Run("PRAGMA wal_checkpoint");
         if (CountSparePages() < SparePages / 2 && HasRoom()) Reserve();
     }
 
-    /// Where nobody can tell, there is.
+    /// True if the disk has enough free space, or if that is unknown.
     bool HasRoom()
     {
         try
         {
-            return new DriveInfo(Path.GetDirectoryName(path)!).AvailableFreeSpace > SpareRoom;
+            return new DriveInfo(Path.GetDirectoryName(path)!).AvailableFreeSpace > MinFreeBytes;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
@@ -287,23 +286,24 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_int(count, 0);
     }
 
-    /// On a full disk the log's content can go home only if the file has room for it already. A game that was killed here has left the row.
+    /// Reserves space in the file by writing a large row and deleting it. On a full disk the log can only be moved into space that the file has
+    /// already.
     void Reserve()
     {
-        Run($"INSERT OR REPLACE INTO entries (key, value) VALUES ('{Reserved}', zeroblob({SparePages} * 4096)); PRAGMA wal_checkpoint");
-        Run($"DELETE FROM entries WHERE key = '{Reserved}'");
+        Run($"INSERT OR REPLACE INTO entries (key, value) VALUES ('{ReservingKey}', zeroblob({SparePages} * 4096)); PRAGMA wal_checkpoint");
+        Run($"DELETE FROM entries WHERE key = '{ReservingKey}'");
     }
 
     [GeneratedRegex(@"^(store\.db\.number|store\.copy\.db(\.new)?(-journal|-wal)?)$")]
     static partial Regex CopyNames { get; }
 
     [GeneratedRegex(@"^damaged-\d{8}-\d{6}-\d{7}\.db(-wal)?$")]
-    static partial Regex AsideNames { get; }
+    static partial Regex DamagedNames { get; }
 
-    /// Leaves no trace of what was deleted, nor of what was damaged.
+    /// Deletes the copy and all damaged files, and erases deleted values from the file.
     internal void Wipe()
     {
-        foreach (var names in (ReadOnlySpan<Regex>)[CopyNames, AsideNames]) DataFolder.DeleteFiles(Path.GetDirectoryName(path)!, names);
+        foreach (var names in (ReadOnlySpan<Regex>)[CopyNames, DamagedNames]) DataFolder.DeleteFiles(Path.GetDirectoryName(path)!, names);
         Run("VACUUM; PRAGMA wal_checkpoint(TRUNCATE)");
     }
 
@@ -323,7 +323,7 @@ sealed partial class StoreFile : IDisposable
         return statement;
     }
 
-    /// Whether there is a row.
+    /// Returns whether there is a row.
     bool Step(sqlite3_stmt statement)
     {
         var result = sqlite3_step(statement);
@@ -340,7 +340,7 @@ sealed partial class StoreFile : IDisposable
 
 sealed class StoreException(string message, int code) : IOException(message)
 {
-    /// Also where the disk can't read any more, the file ends too early, or its table is none that this game makes.
+    /// True also if the disk can't be read, the end of the file is missing, or its table is another program's.
     internal bool IsDamage =>
         (code & 0xFF) is SQLITE_ERROR or SQLITE_CORRUPT or SQLITE_NOTADB || code is SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ;
     internal bool IsInUse => (code & 0xFF) is SQLITE_BUSY;

@@ -1,14 +1,15 @@
 namespace Engine;
 
-/// What a start did that found the saved data damaged.
-/// DamagedFile: where it lies now; none when the file was missing, or can't be moved.
-/// CopyTime: from when the last good copy is, in UTC, if the game goes on from it; none when it goes on with what could be read.
-public sealed record StoreRepair(string? DamagedFile, DateTime? CopyTime, Dictionary<string, object> Left)
+/// Tells what was damaged when a store was opened.
+/// DamagedFile: path of the damaged file now; null if it was missing or can't be moved.
+/// CopyTime: time of the last good copy in UTC, if the game uses it; otherwise null.
+/// Readable: values that could still be read in the damaged file.
+public sealed record StoreRepair(string? DamagedFile, DateTime? CopyTime, Dictionary<string, object> Readable)
 {
-    /// Nothing else is wrong: the file was sound, but it has been further than it is now.
+    /// True if the file is sound, but its latest writes are missing.
     public bool LacksEnd { get; init; }
 
-    /// What the damaged file still says under keys with this ending.
+    /// Returns the texts that could still be read under keys with this ending.
     public IEnumerable<string> FindTexts(string ending) =>
-        Left.Where(entry => entry.Key.EndsWith(ending, StringComparison.Ordinal)).Select(static entry => $"{entry.Value}");
+        Readable.Where(entry => entry.Key.EndsWith(ending, StringComparison.Ordinal)).Select(static entry => $"{entry.Value}");
 }

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Engine;
 
-/// A text as the file has it, in memory that a text of about the same length can use again.
+/// A text in UTF-8, as the file holds it. Its buffer can be reused for a text of similar length.
 sealed class Utf8(byte[] bytes)
 {
     int length = bytes.Length;
