@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// On while anybody holds it, each under an ID of their own, and for two more frames after the last release: who takes it up
-/// again at once never lets it flicker.
+/// Is on while anybody holds it, each under an ID of their own. It stays on for some frames after the last release, so that it doesn't flicker if
+/// somebody takes it again at once.
 public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallIDHolder<T>
 {
     const int DISABLE_FRAMEDELAY = 2;
@@ -18,10 +18,10 @@ public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallID
         Enabled = false;
     }
 
-    /// It belongs to whoever takes it: a routine does so in a using statement, and so lets go however it ends.
+    /// Holds it until the result is disposed of. Routines do this in a using statement, so that the hold ends with them.
     public IDisposable Hold(string callID) => Holders.Take(callID);
 
-    /// Also while the last release still counts down.
+    /// Also true during the frames after the last release.
     public bool IsEnabled() => _framesLeft > 0 || Holders.IsHeld;
     public bool Contains(string callID) => Holders.IsHeldFor(callID);
 
@@ -43,6 +43,6 @@ public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallID
         if (!Holders.IsHeld) OnFree();
     }
 
-    /// For error reports: who holds it.
+    /// Names all holders, for error reports.
     public string GetDimmerListFormattedString() => $"{typeof(T).Name}CallIDList : {string.Join(", ", Holders.Reasons)}";
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps the player's touches off while something is in progress.
+/// Blocks the player's touches while something is in progress.
 public abstract class ADimmer<T> : ACallIDHolder<T> where T : ADimmer<T>
 {
     Node _dimmerObject = null!;
@@ -11,7 +11,7 @@ public abstract class ADimmer<T> : ACallIDHolder<T> where T : ADimmer<T>
         _dimmerObject.Active = false;
     }
 
-    /// Lets go in the place of its holder, who need not know, until the answer is disposed of. None for what nobody holds.
+    /// Releases a hold until the result is disposed of. Its holder notices nothing. Returns null if nobody holds it under this ID.
     public HeldBy<string>.Interruption? Interrupt(string callID) => Holders.Interrupt(callID);
 
     public int GetDimmerCount() => Holders.Count;

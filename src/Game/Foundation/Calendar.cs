@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Weeks run from Monday to Monday; days are those of the value itself, whatever its zone.
+/// Days and weeks. Weeks begin on Monday. Only the functions for the player's own days convert between time zones.
 public static class Calendar
 {
-    /// Times shorter than a millisecond are kept, like the rest of the game keeps them.
+    /// Returns the start of the day, plus the part of the time that is shorter than a millisecond.
     static DateTime DayOf(long ticks)
     {
         var time = GameTimeManager.At(ticks);
         return time.Date.AddTicks(time.Ticks % TimeSpan.TicksPerMillisecond);
     }
 
-    /// Monday 1 to Sunday 7.
+    /// Returns 1 for Monday to 7 for Sunday.
     static int DayInWeek(DateTime time) => time.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)time.DayOfWeek;
 
     public static long GetWeekStartTimeTicks(long ticks) => GetDayStartTimeTicks(ticks, DayType.Monday);
@@ -21,7 +21,7 @@ public static class Calendar
         return day.AddDays(8 - DayInWeek(day)).Ticks;
     }
 
-    /// Whether the week of one moment is over at another.
+    /// Returns whether the week that contains `weekTicks` is over.
     public static bool IsWeekPassed(long weekTicks, long currentTicks) => currentTicks >= GetWeekEndTimeTicks(weekTicks);
 
     public static long GetDayStartTimeTicks(long ticks, DayType dayType)
@@ -47,22 +47,22 @@ public static class Calendar
 
     // ---- the player's own days
 
-    /// The next local midnight, in UTC.
+    /// Returns the next local midnight, in UTC.
     public static DateTime GetLocalTomorrowMidnightTime(DateTime localNow) => new(GameTimeManager.ToUtc(localNow.Date.AddDays(1).Ticks));
 
-    /// Some time from now, but no later than the next local midnight. All in UTC.
+    /// Returns the time that comes `addedTicks` after `utcNow`, but not later than the next local midnight. All in UTC.
     public static long GetAddedTimeTicksInLocalTomorrowMidnightTime(DateTime utcNow, long addedTicks) =>
         Math.Min(utcNow.Ticks + addedTicks, GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(utcNow)).Ticks);
 
     public static bool IsEarlierDateInLocalTime(DateTime utcTime, DateTime otherUtcTime) => LocalDayOf(utcTime) < LocalDayOf(otherUtcTime);
 
-    /// The number of the day on the player's calendar.
+    /// Returns the number of the local day.
     public static int LocalDayOf(DateTime utcTime) => (int)(GameTimeManager.ToLocal(utcTime).Ticks / TimeSpan.TicksPerDay);
     public static int Today => LocalDayOf(GameTimeManager.UtcNow);
 
     public static bool IsEqualDate(DateTime time, DateTime other) => time.Date == other.Date;
 
-    /// Of the same day, minute and second; a clock that shows those has nothing to write anew. The hour doesn't matter.
+    /// Compares day, minute and second, but not the hour.
     public static bool IsEqualSeconds(DateTime time, DateTime other) =>
         IsEqualDate(time, other) && time.Minute == other.Minute && time.Second == other.Second;
 }

@@ -4,11 +4,11 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Texts that only the game can read.
+/// Encrypts texts that only the game can read.
 public static class Cipher
 {
-    /// AES with a key and a start that follow from the pass phrase and the salt of this build. A build for players sets them
-    /// by -p:TextPassPhrase and -p:TextSalt (as hexadecimal digits); what one build wrote can only be read with the same two.
+    /// Key and initialization vector for AES, made from the pass phrase and the salt of this build. Builds for players set those by -p:TextPassPhrase
+    /// and -p:TextSalt (in hexadecimal digits). Texts can only be read with the same two.
     static readonly Lazy<(byte[] Key, byte[] Start)> cipher = new(static () =>
     {
         var bytes = Rfc2898DeriveBytes.Pbkdf2(SettingOf("TextPassPhrase"), Convert.FromHexString(SettingOf("TextSalt")), 1000, HashAlgorithmName.SHA1,
@@ -26,7 +26,7 @@ public static class Cipher
         return Convert.ToBase64String(aes.EncryptCbc(Encoding.Unicode.GetBytes(clearText), cipher.Value.Start));
     }
 
-    /// Throws for a text that Encrypt didn't write. Mails turn "+" into a blank.
+    /// Throws for a text that `Encrypt` didn't write. Accepts a blank in place of a "+", because mails change that.
     public static string Decrypt(string cipherText)
     {
         using var aes = Aes.Create();

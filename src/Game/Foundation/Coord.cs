@@ -21,14 +21,14 @@ public readonly record struct Coord(int x, int y)
     public Coord Up() => new(x, y + 1);
     public Coord Down() => new(x, y - 1);
 
-    /// Whether both cells share an edge.
+    /// Returns whether both cells share an edge.
     public bool IsSide(Coord other) => x == other.x && y - other.y is 1 or -1 || y == other.y && x - other.x is 1 or -1;
 
     public bool IsCorner(Coord other) => x - other.x is 1 or -1 && y - other.y is 1 or -1;
 
     public static bool IsSide(Coord coord1, Coord coord2) => coord1.IsSide(coord2);
 
-    /// Steps along the edges.
+    /// Returns the steps from cell to cell, without diagonal ones.
     public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
 
     /// Maps and records keep a cell as x + 100 y.
@@ -40,7 +40,7 @@ public readonly record struct Coord(int x, int y)
     public static Coord operator *(int factor, Coord coord) => coord * factor;
     public static Coord operator /(Coord coord, int divisor) => new(coord.x / divisor, coord.y / divisor);
 
-    /// The number divides here too.
+    /// Also divides the cell by the number.
     public static Coord operator /(int divisor, Coord coord) => coord / divisor;
 
     public override string ToString() => $"({x}, {y})";

@@ -2,6 +2,6 @@ namespace Fernwick;
 
 public static class DirectionExtensions
 {
-    /// Whether all the neighbours that are asked for are among these; none are always.
+    /// Returns whether `source` contains all directions of `check`. True if `check` is empty.
     public static bool ContainsFlag(this MaskedDirection source, MaskedDirection check) => (source & check) == check;
 }

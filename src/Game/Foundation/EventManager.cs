@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Tells what has happened to whoever wants to know it, without either knowing the other. Listeners are found by the type of what is told, or by
-/// a key, with none to three values. They are called in the order in which they came, those that were there when it began.
+/// Passes events on, so that sender and listeners needn't know each other. An event is identified by the type of its value, or by a key with up to
+/// three values. Listeners are called in the order in which they were added.
 public sealed class EventManager : Singleton<EventManager>
 {
-    /// By the type of what is told, or by the key.
+    /// Listeners by the type of the event's value, or by the key.
     readonly Dictionary<object, Delegate> _listeners = [];
 
     // ---- by type
@@ -13,7 +13,7 @@ public sealed class EventManager : Singleton<EventManager>
     public void Deregister<T>(Action<T> callback) => Remove(typeof(T), callback);
     public void CallEvent<T>(T param) => Find<Action<T>>(typeof(T))?.Invoke(param);
 
-    // ---- by key: who tells and who listens agree on the values, or it is an error
+    // ---- by key: throws if the types of the values differ from the listener's
 
     public void RegisterByStringKey<TCallback>(string key, TCallback callback) where TCallback : Delegate => Add(key, callback);
     public void DeregisterByStringKey<TCallback>(string key, TCallback callback) where TCallback : Delegate => Remove(key, callback);
@@ -27,7 +27,7 @@ public sealed class EventManager : Singleton<EventManager>
 
     void Add(object key, Delegate callback) => _listeners[key] = Delegate.Combine(_listeners.GetValueOrDefault(key), callback);
 
-    /// The last one that is equal.
+    /// Removes the last one that is equal.
     void Remove(object key, Delegate callback)
     {
         if (!_listeners.TryGetValue(key, out var known) || known.GetType() != callback.GetType()) return;
@@ -38,7 +38,7 @@ public sealed class EventManager : Singleton<EventManager>
     TCallback? Find<TCallback>(object key) where TCallback : Delegate => (TCallback?)_listeners.GetValueOrDefault(key);
 }
 
-/// What is told by its type.
+/// Events that are identified by their type.
 public static class EventParam
 {
     /// A command of the console has run.

@@ -12,13 +12,13 @@ public static class Formats
 
     public static string GetLogTimestamp(DateTime dateTime) => Format(LOG_TIMESTAMP_FORMAT, dateTime);
 
-    /// The form that is stored.
+    /// Returns the time as it is written in saves.
     public static string GetGeneralFormat(DateTime dateTime) => Format(GENERAL_TIMESTAMP_FORMAT, dateTime);
 
     static string Format(string format, DateTime time) =>
         string.Format(CultureInfo.InvariantCulture, format, time.Year, time.Month, time.Day, time.Hour, time.Minute, time.Second);
 
-    /// Reads both forms: the numbers stand at the same places, whatever is between them.
+    /// Reads both formats: their numbers are at the same places.
     public static bool TryParseGeneralTime(string str, out DateTime dateTime)
     {
         dateTime = DateTime.MinValue;
@@ -31,7 +31,7 @@ public static class Formats
 
     public static string GetColonTimeFormat_Min_Sec(TimeSpan timeSpan) => $"{timeSpan.Minutes:d2}:{timeSpan.Seconds:d2}";
 
-    /// Days count as hours. Without any time left, the hours are left out.
+    /// Days are added to the hours. If no time is left, the hours are missing.
     public static string GetColonTimeFormat_Hour_Min_Sec(TimeSpan timeSpan) =>
         timeSpan > TimeSpan.Zero
             ? $"{timeSpan.Days * 24 + timeSpan.Hours:d2}:{GetColonTimeFormat_Min_Sec(timeSpan)}" : GetColonTimeFormat_Min_Sec(timeSpan);
@@ -75,7 +75,7 @@ public static class Formats
 
     // ---- the player's language
 
-    /// From a two-letter code such as "de"; English for a language that the game doesn't speak.
+    /// Converts a two-letter code such as "de". Returns English for a language that the game doesn't have.
     public static LanguageID SystemLanguageToLanguageID(string systemLanguage) => systemLanguage switch
     {
         "ko" => LanguageID.Korean,
@@ -106,6 +106,6 @@ public static class Formats
         static string Text(string id, params ReadOnlySpan<object?> values) => StringDataManager.I.GetString(id, values);
     }
 
-    /// The same in words that stand still: nobody counts seconds there.
+    /// Returns the remaining time without its seconds, for texts that stand still.
     public static string GetRemainingMinutes(long ticks) => GetRemainingTimeFormatInDoubleScore(ticks - ticks % TimeSpan.TicksPerMinute);
 }

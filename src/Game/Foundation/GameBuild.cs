@@ -11,10 +11,10 @@ public static class GameBuild
     const bool forPlayers = false;
 #endif
 
-    /// Development builds have a clock that can be moved, and levels whose moves can be taken back.
+    /// True for a build for players. Other builds have a clock that can be moved, and levels in which moves can be taken back.
     public static bool IsRelease() => forPlayers;
 
-    /// Whether competitions run in the cycles that players see, not in the short ones for trying them out.
+    /// True if contests last as long as for players, false for the short ones that are used for trying them out.
     public static bool IsReleaseModeMultiPlay() => true;
 
     /// Whether play logs are kept.

@@ -2,8 +2,8 @@ namespace Fernwick;
 
 public sealed partial class GameTimeManager
 {
-    /// Finds the window around the time. Windows begin so many minutes after the start of a cycle, and a late one may reach into the
-    /// next cycle. Cycles are days (1), weeks from Monday on (2), or months (3), which begin at the target's own date and one month before.
+    /// Finds the time window that contains `targetTime`. Windows begin some minutes after the start of a cycle, and may reach into the next cycle.
+    /// `cycleFlag`: 1 for days, 2 for weeks from Monday on, 3 for months, which begin at the date of `targetTime` and one month earlier.
     public static bool IsInContentsCycle(DateTime targetTime, int cycleFlag, int[] contentsCycleStartInMinutes, int[] contentCycleLengthInMinutes,
         out DateTime startTime, out DateTime endTime)
     {
@@ -20,7 +20,7 @@ public sealed partial class GameTimeManager
         return false;
     }
 
-    /// The start of the next window after the time.
+    /// Returns the start of the next window after this time.
     public static DateTime FindNextContentsCycle(DateTime time, int cycleFlag, int[] contentsCycleStartInMinutes) =>
         (from days in new[] { 0, 1, 7 }
          from cycle in CyclesAround(time.AddDays(days), cycleFlag)
@@ -37,6 +37,6 @@ public sealed partial class GameTimeManager
         _ => [],
     };
 
-    /// A Sunday counts to the week that follows.
+    /// Returns the Monday of the week. For a Sunday, that is the next day.
     static DateTime WeekOf(DateTime time) => time.Date.AddDays(1 - (int)time.DayOfWeek);
 }

@@ -1,62 +1,63 @@
 namespace Fernwick;
 
-/// The only source of "now" for every rule: the computer's clock, put right by the server where there is one.
-/// A test sets a TimeProvider of its own in its world.
+/// The only source of the present time for rules: the computer's clock, corrected by a server if there is one. Tests set a `TimeProvider` of their
+/// own in the world.
 public sealed partial class GameTimeManager
 {
     public static DateTime UtcNow => At(Source.GetUtcNow().Ticks + (World.Current.Find<Correction>()?.Ticks ?? 0))
         .AddSeconds(DevSettings.I?.DateTimeOffset ?? 0);
     public static DateTime Now => ToLocal(UtcNow);
 
-    /// By how much the computer's clock is wrong, and the server's time at a moment.
+    /// `Ticks`: how far the computer's clock is behind the server's. `ServerTicks`: the server's time at the timestamp `Stamp`.
     sealed record Correction(long Ticks, long ServerTicks, long Stamp);
 
-    /// What the server's clock shows now. Less than a minute makes no difference.
+    /// Called with the server's present time. Corrects the game's clock if that is off by a minute or more.
     public static void PutRight(DateTime serverTime)
     {
         var ticks = serverTime.Ticks - Source.GetUtcNow().Ticks;
         World.Current.Set(new Correction(Math.Abs(ticks) < TimeSpan.TicksPerMinute ? 0 : ticks, serverTime.Ticks, Source.GetTimestamp()));
     }
 
-    /// Whether a server's clock shows this time now.
+    /// True if the server's clock shows this time now, within a minute.
     public static bool IsConfirmed(long utcTicks) => World.Current.Find<Correction>() is { } known
         && Math.Abs(known.ServerTicks + Source.GetElapsedTime(known.Stamp).Ticks - utcTicks) <= TimeSpan.TicksPerMinute;
 
-    /// Rules count some days or months from what a record names: the calendar must not end there.
+    /// One year less than `DateTime` can hold, because rules add days or months to the times of a record.
     static readonly long first = DateTime.MinValue.AddYears(1).Ticks, last = DateTime.MaxValue.AddYears(-1).Ticks;
 
-    /// The time that a record names, whatever somebody has written there.
+    /// Converts ticks from a record to a time, whatever somebody has written there.
     public static DateTime At(long ticks) => new(Math.Clamp(ticks, first, last));
 
-    /// Ticks of a local time as ticks of the same moment in UTC; 0, which is never, stays 0.
+    /// Converts ticks of a local time to UTC. 0 means never, and stays 0.
     public static long ToUtc(long localTicks) =>
         localTicks <= 0 ? 0 : Math.Max(localTicks - Source.LocalTimeZone.GetUtcOffset(At(localTicks)).Ticks, 0);
 
-    /// As the player's clocks showed it then, in summer or in winter.
+    /// Uses the time zone's offset at that moment, in summer or in winter.
     public static DateTime ToLocal(DateTime utc) =>
         At(utc.Ticks + Source.LocalTimeZone.GetUtcOffset(DateTime.SpecifyKind(utc, DateTimeKind.Utc)).Ticks);
 
     static TimeProvider Source => World.Current.Find<TimeProvider>() ?? TimeProvider.System;
 
-    // ---- time that passes while the game runs, whatever the clock is set to meanwhile
+    // ---- time that passes while the game runs, even if somebody sets the clock meanwhile
 
     sealed record Watched(long Since, long Stamp, long Explained);
 
-    /// From this moment on the game sees time pass.
+    /// Measures from now on how much time passes. `utcTicks` is what the clock shows now.
     public static void Watch(long utcTicks) => World.Current.Set(new Watched(utcTicks, Source.GetTimestamp(), ExplainedTicks));
 
-    /// By how much more the clock has moved since a moment than the game has seen; all of it, when it wasn't running. Negative when it was set back.
+    /// Returns how far the clock has moved since `sinceTicks`, less the time that has passed in the running game. That is all of it if the game was
+    /// closed, and below 0 if the clock was set back.
     public static long GetUnseen(long sinceTicks, long utcTicks) => utcTicks - sinceTicks - (GetSeen(sinceTicks) ?? 0);
 
-    /// None when the game wasn't running then.
+    /// Null if the game was closed since then.
     static Watched? FindWatched(long sinceTicks) => World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks ? watched : null;
 
     static long GetTicksSince(long stamp) => Math.Max(Source.GetElapsedTime(stamp).Ticks, 0);
 
-    /// How much time has passed since a moment, whatever the clock shows. None when the game wasn't running.
+    /// Returns how much time has passed since `sinceTicks`, whatever the clock shows; null if the game was closed since then.
     public static long? GetSeen(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? GetTicksSince(watched.Stamp) : null;
 
-    /// While the game explains something, all that runs out waits for the player.
+    /// True while the game explains something. Time limits wait for the player meanwhile.
     public static bool IsExplaining
     {
         get => World.Current.Find<Explained>() is { Since: not null };
@@ -67,20 +68,20 @@ public sealed partial class GameTimeManager
         }
     }
 
-    /// For how long it has explained, without what goes on since a moment.
+    /// `Ticks`: length of all explanations that are over. `Since`: timestamp at which the present one began.
     sealed record Explained(long Ticks, long? Since);
 
     static long ExplainedTicks => World.Current.Find<Explained>() is not { } known ? 0
         : known.Ticks + (known.Since is { } since ? GetTicksSince(since) : 0);
 
-    /// How much of the time that the game has seen since a moment went by with that.
+    /// Returns how much of the time since `sinceTicks` was spent on explanations.
     public static long GetExplained(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? ExplainedTicks - watched.Explained : 0;
 
-    /// Somebody has set the clock, or the computer has slept, and no rule knows of it yet.
+    /// True if somebody has set the clock, or the computer has slept, since the last protocol.
     public static bool HasLeapt =>
         World.Current.Find<Watched>() is { Since: > 0 } watched && Math.Abs(GetUnseen(watched.Since, UtcNow.Ticks)) > TimeSpan.TicksPerMinute;
 
-    /// Whether so many minutes have passed. Never is long ago.
+    /// True if `minutes` have passed since then, or if `sinceTicks` is 0, which means never.
     public static bool HasPassed(long sinceTicks, int minutes) =>
         sinceTicks < 1 || (GameTimeManager.UtcNow - GameTimeManager.At(sinceTicks)).TotalMinutes >= minutes;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Something that several may keep closed or waiting, each for a reason of its own. It is free when the last of them lets go.
+/// Something that several callers can keep closed or waiting, each for a reason. It is free when the last one lets go.
 public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
 {
     readonly List<Hold> _holds = [];
@@ -10,7 +10,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
     public bool IsHeld => _holds.Count > 0;
     public IEnumerable<T> Reasons => _holds.Select(static hold => hold.Reason);
 
-    /// Whoever takes it owns it: routines do so in a using statement, so that it ends with them however they end.
+    /// Holds it until the result is disposed of. Routines do this in a using statement, so that the hold ends with them.
     public IDisposable Take(T reason)
     {
         var hold = new Hold(this, reason);
@@ -18,7 +18,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         return hold;
     }
 
-    /// Lets go in the place of its holder, who need not know, until the answer is disposed of. None for what nobody holds.
+    /// Releases a hold until the result is disposed of. Its holder notices nothing. Returns null if nobody holds it for this reason.
     public Interruption? Interrupt(T reason)
     {
         if (_holds.FindLast(hold => EqualityComparer<T>.Default.Equals(hold.Reason, reason)) is not { } hold) return null;
@@ -44,7 +44,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         return false;
     }
 
-    /// Those that are left hold nothing any more.
+    /// Ends all holds. Disposing of them later does nothing.
     public void Clear() => _holds.Clear();
 
     void Add(Hold hold)
@@ -58,7 +58,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
         if (_holds.Remove(hold)) _onChange?.Invoke();
     }
 
-    /// Letting go twice does no harm.
+    /// Disposing of it twice does no harm.
     internal sealed class Hold(HeldBy<T> held, T reason) : IDisposable
     {
         public readonly T Reason = reason;
@@ -79,7 +79,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
 
         internal Interruption(HeldBy<T> held, Hold hold) => (_held, _hold) = (held, hold);
 
-        /// None when the holder has let go meanwhile.
+        /// Null (or the default value) if the holder has let go meanwhile.
         public T? Reason => _hold.IsOver ? default : _hold.Reason;
 
         public void Dispose()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The ways through levels, each with a count of its own.
+/// The main levels, the carnival and the arena. Each has its own count of levels.
 public static class LevelCategory
 {
     public const int MAIN = 1;

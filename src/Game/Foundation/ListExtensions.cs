@@ -24,10 +24,10 @@ public static class ListExtensions
         return list[index];
     }
 
-    /// The default value of an empty array.
+    /// Returns the default value for an empty array.
     public static T? GetRandomOrDefault<T>(this T[] array) => array.Length == 0 ? default : array[World.Current.Random.Range(0, array.Length)];
 
-    /// Takes the item out of the list.
+    /// Removes the item and returns it.
     public static T PopAt<T>(this List<T> list, int index)
     {
         var item = list[index];
@@ -38,7 +38,7 @@ public static class ListExtensions
     public static T PopLast<T>(this List<T> list) => list.PopAt(list.Count - 1);
     public static T PopRandom<T>(this List<T> list) => list.PopAt(World.Current.Random.Range(0, list.Count));
 
-    /// Any index past the end means the end.
+    /// Adds the item at the end if the index is too high.
     public static void InsertOrAdd<T>(this List<T> list, int index, T item) => list.Insert(Math.Min(index, list.Count), item);
 
     public static void AddUnique<T>(this List<T> list, T item)
@@ -54,7 +54,7 @@ public static class ListExtensions
         return index >= 0;
     }
 
-    /// Puts the item in the place of the first one that matches.
+    /// Replaces the first item that matches. Returns false if there is none.
     public static bool Replace<T>(this List<T> list, T item, Predicate<T> match)
     {
         var index = list.FindIndex(match);
@@ -62,21 +62,21 @@ public static class ListExtensions
         return index >= 0;
     }
 
-    /// Puts the value at the end, also when the key had another place.
+    /// Puts the value at the end, even if the key had another place before.
     public static void Replace<TKey, TValue>(this OrderedDictionary<TKey, TValue> map, TKey key, TValue value) where TKey : notnull
     {
         map.Remove(key);
         map.Add(key, value);
     }
 
-    /// In the order of the map; none for an index outside it.
+    /// Returns the default value if the index is outside the map.
     public static TValue? GetValueAt<TKey, TValue>(this OrderedDictionary<TKey, TValue> map, int index) where TKey : notnull =>
         index >= 0 && index < map.Count ? map.GetAt(index).Value : default;
 
     /// A new list with the same items.
     public static List<T>? Clone<T>(this List<T>? list) => list is null ? null : [.. list];
 
-    /// A new list in random order. The old one is empty afterwards.
+    /// Returns the items in random order. The old list is empty afterwards.
     public static List<T> Shuffle<T>(this List<T> list)
     {
         var shuffled = list.ToArray();

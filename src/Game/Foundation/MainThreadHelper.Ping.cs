@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Fernwick;
 
-/// Finds out whether the cloud can be reached, for all who wait for it together.
+/// Finds out whether the cloud can be reached, once for everybody who waits for it.
 public sealed partial class MainThreadHelper
 {
     // Seconds.
     const float MIN_PING_RETRY_DELAY = 3, MIN_PING_RETRY_DELAY_ADD_VALUE = 1, DEFAULT_PING_TIMEOUT = 30;
 
-    /// Without a limit it is only told of a success.
+    /// Somebody who waits for the cloud. Without a time limit, they only hear of a success.
     sealed record PingCallback(string PingID, float TimeOutInSeconds, Action<bool> Callback)
     {
         public bool IsInfiniteTry => TimeOutInSeconds <= 0;
@@ -17,19 +17,20 @@ public sealed partial class MainThreadHelper
     readonly Queue<PingCallback> _pings = [];
     Routine? _pinging;
 
-    /// A small question to the cloud. Until there is one, nobody answers.
+    /// Sends a small question to the cloud. Until this is set, the cloud counts as out of reach.
     public Func<CancellationToken, Task>? Ping { get; set; }
 
-    /// Seconds that the last answer took; -1 before the first.
+    /// Seconds until the last answer came; -1 before the first one.
     public float LastPingDuration { get; private set; } = -1;
 
-    /// Once the cloud answers, however long that takes.
+    /// Calls back once the cloud answers, however long that takes.
     public void AddPingCallback(string pingID, Action callback) => AddPingCallback(pingID, isReached =>
     {
         if (isReached) callback();
     }, 0);
 
-    /// Also told when nobody has answered after so many seconds; 0 for no limit. Whoever comes while others wait hears what they hear.
+    /// Calls back once the cloud answers, or after this time with false; 0 means no limit. Whoever comes while others wait gets the same answer as
+    /// they do.
     public void AddPingCallback(string pingID, Action<bool> callback, float timeOutInSeconds)
     {
         _pings.Enqueue(new(pingID, timeOutInSeconds, callback));
@@ -47,18 +48,18 @@ public sealed partial class MainThreadHelper
 
     IEnumerator<Wait> ProcessPings()
     {
-        // Never within the call that asks.
+        // Never call back within the call that asks.
         yield return Wait.NextFrame;
         while (_pings.Count > 0)
         {
             var isReached = false;
             yield return Wait.For(ProcessRound(_pings.Peek(), answer => isReached = answer));
-            // Any of them may take others off the list.
+            // A callback may remove others from the queue.
             for (var left = _pings.Count; left > 0 && _pings.TryDequeue(out var ping); left--) Tell(ping, isReached);
         }
     }
 
-    /// Tries ever more seldom until there is an answer, or the first one who waits has waited long enough.
+    /// Tries again after longer and longer pauses, until the cloud answers or the time of the first one who waits is over.
     IEnumerator<Wait> ProcessRound(PingCallback first, Action<bool> onEnd)
     {
         var deadline = first.IsInfiniteTry ? double.PositiveInfinity : World.Clock.RealNow + first.TimeOutInSeconds;
@@ -76,7 +77,7 @@ public sealed partial class MainThreadHelper
         }
     }
 
-    /// Seconds until the answer; -1 without one.
+    /// Returns the seconds until the answer, or -1 without one.
     static async Task<float> Measure(Func<CancellationToken, Task>? ping)
     {
         if (ping is null) return -1;
@@ -94,7 +95,7 @@ public sealed partial class MainThreadHelper
         }
     }
 
-    /// An error of one is not the business of the others.
+    /// An error in one callback must not stop the others.
     static void Tell(PingCallback ping, bool isReached)
     {
         if (isReached) Log.Info("Cloud", $"[Ping]FireCallbacks:{ping.PingID}");

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Hands work to the thread of the game. Run and everything that delays may be called from any thread.
+/// Runs code on the thread of the game. `Run` and all functions with a delay can be called on any thread.
 public sealed partial class MainThreadHelper : SingletonComponent<MainThreadHelper>
 {
     public void Run(Action action) => World.Post(action);
 
-    /// A frame ends as often as frameCount says before the action runs; for 0 that is the start of the next frame.
+    /// Runs the action after the end of `frameCount` frames; for 0, at the start of the next frame.
     public void RunAfterFrame(int frameCount, Action action)
     {
         RunRoutineOnMainThread(Later());
@@ -17,7 +17,7 @@ public sealed partial class MainThreadHelper : SingletonComponent<MainThreadHelp
         }
     }
 
-    /// The delay is real time: it passes while the game's clock stands still.
+    /// The delay is in real seconds, even if the game's clock stands still.
     public void RunWithDelay(float delay, Action action)
     {
         RunRoutineOnMainThread(Later());

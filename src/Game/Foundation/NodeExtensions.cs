@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public static class NodeExtensions
 {
-    /// Round all that is drawn in this tree; nothing at the world's middle where nothing is.
+    /// Returns the box around everything that is drawn below this node. If there is nothing, the box is empty, in the middle of the world.
     public static Box GetWorldBounds(this Node node)
     {
         Box? bounds = null;
@@ -10,7 +10,7 @@ public static class NodeExtensions
         return bounds ?? default;
     }
 
-    /// Back onto its parent along one axis: 0 is x, 1 is y. Nodes are flat, so along z, which is 2, they are there already.
+    /// Sets the position on one axis back to 0: x is 0, y is 1. Nodes are flat, so the axis 2 changes nothing.
     public static void ResetLocalPos(this Node node, int axis) => node.Position = axis switch
     {
         0 => node.Position with { X = 0 },
@@ -19,7 +19,7 @@ public static class NodeExtensions
         _ => throw new ArgumentOutOfRangeException(nameof(axis), "Invalid Vector3 index!"),
     };
 
-    /// A smooth way to a place of the world, over points that are parts of it: (0.5, 1) lies half the way across, and already as high as the end.
+    /// Moves the node smoothly to a place in the world. `points` are parts of the way: at (0.5, 1) it is half done in x, and complete in y.
     public static Tween MoveByPath(this Node source, ReadOnlySpan<Vector2> points, Vector2 destination, float duration, Action? onComplete = null)
     {
         var (start, places) = (source.WorldPosition, new Vector2[points.Length + 1]);
@@ -29,14 +29,14 @@ public static class NodeExtensions
         return onComplete is null ? tween : tween.OnComplete(onComplete);
     }
 
-    /// One routine after the other, and then the callback.
+    /// Runs the routines one after the other, and then the callback.
     public static Routine StartMultipleCoroutine(this Component owner, Action? callback, params IEnumerator<Wait>[] routines) =>
         owner.StartRoutine(ProcessMultipleCoroutines(owner, callback, routines));
 
     public static Routine StartMultipleCoroutine(this Component owner, params IEnumerator<Wait>[] routines) =>
         owner.StartMultipleCoroutine(null, routines);
 
-    /// The same to wait for. Each of them runs on the owner: an error ends only that one.
+    /// Runs the routines one after the other, for a routine that waits for the end. Each routine runs on the owner, so an error ends only that one.
     public static IEnumerator<Wait> ProcessMultipleCoroutines(this Component owner, Action? callback, params IEnumerator<Wait>[] routines)
     {
         foreach (var routine in routines) yield return owner.StartRoutine(routine);

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Tags that both the lessons and what they speak of know.
+/// Tags of nodes that both the lessons and the screens use.
 public static class NodeTags
 {
-    /// The one that the player taps on and on.
+    /// The spawner that the player taps again and again.
     public const string TAPPED_SPAWNER = "TappedSpawner";
 
-    /// The dark that a lesson lays over everything but what it lights up.
+    /// The dark layer that a lesson puts over everything except what it explains.
     public const string SCREEN = "Screen";
 
     /// What the host says in a lesson.
@@ -17,6 +17,6 @@ public static class NodeTags
 
     public static string GetTagBoosterButton(int boosterID) => $"BoosterButton_{boosterID}";
 
-    /// In the order of the goals.
+    /// `index`: place among the goals.
     public static string GetTagGoalInfoUnit(int index) => $"GoalInfoUnit_{index}";
 }

@@ -15,14 +15,14 @@ public static class Numbers
     public static int GetUnsignedIndex(int i) => i < 0 ? ~i : i;
     public static int GetSignedBackwardIndex(int u) => ~u;
 
-    /// Any whole number from the first on, below the second, but not the third; all are equally likely.
+    /// Returns a random number from `minInclusive` to `maxExclusive` - 1, but not `except`. All are equally likely.
     public static int GetRandomRangeExcept(int minInclusive, int maxExclusive, int except)
     {
         var number = World.Current.Random.Range(minInclusive, maxExclusive - 1);
         return number >= except ? number + 1 : number;
     }
 
-    /// Points along a Bezier curve from the first to the last point, as many as there are segments, and one.
+    /// Returns the points of a Bezier curve that divide it into this number of segments, including both ends.
     public static List<Vector3> GetBezierCurvePath(IReadOnlyList<Vector3> points, int segmentCount)
     {
         var path = new List<Vector3> { points[0] };
@@ -31,7 +31,7 @@ public static class Numbers
         return path;
     }
 
-    /// Between neighbours, then between the points found so, until one is left.
+    /// Interpolates between neighbours, then between the results, until one point is left.
     static Vector3 BezierAt(IReadOnlyList<Vector3> points, float t)
     {
         Span<Vector3> between = stackalloc Vector3[points.Count];
@@ -43,7 +43,7 @@ public static class Numbers
         return between[0];
     }
 
-    /// An index, the more often the more it weighs; -1 where nothing weighs anything.
+    /// Returns a random index. Its weight says how likely it is. Returns -1 if all weights are 0.
     public static int DrawByWeight(ReadOnlySpan<int> weights)
     {
         var total = 0;

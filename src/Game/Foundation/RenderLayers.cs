@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a camera draws or leaves out.
+/// Layers that a camera can draw or leave out.
 public static class RenderLayers
 {
     public static readonly int DEFAULT = Layers.Find("Default");

@@ -1,4 +1,4 @@
 namespace Fernwick;
 
-/// On while something is about to be shown in the fair: what opens by itself waits for it.
+/// Is on while something is about to be shown at the fair. Screens that open by themselves wait for that.
 public sealed class ShowIDManager : ACallIDHolder<ShowIDManager>;

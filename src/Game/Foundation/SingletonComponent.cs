@@ -5,7 +5,7 @@ namespace Fernwick;
 /// A component of which a world has one. The last one created is I.
 public abstract class SingletonComponent<T> : Component where T : SingletonComponent<T>
 {
-    /// Empty until one was made, and again after its end: code that may run then asks "I is null".
+    /// Null until one was created, and after it was destroyed, in spite of its type. Code that may run then asks "I is null".
     [AllowNull] public static T I { get => World.Current.Find<T>()!; set => World.Current.Set(value); }
 
     protected override void OnCreate() => World.Set((T)this);

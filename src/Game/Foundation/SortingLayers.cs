@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What lies over what on a board.
+/// Layers in which the things on a board are drawn, one over another.
 public static class SortingLayers
 {
     // BE: base elements, CE: cover elements.

@@ -2,22 +2,22 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// What the game was started with. A world may have its own, beside those of the command line.
+/// Arguments with which the game was started. A world may have its own instead of those of the command line.
 public sealed record StartArguments(Dictionary<string, string> Values)
 {
     public static StartArguments Current => World.Current.Find<StartArguments>() ?? Parse(Environment.GetCommandLineArgs());
 
-    /// All that have one dash and a value.
+    /// All arguments with one dash and a value.
     public static readonly string[] Names =
     [
         "level", "merge", "link", "sendlogs", "autoconfigpath", "continueauto", "autoconfigidnumbering", "autoplaymode", "playdatasheetid",
         "levelgroup", "difficulty", "spawnalphabet", "playcount", "autoPlaySprint", "machineNumber", "fastlobby",
     ];
 
-    /// Has no value behind it.
+    /// An argument without a value.
     public const string Tools = "--tools";
 
-    /// Pairs of "-name value"; the first one of a name wins.
+    /// Reads pairs of "-name value". If a name is there twice, the first value counts.
     public static StartArguments Parse(params string[] arguments)
     {
         var values = new Dictionary<string, string>();
@@ -32,10 +32,10 @@ public sealed record StartArguments(Dictionary<string, string> Values)
 
     public string? Find(string name) => Values.GetValueOrDefault(name);
 
-    /// For batches that can't change the command line.
+    /// Also looks at the environment variables, for scripts that can't change the command line.
     public string? FindAlsoInEnvironment(string name) => Find(name) ?? Environment.GetEnvironmentVariable(name);
 
-    /// None for what is missing, or no such value: that is told.
+    /// Returns null if the argument is missing. A value that can't be read is logged, and counts as missing.
     public T? Find<T>(string name, string title) where T : struct, IParsable<T>
     {
         if (Find(name) is not { } text) return null;

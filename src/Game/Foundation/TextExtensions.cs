@@ -9,18 +9,18 @@ public static class TextExtensions
     public static StringBuilder AppendLineFormat(this StringBuilder text, string format, params object?[] arguments) =>
         text.AppendFormat(format, arguments).AppendLine();
 
-    /// The folder that this one lies in, with the separator at its end.
+    /// Returns the parent folder, with the separator at its end.
     public static string GetParentDirPath(this string dirPath)
     {
         var name = Path.GetFileNameWithoutExtension(Path.TrimEndingDirectorySeparator(dirPath));
         return name == "" ? "" : dirPath[..dirPath.LastIndexOf(name, StringComparison.Ordinal)];
     }
 
-    /// Any of these; an empty one is in no text.
+    /// Returns whether the text contains one of these. Empty ones are ignored.
     public static bool Contains(this string text, string[] searched, StringComparison comparison) =>
         Array.Exists(searched, one => one != "" && text.Contains(one, comparison));
 
-    /// Whether it stands in any of them.
+    /// Returns whether one of the texts contains this one.
     public static bool Contains(this string[] texts, string searched, StringComparison comparison) =>
         Array.Exists(texts, text => text.Contains(searched, comparison));
 }

@@ -1,33 +1,33 @@
 namespace Fernwick;
 
-/// The general one, without any look. A popup can interrupt a hold on it while it is open.
+/// Blocks touches without darkening the screen. A popup can interrupt its holds while it is open.
 public sealed class TopDimmer : ADimmer<TopDimmer>
 {
     readonly List<HeldBy<string>.Interruption> _stashedIDList = [];
 
-    /// Whoever is kept waiting touches the screen: what only shows something ends at once.
+    /// True if the player touches the screen while it is blocked. Animations that only show something end then.
     public bool IsTouched => IsEnabled() && World.Input.WentDown;
 
-    /// Also in the frame in which it lets go: the touch has met it still.
+    /// True if this takes the player's touches. Also in the frame in which it is switched off, because the touch was still blocked.
     public bool IsInTheWay => IsEnabled() || World.Pointer.Over?.Node.IsBelow(Node) is true;
 
-    /// Nothing else would take a touch there: one on a board may wait until this lets go.
+    /// Returns whether nothing else would take a touch at this place. A touch on a board may then wait until this is switched off.
     public bool IsAloneAt(Vector2 place) => World.Pointer.Find(place, except: Node) is null;
 
-    /// So long, or until then.
+    /// Waits for this time, or until the player touches the screen.
     public IEnumerator<Wait> WaitUnlessTouched(float seconds)
     {
         for (var end = World.Clock.Now + seconds; World.Clock.Now < end && !IsTouched;) yield return Wait.NextFrame;
     }
 
-    /// Interrupts all holds, for a popup that wants to be touched whoever else is busy.
+    /// Interrupts all holds, for a popup that must be touched whatever else is in progress.
     public void StashCurrentIDList()
     {
         var at = _stashedIDList.Count;
         foreach (var callID in Holders.Reasons.Reverse().ToArray()) _stashedIDList.Insert(at, Interrupt(callID)!);
     }
 
-    /// In their old order, but for those whose holders have let go meanwhile.
+    /// Restores the holds in their old order, except those that have ended meanwhile.
     public void RestoreStashedIDList()
     {
         foreach (var hold in _stashedIDList) hold.Dispose();

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Runs what needs no frames of its own: once in the next frame, or about once a second, never two of those in one frame.
+/// Runs functions that need no frame of their own: once in the next frame, or about once a second. Those of the second kind take turns, so that each
+/// frame has little to do.
 public sealed class UpdateManager : SingletonComponent<UpdateManager>
 {
     readonly Pass _update = new(), _lateUpdate = new();
@@ -14,11 +15,11 @@ public sealed class UpdateManager : SingletonComponent<UpdateManager>
     public void CallFunctionAtUpdate(Action function) => Wake(_update.Once, function);
     public void CallFunctionAtUpdate(Action<object[]> function, params object[] values) => CallFunctionAtUpdate(() => function(values));
 
-    /// In the next late update, which may be that of this frame.
+    /// Runs the function in the next late update, which may be that of this frame.
     public void CallFunctionAtLateUpdate(Action function) => Wake(_lateUpdate.Once, function);
     public void CallFunctionAtLateUpdate(Action<object[]> function, params object[] values) => CallFunctionAtLateUpdate(() => function(values));
 
-    /// From the next frame on, until it is removed.
+    /// Runs the function about once a second, from the next frame on, until it is removed.
     public void AddDistributedUpdateFunction(Action function) => Wake(_update.Waiting, function);
     public void RemoveDistributedUpdateFunction(Action function) => _update.Remove(function);
     public void AddDistributedLateUpdateFunction(Action function) => Wake(_lateUpdate.Waiting, function);
@@ -45,7 +46,7 @@ public sealed class UpdateManager : SingletonComponent<UpdateManager>
         Enabled = !_update.IsIdle || !_lateUpdate.IsIdle;
     }
 
-    /// An error ends the frame's run and nothing else: what was called is no longer the next.
+    /// An error ends this frame's run only: the next run goes on with the function after it.
     sealed class Pass
     {
         readonly List<Action> _rotation = [];
@@ -54,7 +55,7 @@ public sealed class UpdateManager : SingletonComponent<UpdateManager>
 
         public Queue<Action> Once { get; } = [];
 
-        /// To join the rotation.
+        /// New functions, which join the rotation in the next run.
         public List<Action> Waiting { get; } = [];
 
         public bool IsIdle => Once.Count + Waiting.Count + _rotation.Count == 0;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public static class VectorExtensions
 {
-    /// On which side of the pivot the vector points, and how far; both have the length 1.
+    /// Returns where the vector points, seen from `pivot`. Both must have the length 1.
     public static VectorDirType GetVectorDirType(this Vector2 vector, Vector2 pivot)
     {
         var along = Vector2.Dot(vector, pivot);
@@ -27,7 +27,7 @@ public static class VectorExtensions
         return new(vector.X * cos - vector.Y * sin, vector.Y * cos + vector.X * sin);
     }
 
-    /// The length of the way from point to point.
+    /// Returns the length of the path through these points.
     public static float GetDistance(this ReadOnlySpan<Vector2> points)
     {
         var length = 0f;
@@ -35,7 +35,7 @@ public static class VectorExtensions
         return length;
     }
 
-    /// Where the lines through these pairs of points meet. Nobody asks for parallel ones.
+    /// Returns the point where two lines meet, each given by two of its points. They must not be parallel.
     public static Vector2 GetCrossVertex(Vector2 l1p1, Vector2 l1p2, Vector2 l2p1, Vector2 l2p2)
     {
         var (way, other) = (l1p2 - l1p1, l2p2 - l2p1);
@@ -50,10 +50,10 @@ public static class VectorExtensions
     public static Vector2 ToXZ(this Vector3 vector) => new(vector.X, vector.Z);
     public static Vector2 ToYZ(this Vector3 vector) => new(vector.Y, vector.Z);
 
-    /// The height plays no part.
+    /// Ignores the height.
     public static float DistanceXZ(Vector3 a, Vector3 b) => Vector2.Distance(a.ToXZ(), b.ToXZ());
 
-    /// The place is that of a cell: its numbers are whole.
+    /// Only for places of cells, whose numbers are whole.
     public static Coord ToCoord(this Vector3 place) => new((int)place.X, (int)place.Y);
     public static Coord ToCoord_XZ(this Vector3 place) => new((int)place.X, (int)place.Z);
     public static Vector3 ToVector3Int(this Coord coord) => new(coord.x, coord.y, 0);
@@ -61,10 +61,10 @@ public static class VectorExtensions
 
     // ---- corners of a set of cells
 
-    /// An element that no later look finds one below and left of: the lower left corner, if the set has it.
+    /// Returns the lower left corner if the set contains it, otherwise a cell without another one below and left of it.
     public static Coord GetMin(this List<Coord> list) => Outermost(list, Coord.min, 1);
 
-    /// The upper right corner, if the set has it.
+    /// Returns the upper right corner if the set contains it, otherwise a cell without another one above and right of it.
     public static Coord GetMax(this List<Coord> list) => Outermost(list, Coord.max, -1);
 
     static Coord Outermost(List<Coord> list, Coord ofNone, int sign)

@@ -5,10 +5,10 @@ public abstract class AData
 {
     public abstract DataID GetID();
 
-    /// Once, after all tables were read: the place to derive values from other tables.
+    /// Called once, when all tables are read, to derive values from other tables.
     public virtual void Cook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager) { }
 
-    /// One line for each rule that this row breaks, beyond those of its columns' annotations. Asked by the test over all tables.
+    /// Returns one line for each rule that this row breaks, besides the annotations of its columns. Called by the test of all tables.
     public virtual string CustomValidation(DataManager dataManager) => "";
 }
 

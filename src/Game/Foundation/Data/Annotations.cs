@@ -7,14 +7,14 @@ public class DependencyAttribute(DataManager.Key relatedDataKey) : Attribute
     public DataManager.Key RelatedDataKey => relatedDataKey;
     public string? RelatedDataFieldName { get; init; }
 
-    /// Columns of one row with the same group, 0 or more, refer to one and the same row together.
+    /// Columns of a row with the same group (0 or more) refer to the same row together.
     public int Group { get; init; } = -1;
 
     /// The value that stands for no reference.
     public object? NoneValue { get; init; }
 }
 
-/// A dependency only of those rows whose other column holds this value.
+/// A dependency that holds only for rows with this value in another column.
 public sealed class SubDependencyAttribute(DataManager.Key relatedDataKey, string categoryFieldName, object categoryFieldValue)
     : DependencyAttribute(relatedDataKey)
 {
@@ -22,7 +22,7 @@ public sealed class SubDependencyAttribute(DataManager.Key relatedDataKey, strin
     public object CategoryFieldValue => categoryFieldValue;
 }
 
-/// Array columns of one row with the same group are equally long: what stands at one index belongs together.
+/// Array columns with the same group have the same length. Items with the same index belong together.
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class ArrayGroupAttribute(int group) : Attribute
 {

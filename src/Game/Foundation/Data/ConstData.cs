@@ -9,7 +9,7 @@ public sealed class ConstData : AData
     public int successRewardCoinPerPowerUp;
     public int successRewardEnergyBase;
 
-    /// How many times a level counts that is won in double time.
+    /// How many times a level counts during double time.
     public int hotTimeRewardRate;
 
     // ---- lives and tickets
@@ -17,10 +17,10 @@ public sealed class ConstData : AData
     public int surplusHeartMax;
     public int surplusHeartEquivalentTimeMinute;
 
-    /// Lies beside the daily bonus on a feast that the host greets.
+    /// Extra reward with the daily bonus on a feast day.
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int feastRewardID;
 
-    /// What a letter brings to who has no room for what lies in it.
+    /// Energy that a letter brings if there is no room for its life or ticket.
     public int surplusEnergy;
     public int heartFillTimeMinute;
     public int heartMax;
@@ -29,16 +29,16 @@ public sealed class ConstData : AData
     public int ticketFillTimeMinute;
     public int ticketMax;
 
-    /// For those who have no use for lives any more.
+    /// Tickets that replace unlimited lives in rewards, for players who need no lives any more.
     public int ticketsForEndlessLives;
 
-    /// Who has so much time in which something costs nothing gets energy in place of more.
+    /// Minutes left of an item with a time limit from which on rewards bring energy instead of more.
     public int plentyOfTimeMinute;
 
-    /// Who has so many of a kind when an event begins gets coins in place of more.
+    /// Number of boosters of one kind from which on prizes of events bring coins instead of more.
     public int plentyOfBoosters;
 
-    /// The same for energy. As long as there is so much, all stalls that are held merge by themselves.
+    /// Energy from which on rewards bring coins instead of more, and from which on stalls also merge by themselves while they are held.
     public int plentyOfEnergy;
 
     // ---- missions and general
@@ -77,7 +77,7 @@ public sealed class ConstData : AData
     public int localNotiForbiddenHourEnd;
     public int localNotiForbiddenHourRedirected;
 
-    /// A new life is there for so long before the desktop says so.
+    /// Minutes between a new life and the desktop's reminder.
     public int localNotiLifeDelayInMinute;
 
     // ---- bingo
@@ -95,7 +95,7 @@ public sealed class ConstData : AData
 
     public int[] singleQuestMissionList = [];
 
-    /// The same wishes for those who have won so many levels while the last parade passed.
+    /// IDs of larger wishes, for players who win at least `singleQuestLargeWinCount` levels during a parade.
     public int[] singleQuestLargeMissionList = [];
     public int singleQuestLargeWinCount;
     [Dependency(DataManager.Key.ShopItemData)] public int[] lobbyDealPackageList = [];
@@ -104,13 +104,13 @@ public sealed class ConstData : AData
     public int lobbyDealPackageShowingIntervalCooltime;
     public int bingoRefreshCoinPrice;
 
-    /// For a part of a picture whose days are over.
+    /// Price of one part of a picture whose season is over.
     public int galleryPartCoinPrice;
 
-    /// And of one whose days are still far ahead.
+    /// Price of one part of a picture whose season is still far ahead.
     public int galleryPartAheadCoinPrice;
 
-    /// For the first golden frame, the second and so on. All further ones cost as much as the last.
+    /// Prices of the first golden frame, the second and so on. The last price holds for all further ones.
     public int[] goldenFrameCoinPrices = [];
 
     public int bingoRefreshCountMaxPerDay;
@@ -128,7 +128,7 @@ public sealed class ConstData : AData
     public int grandCarnivalRandomLevelMinReleaseLevel;
     public int grandCarnivalRandomLevelKnownLevels;
 
-    /// One of these is among the goals of all levels of a wagon, if there are enough of them. Wagons take turns.
+    /// Themes of the wagons: all levels of a wagon have the same one of these elements among their goals, if there are enough such levels.
     public int[] grandCarnivalThemeElements = [];
     public int allStarArenaRandomLevelNearCurrLevelThreshold;
     public int allStarArenaRandomLevelMinReleaseLevel;
@@ -140,13 +140,13 @@ public sealed class ConstData : AData
     public float iapLoadingDelay;
     public string supportEmail = "";
 
-    /// Pages of the web. Without one, the game shows the text itself.
+    /// Web pages. If an address is empty, the game shows the text itself.
     public string termsAddress = "", privacyAddress = "";
 
-    /// Where players can say what they think of the game. Without one, nobody is asked.
+    /// Web page for reviews of the game. If it is empty, nobody is asked for one.
     public string reviewAddress = "";
 
-    /// From these levels on, and so often at most: whether the game is fun, and then whether the player says so there.
+    /// First levels of the two questions, and how many times each is asked at most. Step 1 asks whether the game is fun, step 2 for a review.
     public int inAppReviewLevel_Step1, inAppReviewLevel_Step2, inAppReviewTotalCount_Step1, inAppReviewTotalCount_Step2;
 
     // ---- step-up package
@@ -160,7 +160,7 @@ public sealed class ConstData : AData
     public int stepUpPackageMaxCycleAtSameIndex;
     public int stepUpPackageStyleCount;
 
-    /// Where each booster of a step lies, from 0 on.
+    /// Place of each booster in a step, from 0 on.
     public int[] stepUpPackageRewardIconPosOrder = [];
 
     public int seasonEventRewardThresholdDay;
@@ -179,7 +179,7 @@ public sealed class ConstData : AData
     public int energyFillTimeMinute;
     public int energyMax;
 
-    /// Who has won fewer levels while the last parade passed finds lighter wishes on an island.
+    /// Building sites ask for less if the player wins fewer levels than this during a parade.
     public int mergeLightWinCount;
     public int[] alwaysActivateSpawnerExpGaugePermyriadArray = [];
 
@@ -294,7 +294,7 @@ public sealed class ConstData : AData
     [Dependency(DataManager.Key.GameRewardData)] public int[] bingoLineRewardList = [];
     [Dependency(DataManager.Key.GameRewardData)] public int[] allStarArenaEnterReward = [];
 
-    // ---- may stand in the row, and are read by no rule yet
+    // ---- columns that may be in the row, but that no rule reads yet
 
     public int showWordMission, dailyPushTimingHours, dailyPushTimingMinutes, maxVideoChanceOnWinningStreak;
     public int firstBingoTutorialCoordX, firstBingoTutorialCoordY, movesNearFailFaceAnimCount, movesNearFailWarningStringCount;
@@ -302,7 +302,7 @@ public sealed class ConstData : AData
     public int ponyRaceNetworkTimeoutInSeconds, allStarArenaNetworkTimeoutInSeconds, devForestLeagueJoinUserCountPermyriadMin;
     public int moveCountRecommendMin, moveCountRecommendMax, moveCountDiffMaxPermyriad;
 
-    // ---- further values, found by their names: something can be tuned before it has a column
+    // ---- values that have no column of their own yet, by name
 
     public Named<int>[] intDatas = [];
     public Named<float>[] floatDatas = [];

@@ -11,7 +11,7 @@ public sealed class ConstDataManager(ConstData data)
 
     public ConstData Data => data;
 
-    /// On any thread.
+    /// Reads the file in advance, on any thread.
     public static void Preload() => _ = shipped.Value;
 
     public static ConstDataManager Init()
@@ -23,7 +23,7 @@ public sealed class ConstDataManager(ConstData data)
 
     public void Cook(DataManager dataManager, StringDataManager stringDataManager) => Data.Cook(dataManager, stringDataManager, this);
 
-    // ---- values without a column; false for a name that has none
+    // ---- values without a column; the functions return false for an unknown name
 
     public bool GetIntValue(string fieldName, out int value) => Find(Data.intDatas, fieldName, out value);
     public bool GetFloatValue(string fieldName, out float value) => Find(Data.floatDatas, fieldName, out value);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What a row is found by: a number, a text, a value of an enumeration, or two or three numbers.
+/// The ID of a row: a number, a text, a value of an enumeration, or two or three numbers.
 public readonly record struct DataID
 {
-    /// The text itself, or the type that tells IDs with the same numbers apart.
+    /// The text or the value of an enumeration. For several numbers their type, so that (1, 2) and (1, 2, 0) differ.
     readonly object? kind;
     readonly int id1, id2, id3;
 

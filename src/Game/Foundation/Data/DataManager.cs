@@ -2,23 +2,23 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Fernwick;
 
-/// Answers which rows a table holds and which row has an ID. A test group may see other tables under the same keys.
+/// Finds the rows of all tables. A test group may see other tables under the same keys.
 public sealed partial class DataManager
 {
     const string Folder = "Data/DataBuildObject";
 
-    /// Tables that were read, and who cooked them already.
+    /// `CookedBy`: everybody who has derived values from these tables already (see `Cook`).
     sealed record TableSet(DataTable?[] Tables, HashSet<object> CookedBy);
 
     static readonly Lazy<TableSet> shipped = new(() => ReadFolder(Content.FileOf(Folder)));
 
-    /// One place for each number, whichever are in use.
+    /// Length of arrays with one place for each `Key`.
     static readonly int places = (int)Enum.GetValues<Key>().Max() + 1;
 
     TableSet set = new(new DataTable?[places], []);
     Dictionary<Key, Key> redirectedKeys = [];
 
-    /// What a test group has in place of the game's own.
+    /// Tables that a test group has instead of the game's own; null if there are none.
     TableSet? ofGroup;
 
     [AllowNull] public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
@@ -37,20 +37,20 @@ public sealed partial class DataManager
         return I;
     }
 
-    /// Takes the tables of the game. They are read once for all worlds.
+    /// Uses the tables of the game. They are read once for all worlds.
     public void Load() => set = shipped.Value;
 
-    /// Those of another folder.
+    /// Reads and uses the tables in another folder.
     public void LoadDataBuildObject(string directoryPath) => set = ReadFolder(directoryPath);
 
-    /// Gives this registry another table under the key.
+    /// Replaces the table with this key, only for this world.
     public void SetTable<T>(Key key, params T[] rows) where T : AData
     {
         set = new([.. set.Tables], []);
         set.Tables[(int)key] = new(rows);
     }
 
-    /// Derives what follows from several tables. Worlds share their rows, so each cook works on them only once.
+    /// Lets rows and listeners of `OnCook` derive values from several tables. Worlds share the rows, so each listener is called only once for them.
     public void Cook(StringDataManager stringDataManager, ConstDataManager constDataManager) => Cook(set, stringDataManager, constDataManager);
 
     void Cook(TableSet raw, StringDataManager stringDataManager, ConstDataManager constDataManager)
@@ -72,7 +72,7 @@ public sealed partial class DataManager
         }
     }
 
-    /// The row with this ID, if there is one.
+    /// Returns null if there is no row with this ID.
     public T? GetData<T>(Key dataDicKey, DataID dataID) where T : AData
     {
         if (Find(dataDicKey) is { } table) return (T?)table.Find(dataID);
@@ -91,7 +91,7 @@ public sealed partial class DataManager
     /// Replaces all earlier redirections.
     public void SetRedirectedDataKey(Dictionary<Key, Key> redirected) => redirectedKeys = redirected;
 
-    /// Takes the tables of this folder in place of the game's, until another one is given. Without a folder there are none.
+    /// Uses the tables in this folder instead of the game's, until the next call. If there is no such folder, uses those of the game.
     public void ReadTablesOfGroup(string folder)
     {
         ofGroup = null;

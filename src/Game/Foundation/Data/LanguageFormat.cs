@@ -2,8 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// How a language writes numbers, and how it counts: "{0:level|levels}" is the word that belongs to the number, as is
-/// "{0:once|twice|# times}".
+/// Writes numbers as a language does, and chooses the word that fits a number: "{0:level|levels}", or "{0:once|twice|# times}".
 sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomFormatter
 {
     public NumberFormatInfo Numbers { get; } = new()
@@ -25,6 +24,6 @@ sealed class LanguageFormat(LanguageID language) : IFormatProvider, ICustomForma
         return (IsOne(count) ? words[0] : count == 2 ? words[1] : words[^1]).Replace("#", count.ToString(Numbers));
     }
 
-    /// In French and Portuguese, none is one as well.
+    /// In French and Portuguese, 0 is singular too.
     bool IsOne(long count) => count == 1 || count == 0 && language is (LanguageID.French or LanguageID.Portuguese);
 }

@@ -3,12 +3,12 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Every text that the player reads, by its ID, in one language. What the language lacks is there in English.
+/// Every text that the player reads, by its ID, in one language. Texts that the language lacks are in English.
 public sealed class StringDataManager
 {
     public const LanguageID DEFAULT_LANGUAGE_ID = LanguageID.English;
 
-    /// Stands in a table where there is no text.
+    /// Means "no text" in tables.
     public const string StringDataIDNoneValue = "none";
 
     sealed record Texts(Dictionary<string, string> ByID, Dictionary<string, Dictionary<string, string>> Categories);
@@ -65,10 +65,10 @@ public sealed class StringDataManager
         };
     }
 
-    /// With values in place of {0}, {1} and so on, as the language writes and counts them.
+    /// Returns the text with these values for {0}, {1} and so on, written as in the language.
     public string GetString(string strID, params ReadOnlySpan<object?> values) => string.Format(format, GetString(strID), values);
 
-    /// Nothing for an ID that isn't there.
+    /// Returns null for an unknown ID, where `GetString` returns a text that shows the mistake on the screen.
     public string? GetStringWithNoErrorMsg(string strID)
     {
         var text = texts.ByID.GetValueOrDefault(strID);
@@ -89,7 +89,7 @@ public sealed class StringDataManager
         return languages;
     }
 
-    /// A file that can't be read is one that has no texts.
+    /// A file that can't be read counts as one without texts.
     static Texts Read(string file, Texts? fallback)
     {
         fallback ??= new([], []);
@@ -104,7 +104,7 @@ public sealed class StringDataManager
         }
     }
 
-    /// Adds what is missing from the fallback.
+    /// Adds the texts that the language lacks.
     static Texts Merge(Dictionary<string, Dictionary<string, string>> categories, Texts fallback)
     {
         var byID = categories.Values.SelectMany(texts => texts).ToDictionary();

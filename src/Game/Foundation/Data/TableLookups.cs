@@ -1,10 +1,9 @@
 namespace Fernwick;
 
-/// The questions that the game asks of its tables. Lists are new, and the caller's own; rows belong to everybody and are never changed.
-/// A row that isn't there is answered with none.
+/// Searches in tables. Each call returns a new list, which the caller may change. Rows are shared: never change them.
 public static class TableLookups
 {
-    /// The first row that matches, if there is one.
+    /// Returns the first row that matches, or null.
     public static TData? FindData<TData>(this DataManager dataManager, DataManager.Key key, Predicate<TData> match) where TData : AData =>
         Array.Find(dataManager.GetDatas<TData>(key), match);
 

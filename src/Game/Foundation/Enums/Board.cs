@@ -4,7 +4,7 @@ namespace Fernwick;
 [Flags]
 public enum PieceColorType { None = 0, Red = 1, Green = 2, Blue = 4, Yellow = 8, Purple = 16, Orange = 32 }
 
-/// Combinations count from 1000 on.
+/// Combinations have numbers from 1000 on.
 public enum PowerUpType
 {
     None = 0, Line = 1, Area = 2, Color = 3, Combination = 1000, Line_Line = 1001, Area_Line = 1002, Area_Area = 1003,
@@ -93,5 +93,5 @@ public enum ProjectileType { None = 0, Missile = 1 }
 
 public enum PieceColorRotationTargetType { None = 0, RandomPiece = 1, AllPiece = 2 }
 
-/// The sides to which a cell passes things on.
+/// The side on which falling elements leave a cell.
 public enum BoardCellType { None = 0, Left = 1, Right = 2, Up = 4, Down = 8 }

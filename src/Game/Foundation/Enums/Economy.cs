@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public enum CurrencyType { None = 0, Cash = 1, Coin = 2, Star = 3, Life = 4, Ticket = 5, Energy = 6 }
 
-/// Things that run for a time. 1 to 3 equal PrePlayBoosterType; 5 to 8 are the booster IDs 1 to 4, plus 4.
+/// Items with a time limit. 1 to 3 equal PrePlayBoosterType; 5 to 8 are the booster IDs 1 to 4, plus 4.
 public enum TimeBasedItemType
 {
     None = 0, PrePlayBoosterLine = 1, PrePlayBoosterArea = 2, PrePlayBoosterColor = 3, Heart = 4, BoosterDart = 5,
@@ -40,7 +40,7 @@ public enum ShopItemSpecialCondition { None = 0, StepUp = 1 }
 /// Who sells things for money.
 public enum StoreKind { None = 0, Practice = 1, PocketMoney = 2 }
 
-/// Who lends films that bring a player something.
+/// Who provides the videos that bring the player something.
 public enum AdvertiserKind { None = 0, Sample = 1 }
 
 /// What coins are spent on, as reports call it.

@@ -14,16 +14,16 @@ public enum InGameState { None = 0, Ready = 1, Play = 2, Fail = 3, BonusTime = 4
 
 public enum InGameInputMode { None = 0, Normal = 1, Booster = 2, Edit = 3, Edit_Drag = 4 }
 
-/// What moves over a board beside its elements, ordered by whom it holds up.
+/// Things that keep a board busy besides its elements, ordered by what has to wait for them.
 public enum InGameLogicLockType
 {
     None = 0, DisableForAfterCompleteGoal = 1, GeneratePowerUp = 2, Combination = 3, DoubleCCHit = 4, LongAnimation = 5,
     DieAction = 6, Generate = 7, Booster = 8, PrePlayBooster = 9, Skill = 10, FlyingSkillPoint = 11,
 
-    /// From here on, things fall meanwhile.
+    /// From here on, elements can fall meanwhile.
     GenerateCover = 20,
 
-    /// From here on, the impatient may tap.
+    /// From here on, players with quick taps (`impatientInput`) can tap meanwhile.
     Projectile = 30,
 
     /// From here on, only shuffles and the result wait.

@@ -4,10 +4,10 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Texts as gzip, and that as Base64: the form of small saves.
+/// Packs texts with gzip, and writes the result as Base64. Small saves have this format.
 public static partial class Compression
 {
-    /// The gzip of nothing, for which GZipStream writes no byte at all.
+    /// Gzip of an empty text: GZipStream writes no byte for it.
     static readonly byte[] emptyGzip = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 3, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
     public static string CompressStringToString(string text) => Convert.ToBase64String(CompressString(text));
@@ -22,7 +22,7 @@ public static partial class Compression
 
     public static string? DecompressStringFromString(string text) => DecompressString(Convert.FromBase64String(text));
 
-    /// Nothing for no data; damaged data is an error.
+    /// Returns null if there is no data, and throws if it is damaged.
     public static string? DecompressString(byte[]? compressedData)
     {
         if (compressedData is null or [])
@@ -42,7 +42,7 @@ public static partial class Compression
         }
     }
 
-    /// By its letters and length.
+    /// Checks only the letters and the length.
     public static bool IsBase64String(string text) => text.Length % 4 == 0 && Base64().IsMatch(text);
 
     [GeneratedRegex(@"^[A-Za-z0-9+/]*={0,2}\z")]

@@ -6,14 +6,14 @@ using System.Text.Json.Nodes;
 
 namespace Fernwick;
 
-/// Records as JSON, and back.
+/// Converts records to JSON and back.
 public static class Json
 {
     static readonly JsonSerializerOptions indented = new() { WriteIndented = true, NewLine = "\n",
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// The form that is stored: public fields in their order, enumerations as numbers. Texts, lists and records that are absent
-    /// become empty ones. No object gives an empty text.
+    /// Returns the format that is saved: public fields in their order, enumerations as numbers. Null becomes an empty text, list or record. For `obj`
+    /// itself, null gives "".
     public static string ObjectToJson(object? obj, bool pretty = false)
     {
         if (obj is null) return "";
@@ -21,7 +21,7 @@ public static class Json
         return pretty ? Indent(json) : json.ToString();
     }
 
-    /// The same as bytes, for whoever stores them.
+    /// Returns the same format as bytes, for saving them.
     public static JsonOutput WriteJson(object obj)
     {
         var json = new JsonOutput();
@@ -29,7 +29,7 @@ public static class Json
         return json;
     }
 
-    /// Fields that the text lacks keep what the constructor gave them. Throws a JsonException for a text that can't be read.
+    /// Fields that the text lacks keep their defaults. Throws a JsonException for a text that can't be read.
     public static T? JsonToObject<T>(string json) where T : class => JsonToObject<T>(Encoding.UTF8.GetBytes(json));
 
     public static T? JsonToObject<T>(ReadOnlySpan<byte> json) where T : class
@@ -50,7 +50,7 @@ public static class Json
         return result;
     }
 
-    /// Whether the record has a field for all that the text says: nothing is lost when it is written again.
+    /// Returns whether the record has a field for everything in the text, so that nothing is lost when it is written again.
     public static bool IsKnown<T>(string json) where T : class
     {
         T? result = null;
@@ -67,8 +67,8 @@ public static class Json
         }
     }
 
-    /// What can be read of a record with damaged fields or a torn text; the others keep what an earlier record has.
-    /// None for a text that is no record at all.
+    /// Reads what can be read of a damaged text. All other fields stay as they are in `earlier`, and are named in `lost`. Returns null if the text is
+    /// no record at all.
     public static T? Salvage<T>(string json, T? earlier, List<string> lost) where T : class
     {
         if (TornJson.Mend(Encoding.UTF8.GetBytes(json), JsonType.Of(typeof(T)), lost) is not { } text) return null;
@@ -86,7 +86,7 @@ public static class Json
         }
     }
 
-    /// The form that names the class of every object, for records that come in several kinds.
+    /// Returns the format that names the class of every object, for records that come in several kinds.
     public static string ObjectToJsonWithTypeHintName(object obj, bool pretty = false)
     {
         using var json = new JsonOutput();
@@ -94,7 +94,7 @@ public static class Json
         return pretty ? Indent(json) : json.ToString();
     }
 
-    /// Makes a T, or one of the kinds that T lists by [JsonDerivedType], and never anything else that a text may name.
+    /// Creates a T, or one of the kinds that T lists by [JsonDerivedType]. A text can't name any other class.
     public static T? JsonToObjectWithTypeHintName<T>(string jsonData) where T : class => JsonToObject<T>(jsonData);
 
     static string Indent(JsonOutput json) => JsonNode.Parse(json.Written)!.ToJsonString(indented);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// A text that is being read, and where in it the reader stands: so that an error can name the place.
+/// A text that is being read, and the reader's position in it, so that an error can name the line.
 ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
 {
     internal static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -10,16 +10,16 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
     readonly ReadOnlySpan<byte> text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
     public Utf8JsonReader Json = new(text.StartsWith("\uFEFF"u8) ? text[3..] : text, Options);
 
-    /// Whether a member that the record doesn't know is an error. A save may hold more than we know, an authored table may not.
+    /// True if an unknown member is an error. That is so in authored tables, but not in saves, which may come from a newer version.
     public readonly bool IsStrict => strict;
 
     /// The member that is being read.
     public string Member = "";
 
-    /// Names what could not be read and was left as it is. Without such a list, the first fault ends the reading.
+    /// Names of members that could not be read, and stay as they are. If this is null, the first error ends the reading.
     public List<string>? Lost;
 
-    /// False when the value stays as it is.
+    /// Returns false if the value could not be read, and stays as it is.
     public bool TryRead(JsonType type, ref byte place)
     {
         if (Lost is null)
@@ -47,7 +47,7 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
 
     public static bool IsFault(Exception e) => e is JsonException or FormatException or OverflowException or InvalidOperationException;
 
-    /// An error of the text, with its place in front: "12: rewardID: ...".
+    /// Returns an error of the text that begins with its place: "12: rewardID: ...".
     public readonly JsonException Fault(string name, Exception e) =>
         new($"{name}:{(e as JsonException)?.LineNumber + 1 ?? Line}: {(Member == "" ? "" : Member + ": ")}{e.Message}", e);
 }

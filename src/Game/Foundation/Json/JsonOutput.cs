@@ -7,13 +7,13 @@ namespace Fernwick;
 /// A JSON text that is being written, as UTF-8 in borrowed memory. Dispose of it when its bytes have been used.
 public sealed class JsonOutput : IDisposable
 {
-    /// What can't stand in a text as it is.
+    /// Letters that must be escaped.
     static readonly SearchValues<char> escaped = SearchValues.Create([.. Enumerable.Range(0, ' ').Select(code => (char)code), '"', '\\']);
 
     byte[] bytes = ArrayPool<byte>.Shared.Rent(4096);
     int count;
 
-    /// How many records of defaults are being written one inside the other.
+    /// How many records with default values are being written inside each other: see `JsonRecord.WriteAbsent`.
     internal int DefaultsDepth { get; set; }
 
     public ReadOnlySpan<byte> Written => bytes.AsSpan(0, count);

@@ -6,8 +6,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// A class or struct with public fields. A type hint may name the declared class itself or one of the kinds that
-/// its [JsonDerivedType] attributes list; no other class is ever made from a name.
+/// Reads and writes a class or struct with public fields. A type hint may name the declared class, or one of the kinds that its [JsonDerivedType]
+/// attributes list. No other class is ever created from a name.
 sealed class JsonRecord(Type type) : JsonType
 {
     readonly Type type = type;
@@ -29,7 +29,7 @@ sealed class JsonRecord(Type type) : JsonType
     readonly string hint = HintOf(type);
     readonly JsonDerivedTypeAttribute[] kinds = [.. type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)];
 
-    /// Made at first use: a record may hold others of its own type.
+    /// Created at first use, because a record may contain others of its own type.
     Members Shape => field ??= FindFields();
 
     Members FindFields()
@@ -38,7 +38,7 @@ sealed class JsonRecord(Type type) : JsonType
         return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
     }
 
-    /// -1 for a name that no field has.
+    /// Returns -1 if no field has this name.
     public int IndexOf(string name) => Array.FindIndex(Shape.Fields, field => field.Name == name);
 
     public JsonType? TypeOf(int field) => field < 0 ? null : Shape.Fields[field].Type;
@@ -60,7 +60,7 @@ sealed class JsonRecord(Type type) : JsonType
         json.Write((byte)'}');
     }
 
-    /// An absent record is one of defaults. Where defaults lack records in turn, that ends somewhere.
+    /// Writes a record with default values instead of null. Such a record may contain null again, so this ends at some depth.
     void WriteAbsent(JsonOutput json)
     {
         if (isAbstract || json.DefaultsDepth > 4)
@@ -111,7 +111,7 @@ sealed class JsonRecord(Type type) : JsonType
             return;
         }
         var kind = isAbstract || kinds.Length > 0 ? FindKind(input.Json) : this;
-        // What is lost in a damaged record stays as it was in an earlier one.
+        // In a damaged text, lost fields stay as they are in an earlier record.
         var record = input.Lost is not null && Reference(ref place) is { } known && known.GetType() == kind.type ? known : kind.Create();
         kind.ReadFields(ref input, ref Place(ref record));
         Reference(ref place) = record;
@@ -145,7 +145,7 @@ sealed class JsonRecord(Type type) : JsonType
         return -1;
     }
 
-    /// What earlier saves call otherwise: each is put in place of the one before it, in this order.
+    /// Parts of field names that have changed since earlier saves. All are replaced, in this order.
     static readonly (string Before, string Now)[] formerWords =
     [
         ("TimeTick", "Tick"), ("Ticks", "Tick"), ("Tick", "Ticks"), ("Fure", "Future"), ("Heart", "Life"), ("absolutLogic", "absoluteLogic"),
@@ -175,7 +175,7 @@ sealed class JsonRecord(Type type) : JsonType
 
     // ---- kinds
 
-    /// The class that the record's hint names; without a hint the declared one.
+    /// Returns the class that the type hint names. Without a hint, that is the declared one.
     JsonRecord FindKind(Utf8JsonReader json)
     {
         while (json.Read() && json.TokenType == JsonTokenType.PropertyName)
@@ -193,10 +193,10 @@ sealed class JsonRecord(Type type) : JsonType
         return isAbstract ? throw new FormatException($"A {type.Name} needs the \"__type\" of one of its kinds.") : this;
     }
 
-    /// Earlier saves have something behind a comma.
+    /// In earlier saves, the name is followed by a comma and more.
     static string? ReadHint(Utf8JsonReader json) => json.GetString()?.Split(',')[0];
 
-    /// The name that the class is listed under; else its own.
+    /// Returns the name that the base class lists for this class, or else its own name.
     static string HintOf(Type type)
     {
         for (var parent = type.BaseType; parent is not null; parent = parent.BaseType)

@@ -4,8 +4,8 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Knows how the values of one type are written and read. It is made once; after that nothing is looked up by reflection.
-/// A value is handed over by its place in memory: a field, an item of a list or of an array alike.
+/// Reads and writes the values of one type. Each type has one such object, so reflection is needed only once. Values are passed by their address in
+/// memory (`place`), whether they are in a field, a list or an array.
 abstract class JsonType
 {
     static readonly ConcurrentDictionary<Type, JsonType> types = new()
@@ -34,16 +34,16 @@ abstract class JsonType
 
     static JsonType Make(Type collection, Type item) => (JsonType)Activator.CreateInstance(collection.MakeGenericType(item))!;
 
-    /// What a list holds.
+    /// Type of the items in a list or array; null for all other types.
     public virtual JsonType? Item => null;
 
-    /// The plain form: enumerations as numbers, what is absent as empty.
+    /// Writes the plain format: enumerations as numbers, null as something empty.
     public abstract void Write(JsonOutput json, ref byte place);
 
-    /// The form with type hints: every object names its class, enumerations are names, what is absent is null.
+    /// Writes the format with type hints: every object names its class, enumerations are names, null stays null.
     public abstract void WriteWithHints(JsonOutput json, ref byte place);
 
-    /// Reads both forms. A null leaves what the record's constructor put there.
+    /// Reads both formats. Null leaves the value as it is.
     public abstract void Read(ref JsonInput input, ref byte place);
 }
 

@@ -3,11 +3,11 @@ using System.Reflection.Emit;
 
 namespace Fernwick;
 
-/// Answers where in a record a field lies. A record is handed over by its own place: that of a struct, or that of a reference.
+/// Returns the address of a field in memory. `record`: address of a struct, or of the reference to an object.
 delegate ref byte FieldPlace(ref byte record, int field);
 
-/// The fields of a class or struct that take part in something, those of its base first. What reads, writes, copies or compares records reaches them
-/// through PlaceOf: it is the only code that is made at run time, one function for each type.
+/// The fields of a class or struct for which `takesPart` is true, those of its base class first. `PlaceOf` finds them in memory. It is the only code
+/// that is generated at run time: one function for each type.
 sealed class RecordLayout
 {
     public FieldInfo[] Fields { get; }

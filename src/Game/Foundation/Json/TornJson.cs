@@ -4,14 +4,15 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Makes correct JSON of a stored record whose text is torn: a wrong letter costs the field that it stands in, or the rest of a list.
-/// Behind it goes on the next field that one of the open records can have there.
+/// Repairs the JSON of a damaged record. A wrong letter costs the field that it is in, or the rest of a list. Reading goes on at the next field that
+/// fits into one of the open records.
 static partial class TornJson
 {
-    /// Of fields that might go on behind one fault; of faults in one text.
+    /// Limits for the fields that are tried after one fault, and for the faults in one text.
     const int MostTries = 20, MostFaults = 200;
 
-    /// Bytes that must be sound behind a fault before the next one counts as another: names of fields stand in several records.
+    /// Bytes that must be correct after a fault before the text counts as continued. Several records have fields with the same name, so a name alone
+    /// proves little.
     const int Convincing = 100;
 
     /// A record or a list that is open, and the field that is being read.
@@ -22,14 +23,14 @@ static partial class TornJson
         public JsonType? Next => IsList ? Type?.Item : (Type as JsonRecord)?.TypeOf(Field);
     }
 
-    /// Sound: up to here all is whole. Read: as far as single words could be read. IsAtEnd: there are too many brackets, or too few.
+    /// `Sound`: up to here the text is correct. `Read`: up to here single words could be read. `IsAtEnd`: there are too many brackets, or too few.
     sealed record Fault(int Sound, int Read, bool IsAtEnd, List<Opened> Opened);
 
-    /// All that begins a field, in a record that goes on or in the next item of a list.
+    /// Finds the beginning of each field, within a record or in the next item of a list.
     [GeneratedRegex("""[,{]"(\w+)":""")]
     static partial Regex Starts { get; }
 
-    /// None for a text that is no record at all, or has no end: too much is missing there to go on without a word.
+    /// Returns null if the text is no record, or if its end is missing. That would be too much to lose without telling the player.
     public static byte[]? Mend(byte[] text, JsonType type, List<string> lost)
     {
         if (!text.AsSpan().TrimEnd(" \n"u8).EndsWith("}"u8)) return null;
@@ -43,7 +44,7 @@ static partial class TornJson
         return null;
     }
 
-    /// The first fault; none in a correct text.
+    /// Returns the first fault, or null if the text is correct.
     static Fault? Find(byte[] text, JsonType type)
     {
         var json = new Utf8JsonReader(text, JsonInput.Options);
@@ -64,7 +65,7 @@ static partial class TornJson
                         opened.Add(new(opened.Count == 0 ? type : opened[^1].Next, json.TokenType == JsonTokenType.StartArray));
                         break;
                     case JsonTokenType.EndObject or JsonTokenType.EndArray:
-                        // A letter has become a bracket: there is more behind the end.
+                        // A letter has turned into a bracket: the record seems to end, but there is more text.
                         if (opened.Count == 1 && text.AsSpan(read).ContainsAnyExcept(" \n\0"u8)) return new(sound, read, true, opened);
                         opened.RemoveAt(opened.Count - 1);
                         break;
@@ -79,12 +80,13 @@ static partial class TornJson
         }
     }
 
-    /// The first way to go on that leads to the end, or to a fault of its own. Where none does, the text itself has no end: then the farthest.
+    /// Returns the text without this fault: leaves out everything up to the next field from which the text can be read for long enough. If there is
+    /// none, takes the field from which most can be read, or else cuts off the rest.
     static byte[]? GoOn(byte[] text, JsonType type, Fault fault)
     {
         var opened = fault.Opened.Count > 0 ? fault.Opened : [new(type, false)];
         var (best, left, tries) = (default(byte[]), text.Length - fault.Read, 0);
-        // Each letter one byte, so that places are the same.
+        // Latin-1 has one letter for each byte, so positions stay the same.
         foreach (var start in Starts.EnumerateMatches(Encoding.Latin1.GetString(text), fault.Read))
         {
             var name = Encoding.UTF8.GetString(text.AsSpan(start.Index + 2, start.Length - 4));
@@ -107,12 +109,12 @@ static partial class TornJson
         byte[]? Close() => fault.Opened.Count > 0 ? Join(text, fault.Sound, opened, 0, []) : null;
     }
 
-    /// Fields are written in their order.
+    /// Returns whether the field can follow here. Fields are always written in the same order.
     static bool CanGoOn(Opened opened, string name, bool isItem) => isItem
         ? opened.IsList && opened.Next is JsonRecord item && item.IndexOf(name) == 0
         : !opened.IsList && opened.Type is JsonRecord record && record.IndexOf(name) > opened.Field;
 
-    /// The sound part, the ends of what was open in it beyond this depth, and what goes on there.
+    /// Joins the correct part, the brackets that close everything deeper than `depth`, and the rest of the text.
     static byte[] Join(byte[] text, int sound, List<Opened> opened, int depth, ReadOnlySpan<byte> rest)
     {
         var joined = new List<byte>(text.Length);

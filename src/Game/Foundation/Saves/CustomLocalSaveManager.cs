@@ -3,12 +3,11 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Keeps large records as files of the data folder, written beside the game. Of one file a
-/// single write runs at a time, and only the newest record waits for its turn.
-/// Without a folder nothing is kept.
+/// Saves large records as files in the data folder, on another thread. Each file has one write at a time. Of the records that wait for it, only the
+/// newest is written. Without a folder, nothing is saved.
 public sealed partial class CustomLocalSaveManager(string folder) : SingletonComponent<CustomLocalSaveManager>
 {
-    /// Where in the data folder a record lies.
+    /// Paths in the data folder.
     public static class Path
     {
         public const string WORLDRANKINGDATA_PATH = "/WorldRankingData.txt";
@@ -22,13 +21,12 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         public static string GetString_CountryRankingData(string countryCode) => string.Format(COUNTRYRANKINGDATA_PATH, countryCode);
     }
 
-    /// Milliseconds for files that are just being written.
-    const int MostWait = 2000;
+    const int DeletionTimeoutMilliseconds = 2000;
 
     readonly HashSet<string> _activePathHashSet = [];
     readonly Dictionary<string, object> _waiting = [];
 
-    /// The player has deleted all, and the game ends: what still arrives leaves nothing behind.
+    /// True once the player has deleted everything. Nothing is saved any more until the game ends.
     bool _isDeleted;
 
     int _running;
@@ -41,7 +39,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         else ExecuteSetJob(path, record);
     }
 
-    /// The record becomes a text here, since it may change at once; packing and writing it happen beside the game.
+    /// Converts the record to text at once, because it may change. Packing and writing happen on another thread.
     void ExecuteSetJob(string path, object record)
     {
         var json = Json.ObjectToJson(record);
@@ -74,7 +72,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         if (_waiting.Remove(path, out var record)) ExecuteSetJob(path, record);
     }
 
-    /// None when there is no such file, or when neither it nor the version before can be read.
+    /// Returns null if there is no such file, or if neither it nor its former version can be read.
     public T? GetObject<T>(string path) where T : class
     {
         if (folder == "") return null;
@@ -89,7 +87,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         }
     }
 
-    /// Each may have a version before, or one that was not finished.
+    /// Names of all files, with their former versions (.old) and unfinished ones (.new).
     [GeneratedRegex(@"^(WorldRankingData|\w*_CountryRankingData|UserCountrycodeListData|CompetitorMultiPlayCachingData)\.txt(\.old|\.new)?$")]
     static partial Regex RecordNames { get; }
 
@@ -101,7 +99,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         _isDeleted = true;
         _waiting.Clear();
         if (folder == "") return;
-        SpinWait.SpinUntil(() => !IsWriting, MostWait);
+        SpinWait.SpinUntil(() => !IsWriting, DeletionTimeoutMilliseconds);
         if (Directory.Exists(folder)) DataFolder.DeleteFiles(folder, RecordNames);
         DataFolder.DeleteTree(folder + Path.SCREENSHOT_DIRECTORY, ScreenshotNames);
     }

@@ -3,18 +3,16 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// The game's way to what this computer keeps: small values and whole records, each under a key.
+/// Saves small values and whole records on this computer, each under a key.
 public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 {
     const string KEYPREFIX_BACKUP = "BACKUP_", ASIDE = "_UNREADABLE_";
 
-    /// Of texts under one key that could not be read.
+    /// Unreadable texts that are kept for each key.
     const int MostAside = 3;
 
     readonly KeyValueStore _store;
-
-    /// Writes are ignored meanwhile.
-    bool _locked;
+    bool _ignoresWrites;
 
     public LocalSaveManager(KeyValueStore store)
     {
@@ -22,10 +20,10 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         _store.MakesCopies = false;
     }
 
-    /// The player's record could be read, or a new one has begun: earlier ones are no longer needed.
+    /// Called when the player's record could be read, or a new one has begun. Only then may new copies of the saves replace the last good one.
     public void TakeAsSound() => _store.MakesCopies = true;
 
-    /// What stands under a key; keys of a player begin with the ID.
+    /// The keys of all values. Those of a player begin with the player's ID.
     public static class Key
     {
         public const string USERIDLISTINFO = "USERIDLISTINFO", USERINFO = "USERINFO", USERINFO_TESTBACKUP = "USERINFO_TESTBACKUP",
@@ -38,20 +36,20 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 
     public static string MakeBackupKey(string key) => KEYPREFIX_BACKUP + key;
 
-    public void SetLocked(bool locked) => _locked = locked;
+    public void SetLocked(bool locked) => _ignoresWrites = locked;
     public bool HasKey(string key) => _store.Has(key);
     public string[] FindKeys(string ending) => _store.FindKeys(ending);
     public void DeleteAll() => _store.DeleteAll();
 
-    /// Waits until everything is on the disk. Only the end of the game needs that: what was
-    /// set survives the process, and reaches the disk within a second.
+    /// Waits until everything is on the disk. Only needed at the end of the game: saved values survive a crash anyway, and are on the disk within a
+    /// second.
     public void Save() => _store.Flush();
 
-    /// The same beside the game.
+    /// Does the same as `Save`, but on another thread.
     public Task SaveBeside() => _store.Folder == "" ? Task.CompletedTask : Task.Run(_store.Flush);
 
-    /// All that the action writes is kept, or nothing of it. False while it is not on the disk.
-    public bool Together(Action writes) => !_locked && _store.Together(writes);
+    /// Saves everything that the action writes, or nothing of it. Returns false if it is only in memory for now.
+    public bool Together(Action writes) => !_ignoresWrites && _store.Together(writes);
 
     public void DeleteKey(string key) => _store.Together(() =>
     {
@@ -59,7 +57,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         _store.Delete(MakeBackupKey(key));
     });
 
-    /// All that begins with the ID of a player.
+    /// Deletes all values of one player.
     public void DeleteAllOf(string userID) => _store.Together(() =>
     {
         foreach (var key in _store.FindKeys(""))
@@ -69,9 +67,9 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 
     // ---- values
 
-    public void SetInt(string key, int value) => _ = !_locked && _store.Set(key, value);
-    public void SetFloat(string key, float value) => _ = !_locked && _store.Set(key, value);
-    public void SetString(string key, string value) => _ = !_locked && _store.Set(key, value);
+    public void SetInt(string key, int value) => _ = !_ignoresWrites && _store.Set(key, value);
+    public void SetFloat(string key, float value) => _ = !_ignoresWrites && _store.Set(key, value);
+    public void SetString(string key, string value) => _ = !_ignoresWrites && _store.Set(key, value);
     public void SetBool(string key, bool value) => SetInt(key, value ? 1 : 0);
     public void SetLong(string key, long value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
 
@@ -90,17 +88,16 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 
     // ---- records
 
-    /// Written as plain JSON: packing it would take longer than everything else that a change of the record does. False while it is not on the disk.
+    /// Saves plain JSON, because packing it would take longer than all the rest of a change. Returns false if the record is only in memory for now.
     public bool SetObject(string key, object? value)
     {
-        if (_locked) return false;
+        if (_ignoresWrites) return false;
         if (value is null) return _store.Set(key, "");
         using var json = Json.WriteJson(value);
         return _store.Set(key, json.Written);
     }
 
-    /// None when there is no such record. Of a damaged one, all that can be read; one that is no record at all is kept under
-    /// another key, so that nothing is written over it.
+    /// Returns null if there is no such record. If the text is damaged, returns what can be read of it, and keeps the damaged text under another key.
     public T? GetObject<T>(string key) where T : class
     {
         var text = GetString(key);
@@ -111,11 +108,11 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         catch (JsonException e)
         {
             Log.Error("Save", $"Failed GetObject. Key : {key}", e);
-            return _locked ? null : Salvage<T>(key, text);
+            return _ignoresWrites ? null : Salvage<T>(key, text);
         }
     }
 
-    /// The record as the last good copy of all saves has it, which is some minutes old.
+    /// Returns the record from the last good copy of all saves, which is some minutes old. Returns null if there is none.
     public T? GetEarlier<T>(string key) where T : class
     {
         try
@@ -124,7 +121,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         }
         catch (JsonException)
         {
-            // Damaged too: there is no earlier one then.
+            // The copy is damaged, too.
             return null;
         }
     }
@@ -145,7 +142,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         return salvaged;
     }
 
-    /// Of plain JSON, or of its gzip as Base64. Throws a JsonException for anything else; no text is no record.
+    /// Reads plain JSON, or its gzip as Base64. Returns null for "", and throws a JsonException for anything else.
     internal static T? ReadObject<T>(string text) where T : class
     {
         if (text == "" || Compression.IsNotBase64ButJson(text)) return Json.JsonToObject<T>(text);
