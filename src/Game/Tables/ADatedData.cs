@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A row that holds from one hour to another, read as UTC or as the player's own time.
+/// A row that holds from one hour to another, in UTC or in the player's local time.
 public abstract class ADatedData : ASingleIDData_Int
 {
     public TimeType timeType;
@@ -10,9 +10,9 @@ public abstract class ADatedData : ASingleIDData_Int
     public DateTime GetStartTime() => new(startYear, startMonth, startDay, startHour, 0, 0);
     public DateTime GetEndTime() => new(endYear, endMonth, endDay, endHour, 0, 0);
 
-    /// Both ends belong to the time.
+    /// Both ends are inclusive.
     protected bool IsWithin(DateTime time) => GetStartTime() <= time && time <= GetEndTime();
 
-    /// One that begins when the other ends is no conflict.
+    /// Returns whether the times of two rows overlap. One may begin when the other ends.
     public bool IsConflictTime(ADatedData other) => GetStartTime() < other.GetEndTime() && other.GetStartTime() < GetEndTime();
 }

@@ -8,7 +8,7 @@ public sealed class BoardConstants
     /// Seconds between the landing of the board and its lesson.
     public float inGameTutorialDelay = 1;
 
-    /// Between the hidden rows above the board.
+    /// Distance between the hidden rows above the board, from which pieces fall.
     public float spawnCellGap = 0.2f;
     public FrameCellData[] frameCellDatas = [];
 
@@ -36,7 +36,7 @@ public sealed class BoardConstants
     /// How much harder blockers are with one colour, with two, and so on, in parts of 10,000.
     public int[] blockerScorePieceColorPermyriadWeights = [4000, 5500, 7500, 10000, 12500, 15000];
 
-    // Seconds before the sign of the bonus time, with it, and until the play goes on below it.
+    // Seconds until the logo of the bonus time appears, until the board can be touched again, and until the bonus begins.
     public float uiBonusTimeSeqDelay = 0.1f;
     public float uiBonusTimeSeqShow = 0.5f;
     public float uiBonusTimeSeqSkippable = 0.6f;
@@ -49,15 +49,15 @@ public sealed class BoardConstants
     public int mergeShipElementID;
     public int mergePuzzleElementID;
 
-    /// Energy that a night has left there, whoever had enough of it.
+    /// ID of the element with energy that each new day brings to the island.
     public int mergeMorningElementID;
 
-    // Seconds of rest until the board points at two that merge, at a spawner, and at the bag.
+    // Seconds without a touch until the merge board gives a hint: two elements that merge, a spawner, or the inventory.
     public float mergeInputWaitDuration = 5;
     public float spawnInputWaitDuration = 5;
     public float mergeInventoryInsertWaitDuration = 5;
 
-    // ---- how many of each lie ready when a level has begun
+    // ---- objects of each kind that are created before a level begins
 
     public int objPoolCount_Piece = 30;
     public int objPoolCount_PowerUp_Line = 25;

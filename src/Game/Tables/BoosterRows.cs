@@ -5,13 +5,13 @@ public sealed class BoosterData : ASingleIDData_Int_WithName
     [StringDataID] public string descriptionID = "";
     [StringDataID] public string tutorialPopupDescriptionID = "";
 
-    /// What the host calls when it is time for it.
+    /// What the host says when this booster would help.
     [StringDataID] public string callID = "";
 
-    /// Its picture.
+    /// Path of its picture.
     public string icon = "";
 
-    /// The board lights up while the booster is armed.
+    /// True if the booster is aimed at a cell: the board lights up until the player taps one.
     public bool highlightBoard;
 }
 
@@ -42,7 +42,7 @@ public sealed class SkillData : ASingleIDData_Int
 {
     public InGameSkillType inGameSkillType;
 
-    /// Points that charge it.
+    /// Skill points that the skill needs before it can be used.
     public int gauge;
     public string description = "";
 }
@@ -58,17 +58,17 @@ public sealed class ElementPropertyForSkillData : ASingleIDData_Int
     public int skillGaugePoint;
 }
 
-/// What is said of an element that is a goal.
+/// Texts about an element that is a goal.
 public sealed class ElementGoalData : ASingleIDData_Int
 {
     [StringDataID] public string descriptionID = "";
     public int[] tutorialElementIDs = [];
 
-    /// Why some of them take more hits, where the lesson about them has shown none of those.
+    /// Text that explains why some of these elements take more hits than others. Shown when the player first meets such a one.
     [StringDataID] public string strongID = "";
 }
 
-/// An offer to play on without moves, for the nth time in a level.
+/// An offer of more moves after the last one. Each further offer in the same level has a row of its own.
 public sealed class ContinueData : ASingleIDData_Int
 {
     public int needCoin;
@@ -79,7 +79,7 @@ public sealed class ContinueData : ASingleIDData_Int
     [ArrayGroup(1)] public int[] rewardPrePlayBoosterCounts = [];
 }
 
-/// What a row of so many victories brings.
+/// What a winning streak of this length brings at the start of a level.
 public sealed class WinStreakData : ASingleIDData_Int
 {
     public int streak;

@@ -6,11 +6,11 @@ public sealed class ContentsOpenData : ASingleIDData_Int
     public ContentsOpenType contentsOpenType;
     public int openLevel;
 
-    /// How the fair announces it before. What has none is a surprise.
+    /// Name and icon for the announcement at the fair. Contents without a name are not announced.
     [StringDataID] public string nameID = "";
     public string icon = "";
 
-    /// One can go there: it is more than a tool.
+    /// True for a place that the player can visit, not for a tool such as a booster.
     public bool isAttraction;
     [Dependency(DataManager.Key.TutorialData, NoneValue = 0)] public int tutorialID;
 }

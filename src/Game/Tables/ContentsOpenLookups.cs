@@ -13,7 +13,7 @@ public static class ContentsOpenLookups
         return null;
     }
 
-    /// 0 for what has no row: it is open to everybody.
+    /// Returns 0 if there is no row: then it is always open.
     public static int GetContentsOpenLevel(this DataManager dataManager, ContentsOpenType type)
     {
         if (dataManager.FindContentsOpenData(type) is { } row) return row.openLevel;
@@ -21,7 +21,7 @@ public static class ContentsOpenLookups
         return 0;
     }
 
-    /// What has opened for who comes with a record from elsewhere, and so is nothing new.
+    /// Returns what is open at this level already. A record from elsewhere begins with these, so that the fair doesn't announce them again.
     public static List<ContentsOpenType> GetContentsOpenAt(this DataManager dataManager, int level) =>
         dataManager.GetContentsOpenDataList().FindAll(row => row.openLevel < level).ConvertAll(static row => row.contentsOpenType);
 

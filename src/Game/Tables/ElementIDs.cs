@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What an element is by its ID: a piece, a power-up, a blocker, a cover.
+/// IDs of the elements on a board (pieces, power-ups, blockers, covers), and what they say about an element.
 public static class ElementIDs
 {
     // ---- board elements
@@ -80,7 +80,7 @@ public static class ElementIDs
 
     // ---- colours
 
-    /// What a piece or a candy wheel is made of; 0 for what has no colour.
+    /// Returns the piece that has the colour of this piece or candy wheel; 0 for elements without a colour.
     public static int PieceOf(int beID) =>
         IsPieceID(beID) ? beID : IsPowerUpID_Color(beID) ? BE_ID_PIECE_RED + beID - BE_ID_POWERUP_COLOR_RED : 0;
 
@@ -105,10 +105,10 @@ public static class ElementIDs
     public static int GetPowerUpID_Color_Line(PieceColorType pieceColorType) => OfColor(BE_ID_POWERUP_COLOR_LINE_RED, pieceColorType);
     public static int GetPowerUpID_Color_Area(PieceColorType pieceColorType) => OfColor(BE_ID_POWERUP_COLOR_AREA_RED, pieceColorType);
 
-    /// The IDs of one kind follow each other in the order of the colours.
+    /// IDs of the same kind are in the order of the colours.
     static int OfColor(int idOfRed, PieceColorType color) => IndexOfColor(color) is >= 0 and var index ? idOfRed + index : 0;
 
-    /// -1 for anything but one single colour.
+    /// Returns -1 for no colour, and for several.
     static int IndexOfColor(PieceColorType color) =>
         BitOperations.IsPow2((int)color) && color <= PieceColorType.Orange ? BitOperations.Log2((uint)color) : -1;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The levels that tutorials play, as the group -2.
+/// The levels that begin with a tutorial, as level group `LevelGroup.ELEMENT_TEST`.
 public sealed class ElementTestLevelManager : SingletonComponent<ElementTestLevelManager>
 {
     readonly List<LevelDataPair> _levelDataList = [];

@@ -5,19 +5,19 @@ public sealed class LocalizationData : AData
 {
     public LanguageID languageID;
 
-    /// What systems call it.
+    /// Code that operating systems use, such as "de".
     public string iosLangCode = "";
 
-    /// Its column in the glossary, and its name for services that translate.
+    /// The language's column in the glossary, and its name for services that translate.
     public string deepLCode = "";
 
-    /// Players may choose it.
+    /// True if players can choose it.
     public bool release;
 
     public override DataID GetID() => languageID;
 }
 
-/// A word of the game, which is the same wherever it stands. Translators and their tools read it.
+/// A word of the game that is always translated in the same way. Only translators and their tools read this table.
 public sealed class DeepLGlossaryData : AData
 {
     public string EN = "";

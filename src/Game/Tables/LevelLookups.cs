@@ -16,7 +16,7 @@ public static class LevelLookups
 
     // ---- numbers of levels
 
-    /// Also of levels of the special groups, if they are among those that players count.
+    /// Returns the row of a level. For the special groups `ELEMENT_TEST` and `MODIFIED`, that is the row of the same file in the players' own count.
     public static ReleaseLevelData? GetReleaseLevelData(this DataManager dataManager, int releaseGroup, int releaseLevel)
     {
         if (releaseGroup is LevelGroup.ELEMENT_TEST)
@@ -53,7 +53,7 @@ public static class LevelLookups
     public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, DisplayDifficultyType type) =>
         levelCategoryID == LevelCategory.MAIN ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
 
-    // Rows of the IDs that exist once for each number of colours.
+    // Tables with a row for each ID and each number of colours (`pieceCount`).
     public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) =>
         dataManager.GetOfColors<TryDifficultyData>(Key.TryDifficultyData, id, pieceCount);
     public static PieceInitRateData? GetPieceInitRateData(this DataManager dataManager, int id, int pieceCount) =>
@@ -71,7 +71,7 @@ public static class LevelLookups
     static T? GetOfColors<T>(this DataManager dataManager, Key key, int id, int pieceCount) where T : APieceCountData =>
         dataManager.GetData<T>(key, APieceCountData.MakeID(id, pieceCount));
 
-    // ---- how results and absence change them
+    // ---- how results and absence change the difficulty
 
     public static AccessTimeDiffData? GetAccessTimeDiffData(this DataManager dataManager, int id) =>
         dataManager.GetData<AccessTimeDiffData>(Key.AccessTimeDiffData, id);
@@ -86,7 +86,7 @@ public static class LevelLookups
     public static HardWinStreakThresholdData? GetHardWinStreakThresholdData(this DataManager dataManager, int id) =>
         dataManager.GetData<HardWinStreakThresholdData>(Key.HardWinStreakThresholdData, id);
 
-    /// The row of the longest absence that was reached.
+    /// Returns the row of the longest absence that the player has reached.
     public static AccessTimeDiffData? FindAccessTimeDiffData(this DataManager dataManager, float hours) =>
         FindHighest(dataManager.GetDatas<AccessTimeDiffData>(Key.AccessTimeDiffData), static row => row.accessTimeDiff, reached => reached <= hours);
 
@@ -100,7 +100,7 @@ public static class LevelLookups
     static T? FindReached<T>(this DataManager dataManager, Key key, int score) where T : AStreakThresholdData =>
         FindHighest(dataManager.GetDatas<T>(key), static row => row.threshold, threshold => threshold <= score);
 
-    /// The steps of all rows that a score has passed as it grew, and the ID of the last one: 0 when it has passed none.
+    /// Returns the sum of the steps of all thresholds between `oldScore` and `score`, and the ID of the last one. Both are 0 if there are none.
     public static (int Steps, int LastID) SumPassed<T>(this DataManager dataManager, Key key, int oldScore, int score)
         where T : AStreakThresholdData
     {
@@ -108,7 +108,7 @@ public static class LevelLookups
         return (passed.Sum(static row => row.Steps), passed.MaxBy(static row => row.threshold)?.ID ?? 0);
     }
 
-    /// A minimum must be passed, not only reached; one below 0 holds for all.
+    /// Returns the row with the highest minimum below this value. A minimum below 0 fits every value.
     public static LoseDegreeWeightData? GetLoseDegreeWeightDataByBlockerScorePermyriad(this DataManager dataManager, int blockerScorePermyriad)
     {
         var rows = dataManager.GetDatas<LoseDegreeWeightData>(Key.LoseDegreeWeightData);
@@ -125,7 +125,7 @@ public static class LevelLookups
         return rows.MinBy(static row => row.remainMoveMin);
     }
 
-    /// Of the rows whose value fits, the one with the highest.
+    /// Returns the row with the highest value of all that fit.
     static T? FindHighest<T>(T[] rows, Func<T, int> valueOf, Predicate<int> fits) where T : AData =>
         rows.Where(row => fits(valueOf(row))).MaxBy(valueOf);
 
@@ -136,12 +136,13 @@ public static class LevelLookups
         dataManager.GetData<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData,
             LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
 
-    /// In the order of play.
+    /// Returns the levels of a category in the order of play.
     public static List<LevelCategoryStageLevelData> GetLevelCategoryStageLevelDataList(this DataManager dataManager, int levelCategoryID) =>
         [.. dataManager.GetDatas<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData).Where(row => row.levelCategoryID == levelCategoryID)
             .OrderBy(static row => row.stage).ThenBy(static row => row.level)];
 
-    /// The row for the nearest number of tries; of those, the one for the nearest limit of moves that the level keeps, or else the highest limit.
+    /// Returns the row for the nearest `targetTryCount`. If there are several: the lowest `maxMoves` that is enough for the level, or else the
+    /// highest.
     public static LevelCategoryAddMovesData? GetLevelCategoryAddMovesData(this DataManager dataManager, int levelCategoryID, int targetTryCount,
         int moves)
     {
@@ -152,7 +153,7 @@ public static class LevelLookups
         return rows.Where(row => row.maxMoves >= moves).MinBy(static row => row.maxMoves) ?? rows.MaxBy(static row => row.maxMoves);
     }
 
-    /// The row of an application's version. Early versions began with a 0 instead of the major number of the release.
+    /// Returns the row of this version of the game. Early versions began with a 0 instead of the major number of the release.
     public static VersionData? GetReleaseVersionData(string? version)
     {
         if (string.IsNullOrEmpty(version)) return null;

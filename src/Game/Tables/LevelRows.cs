@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Which file a level of the players' own count lies in. Group 1 is the line of main levels.
+/// The file of a level, by the number that players see. Group 1 is the main line.
 public sealed class ReleaseLevelData : AData
 {
     public int releaseGroup;
@@ -18,22 +18,22 @@ public sealed class TryDifficultySequenceData : AData
     public int levelGroupID;
     public int level;
 
-    /// So many tries the level is meant to take.
+    /// Tries that the level is meant to take.
     public int targetTryCount;
     public int earlySpawnMoveCount;
     public DisplayDifficultyType displayDifficultyType;
     [Dependency(DataManager.Key.DifficultySequenceTemplateData)] public int difficultySequenceID;
 
-    /// After so many moves the boosters of the start are placed; below 0 the level takes none.
+    /// Moves before the power-ups that were taken along come onto the board. Below 0: the level allows none.
     public int prePlayBoosterMoveCount;
 
-    /// A note of the author's: what the level does is said by the move count above.
+    /// A note for authors. The game goes by `prePlayBoosterMoveCount`.
     public bool noPrePlayBooster;
 
-    /// Who is out of moves has lost, and nobody offers more.
+    /// True if the player can't get more moves after the last one.
     public bool noContinue;
 
-    /// The level gives these away, as many as the player likes.
+    /// Boosters that are free in this level, without a limit.
     [Dependency(DataManager.Key.BoosterData)] public int[] infiniteBoosterIDs = [];
     public bool noAllStarArena;
 
@@ -41,7 +41,7 @@ public sealed class TryDifficultySequenceData : AData
     public static DoubleID MakeID(int levelGroupID, int level) => new(levelGroupID, level);
 }
 
-/// One difficulty, for levels with so many colours.
+/// One difficulty, for levels with `pieceCount` colours.
 public sealed class TryDifficultyData : APieceCountData
 {
     public int initPieceConnection;
@@ -59,17 +59,16 @@ public sealed class TryDifficultyData : APieceCountData
             ? $"No chances for {pieceCount} colours. TryDifficultyData ID : {ID}" : "";
 }
 
-/// The difficulties that the tries of a level walk along, easier and easier, and up to two that are harder than the first.
-/// A position is 0 for the first try, 1 for the second and so on, -1 and -2 for the harder ones.
+/// The difficulties of a level, one for each try. Position 0 is for the first try; 1, 2 and so on are easier; -1 and -2 are harder than the first.
 public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
 {
     public int targetTryCount;
 
-    /// For those who write the table.
+    /// Notes for authors: no rule reads these two.
     public int targetTryTypeID;
     public string sequenceDescription = "";
 
-    /// Where a player goes for whom the level shall be as easy as it gets: 1 is the first try, 2 the second. 0 is the first, too.
+    /// The try whose difficulty counts as "as easy as possible": 1 is the first try, 2 the second. 0 means the first, too.
     public int clearDifficultyIndex;
     public int n2, n1;
     public int p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20;
@@ -79,17 +78,17 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     public override void Cook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager) =>
         (forward, backward) = (MakeSequence_Forward(), MakeSequence_Backward());
 
-    /// One difficulty for each try.
+    /// Returns the difficulties from position 0 on.
     public int[] GetSequence_Forward() => forward ??= MakeSequence_Forward();
 
-    /// The harder ones.
+    /// Returns the harder difficulties, from position -1 on.
     public int[] GetSequence_Backward() => backward ??= MakeSequence_Backward();
 
     int[] MakeSequence_Forward() =>
         Array.FindAll([p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20], static id => id != 0);
     int[] MakeSequence_Backward() => Array.FindAll([n1, n2], static id => id != 0);
 
-    /// The position of a difficulty, 0 for one that isn't listed.
+    /// Returns the position of a difficulty, or 0 if the template doesn't contain it.
     public int FindSignedIndex(int tryDifficultyID)
     {
         var index = Array.IndexOf(GetSequence_Forward(), tryDifficultyID);
@@ -98,11 +97,11 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
         return index >= 0 ? Numbers.GetSignedBackwardIndex(index) : 0;
     }
 
-    /// The place itself, or the last one on the way there.
+    /// Returns this position, or the nearest one that exists.
     public int FindNearest(int signedIndex) =>
         Math.Clamp(signedIndex, -GetSequence_Backward().Length, Math.Max(GetSequence_Forward().Length - 1, 0));
 
-    /// 0 where there is none.
+    /// Returns 0 if there is no difficulty at this position.
     public int GetTryDifficultyIDAt(int signedIndex) =>
         (signedIndex >= 0 ? GetSequence_Forward() : GetSequence_Backward()).ElementAtOrDefault(Numbers.GetUnsignedIndex(signedIndex));
 
@@ -119,7 +118,7 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     }
 }
 
-/// A difficulty that follows a curve while the level is played.
+/// A difficulty that changes while the level is played, along a curve.
 public sealed class DynamicDifficultyData : ASingleIDData_Int
 {
     public int curveID;
@@ -136,7 +135,7 @@ public sealed class DynamicDifficultyChangeDegreeData : ASingleIDData_Int
     public int difficultyChange;
 }
 
-/// What the players see of a level's difficulty, and what it brings.
+/// How a level's difficulty is shown, and how much more a win brings.
 public sealed class DisplayDifficultyData : ASingleIDData_Int
 {
     public DisplayDifficultyType displayDifficultyType;
@@ -159,7 +158,7 @@ public sealed class WinStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyUp;
 }
 
-/// -1 is as easy as it gets.
+/// A `difficultyDown` of -1 makes the next try as easy as possible.
 public sealed class HardWinStreakThresholdData : AStreakThresholdData
 {
     public int difficultyDown;
@@ -167,7 +166,7 @@ public sealed class HardWinStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyDown;
 }
 
-/// -1 is as easy as it gets.
+/// A `difficultyDown` of -1 makes the next try as easy as possible.
 public sealed class LoseStreakThresholdData : AStreakThresholdData
 {
     public int difficultyDown;
@@ -175,21 +174,21 @@ public sealed class LoseStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyDown;
 }
 
-/// How much a victory with more than so many moves left counts.
+/// How clear a win is that leaves more than `remainMoveMin` moves.
 public sealed class WinDegreeWeightData : ASingleIDData_Int
 {
     public int remainMoveMin;
     public int degreeWeight;
 }
 
-/// How much a loss with more than so much work left counts.
+/// How clear a loss is that leaves more than `blockerScorePermyriadMin` things to collect. In spite of its name, that is a number of things.
 public sealed class LoseDegreeWeightData : ASingleIDData_Int
 {
     public int blockerScorePermyriadMin;
     public int degreeWeight;
 }
 
-/// Who comes back after so many hours finds easier levels.
+/// Makes levels easier after an absence of `accessTimeDiff` hours.
 public sealed class AccessTimeDiffData : ASingleIDData_Int
 {
     public int accessTimeDiff;
@@ -206,14 +205,14 @@ public sealed class LevelCategoryData : ASingleIDData_Int
     public bool useWinningStreak;
     public bool showAdsButton;
 
-    /// Where a level has a skill, its gauge is full at the start.
+    /// True if the skill of a level can be used at once.
     public bool beginsWithSkill;
     public int[] addMoves = [];
 
     public int GetAddMove(int tryCount) => AddMoves.At(addMoves, tryCount);
 }
 
-/// Moves that a level has on top where it brings this skill: an entry for each number of tries that it is meant to take.
+/// Extra moves of levels with this skill: one entry for each number of tries that a level is meant to take.
 public sealed class LevelOverrideBySkillData : AData
 {
     [Dependency(DataManager.Key.SkillData)] public int skillID;
@@ -225,12 +224,12 @@ public sealed class LevelOverrideBySkillData : AData
 
 static class AddMoves
 {
-    /// From the end of the list on, the last entry holds.
+    /// Returns the entry for this number of tries; above the last entry, that one.
     public static int At(int[] addMoves, int tryCount) =>
         tryCount < 1 || addMoves.Length == 0 ? 0 : addMoves[Math.Min(tryCount, addMoves.Length) - 1];
 }
 
-/// Moves that the levels of a category have on top, if they are meant to take so many tries and have up to so many moves.
+/// Extra moves for the levels of a category that are meant to take `targetTryCount` tries and have at most `maxMoves` moves.
 public sealed class LevelCategoryAddMovesData : AData
 {
     [Dependency(DataManager.Key.LevelCategoryData)] public int ID;
@@ -248,14 +247,14 @@ public sealed class LevelCategoryStageLevelData : AData
     public int stage;
     public int level;
 
-    /// Only for those who have won so many levels while the last parade passed. The others have a shorter way.
+    /// Levels that a player must win during a parade to get this one, too. All others have a shorter course.
     public int winCount;
     public int[] targetTryCounts = [];
     [Dependency(DataManager.Key.SkillData, NoneValue = 0)] public int skillID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
     public RewardBoxLevel rewardBoxLevel;
 
-    /// In their place in a further run on the same day.
+    /// Used instead of `rewardID` and `rewardBoxLevel` in a second run on the same day.
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int smallRewardID;
     public RewardBoxLevel smallRewardBoxLevel;
 
@@ -279,7 +278,7 @@ public sealed class RandomLevelListData : ASingleIDData_Int
     public int[] randomLevelList = [];
 }
 
-/// How far a version of the game plays.
+/// The last level and the last episode of a version of the game.
 public sealed class VersionData : ASingleIDData_String
 {
     public int maxLevel;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What there is to read on one way out of a level.
+/// Tips that are shown while the player leaves a level.
 public sealed class LoadingTipData : ASingleIDData_Int
 {
-    /// Whom it is for, by the next level of the road. 0 is no end.
+    /// Players who see these tips, by their next level. An `untilLevel` of 0 means no limit.
     public int fromLevel, untilLevel;
 
     public bool IsFor(int level) => level >= fromLevel && (untilLevel == 0 || level <= untilLevel);
@@ -11,6 +11,6 @@ public sealed class LoadingTipData : ASingleIDData_Int
     /// Templates in UI/Screens/Misc/Tip, one after the other.
     [ArrayGroup(1)] public string[] tipResources = [];
 
-    /// Seconds that each stays.
+    /// Seconds that each tip stays.
     [ArrayGroup(1)] public float[] tipDurations = [];
 }

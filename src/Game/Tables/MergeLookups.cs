@@ -44,11 +44,11 @@ public static class MergeLookups
     public static List<MergeSpawnElementData> GetMergeSpawnElementDataList(this DataManager dataManager, int spawnerID) =>
         dataManager.FindDataList<MergeSpawnElementData>(Key.MergeSpawnElementData, row => row.ID == spawnerID);
 
-    /// Everything that the spawner may bring, each once.
+    /// Returns all elements that the spawner can bring, each once.
     public static List<int> GetElementIDListForSpawner(this DataManager dataManager, int spawnerID) =>
         [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray).Distinct()];
 
-    /// The same in the order of their stages, with how many of a hundred are such.
+    /// Returns the same elements in the order of their stages, each with its share in percent.
     public static List<(int ID, int Percent)> GetElementSharesOfSpawner(this DataManager dataManager, int spawnerID)
     {
         int[] all = [.. dataManager.GetMergeSpawnElementDataList(spawnerID).SelectMany(static row => row.spawnElementIDArray)];
@@ -56,7 +56,7 @@ public static class MergeLookups
             .Select(share => (share.Key, (int)MathF.Round(share.Value * 100f / all.Length)))];
     }
 
-    /// The first episode in which a spawner reaches the stage; 0 when none does.
+    /// Returns the first episode in which a spawner can reach this stage, or 0 if there is none.
     public static int GetUnlockSpawnerEpisodeID(this DataManager dataManager, int spawnerGroupID, int stage) =>
         dataManager.FindData<EpisodeData>(Key.EpisodeData,
             row => row.spawnerGroupIDs.Contains(spawnerGroupID) && row.GetSpawnerMaxStage(spawnerGroupID) >= stage)?.ID ?? 0;
@@ -77,7 +77,7 @@ public static class MergeLookups
         return rows.Count > 0 ? rows : dataManager.FindDataList<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, static row => row.episodeID == 0);
     }
 
-    /// The first site that asks for it.
+    /// Returns the first building site that asks for this element.
     public static EpisodeMergeGoalData? FindEpisodeMergeGoalDataOfConsumeElement(this DataManager dataManager, int episodeID, int elementID) =>
         dataManager.GetEpisodeMergeGoalDataList(episodeID).Find(row => row.consumeElementIDs.Contains(elementID));
 }

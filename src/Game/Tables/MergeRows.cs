@@ -2,20 +2,20 @@ namespace Fernwick;
 
 public sealed class EpisodeData : ASingleIDData_Int
 {
-    /// Its pictures end in this.
+    /// Ending of the names of the island's pictures, as in `lobby/island_{scene}`.
     public string scene = "";
 
     public int puzzleWidth;
     public int puzzleHeight;
 
-    /// The places of the pieces, in the order in which they are found.
+    /// Places of the puzzle's pieces, in the order in which the player finds them.
     public int[] puzzleSequence = [];
 
-    /// With so many pieces there is a reward.
+    /// Numbers of pieces at which the player gets a reward.
     [ArrayGroup(1)] public int[] rewardOrders = [];
     [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
 
-    /// For building it, and for building it once more.
+    /// Rewards for building the island, and for building it again.
     [Dependency(DataManager.Key.GameRewardData)] public int readyRewardID, againRewardID;
     public int releaseLevel;
     [ArrayGroup(2)] public int[] spawnerGroupIDs = [];
@@ -23,11 +23,11 @@ public sealed class EpisodeData : ASingleIDData_Int
     [ArrayGroup(3)] public int[] elementGroupIDs = [];
     [ArrayGroup(3)] public int[] elementMaxStages = [];
 
-    /// Merges leave things here that no site wants: the last one that they become is sold for so much.
+    /// On some islands, merges also leave elements that no building site wants. They merge into this treasure, which is sold for `treasureCoinCost`.
     [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int treasureID;
     public int treasureCoinCost;
 
-    /// Whether it is that one, or becomes it.
+    /// Returns whether the element is the treasure or can be merged into it.
     public bool LeadsToTreasure(int elementID) => treasureID != 0 && MergeIDs.GetGroupID(elementID) == MergeIDs.GetGroupID(treasureID);
     public bool IsTreasure(int elementID) => LeadsToTreasure(elementID) && elementID >= treasureID;
 
@@ -57,7 +57,7 @@ public sealed class EpisodeData : ASingleIDData_Int
         return elementGroupIDs.Length == 0 ? faults : faults + CheckSpawners(dataManager);
     }
 
-    /// Spawners bring only what the episode has.
+    /// Checks that the spawners bring only elements that the episode has.
     string CheckSpawners(DataManager dataManager)
     {
         var elements = elementGroupIDs.Zip(elementMaxStages)
@@ -80,7 +80,7 @@ public sealed class EpisodeData : ASingleIDData_Int
 
 public sealed class MergeElementData : ASingleIDData_Int
 {
-    /// What a spawner learns from eating it.
+    /// Experience that a spawner gets when the player merges this element.
     public int mergeExp;
     public int cooltimeSecond;
     public int skipCoinCost;
@@ -90,37 +90,38 @@ public sealed class MergeElementData : ASingleIDData_Int
     public int size_X;
     public int size_Y;
 
-    /// Cells beside the rectangle that it covers too.
+    /// Further cells that the element covers, outside of its rectangle.
     [ArrayGroup(1)] public int[] additionalCoordOffsets_X = [];
     [ArrayGroup(1)] public int[] additionalCoordOffsets_Y = [];
     public bool canMove;
     public bool canStoreInventory;
 
-    /// What it is worth, and how far it turns a timer on. No rule asks for them.
+    /// No rule reads these two.
     public int mergeElementScore, subtractTimeSecond;
     [Dependency(DataManager.Key.MergeElementData)] public int[] randomChangeElementIDs = [];
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 
-    /// What it unlocks, see MEP_LockState.
+    /// IDs of the locks that the element opens: see `MEP_LockState`.
     public int[] removableLockIDs = [];
 
-    /// What a merge of it leaves; 0 is nothing. Only those that say nothing here may leave a piece of the puzzle.
+    /// One of these appears when the element is merged or tapped; 0 stands for none. Only elements with an empty list may leave a piece of the
+    /// puzzle.
     [Dependency(DataManager.Key.MergeElementData, NoneValue = 0)] public int[] randomGenerateElementIDs = [];
     [Dependency(DataManager.Key.MergeSpawnerData, NoneValue = 0)] public int obtainSpawnerID;
 
-    /// Its ID when empty.
+    /// Name of its picture; if empty, the picture is named after the ID.
     public string imageName = "";
     public int clearExchangeCoinCost;
 
     List<Coord>? coordOffsets;
 
-    /// What two of it become; 0 for the last of its group.
+    /// ID of the element that two of these merge into; 0 for the last of its group.
     public int MergeResultElementID_Cooked { get; internal set; }
 
-    /// From 1 on, in its group.
+    /// Place in its group, from 1 on.
     public int Stage_Cooked { get; internal set; }
 
-    /// The cells it covers, as steps from its own.
+    /// Returns the cells that the element covers, relative to its own cell.
     public List<Coord> GetCoordOffsetList() => coordOffsets ??= MakeCoordOffsetList();
 
     public List<Coord> MakeCoordOffsetList()
@@ -146,7 +147,7 @@ public sealed class MergeElementData : ASingleIDData_Int
     public int GetRemovableLockIDAt(int position) => removableLockIDs.ElementAtOrDefault(position);
     public int GetElementGroupID() => MergeIDs.GetGroupID(ID);
 
-    /// Whatever comes again and again must be able to leave, or a full board has no way on.
+    /// True if the player can sell or discard it. What a spawner brings needs this, or a full board would be stuck.
     public bool CanLeave => sellCoinCost > 0 || ableToDiscard;
 
     public override string CustomValidation(DataManager dataManager)
@@ -159,22 +160,22 @@ public sealed class MergeElementData : ASingleIDData_Int
 
 public sealed class MergeSpawnerData : ASingleIDData_Int
 {
-    /// What it must learn to become the next spawner of its group.
+    /// Experience that the spawner needs to become the next one of its group.
     public int demandExp;
 
-    /// It rests for so long after so many elements.
+    /// Seconds of rest after `spawnCountForCooltimeStart` elements.
     public float spawnCooltimeSecond;
     public int spawnCountForCooltimeStart;
     public int skipCoinCost;
 
-    /// What it eats.
+    /// Groups of elements whose merges give the spawner experience.
     public int[] elementGroupIDArray = [];
     public string imageName = "";
 
-    /// 0 for the last of its group.
+    /// ID of the spawner that this one becomes; 0 for the last of its group.
     public int NextSpawnerID_Cooked { get; internal set; }
 
-    /// From 1 on, in its group.
+    /// Place in its group, from 1 on.
     public int Stage_Cooked { get; internal set; }
 
     public int GetSpawnerGroupID() => MergeIDs.GetGroupID(ID);
@@ -195,20 +196,20 @@ public sealed class MergeSpawnElementData : AData
             .Select(id => $"Spawner {ID} brings {id}, which can neither be sold nor discarded.\n"));
 }
 
-/// What a locked goal asks for, one element for each cell that it covers. Episode 0 stands for all that have no rows.
+/// What a building site asks for: one element for each cell that it covers. The rows of episode 0 hold for all episodes without rows.
 public sealed class EpisodeMergeGoalData : AData
 {
     [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int episodeID;
     [Dependency(DataManager.Key.MergeElementData)] public int lockedGoalElementID;
     [Dependency(DataManager.Key.MergeElementData)] public int[] consumeElementIDs = [];
 
-    /// In their place for those who have time for few levels; none for the same.
+    /// Asked for instead of `consumeElementIDs` if the player has little time for the game. If empty, everybody gets the same.
     [Dependency(DataManager.Key.MergeElementData)] public int[] lightElementIDs = [];
 
     public override DataID GetID() => MakeID(episodeID, lockedGoalElementID);
     public static DoubleID MakeID(int episodeID, int siteID) => new(episodeID, siteID);
 
-    /// Of what it wants first.
+    /// Returns the group of the first element that it asks for.
     public int GetElementGroupID() => MergeIDs.GetGroupID(consumeElementIDs.FirstOrDefault());
     public bool Wants(int elementGroupID) => Array.Exists(consumeElementIDs, id => MergeIDs.GetGroupID(id) == elementGroupID);
     public int[]? GetConsumeElementIDs(int goalElementID) => goalElementID == lockedGoalElementID ? consumeElementIDs : null;
@@ -222,7 +223,7 @@ public sealed class EpisodeMergeGoalData : AData
     }
 }
 
-/// What an unlocked goal leaves behind.
+/// What a finished building site leaves behind.
 public sealed class MergeGoalRewardData : AData
 {
     [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int episodeID;

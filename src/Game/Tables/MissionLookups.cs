@@ -6,11 +6,11 @@ public static class MissionLookups
 {
     public static MissionData? GetMissionData(this DataManager dataManager, int id) => dataManager.GetData<MissionData>(Key.MissionData, id);
 
-    /// The goal of its row is reached, and the prize is still to be had. One that asks for more (`WithSize`) isn't done by that.
+    /// Returns whether the count of the mission's row is reached, and the reward not taken yet. Ignores the size of a mission (`WithSize`).
     public static bool IsReadyToRewardedMission(this DataManager dataManager, int id, int progress, bool isRewarded) =>
         !isRewarded && progress >= dataManager.GetMissionData(id)?.missionGoalCount;
 
-    /// Those that may be drawn by lot, but for some.
+    /// Returns all missions that may be drawn at random, except these.
     public static List<MissionData> GetRandomMissionDataList(this DataManager dataManager, params IEnumerable<int> exceptMissionIDs) =>
         dataManager.FindDataList<MissionData>(Key.MissionData, row => row.useForRandom && !exceptMissionIDs.Contains(row.ID));
 

@@ -8,12 +8,12 @@ public sealed class MissionData : ASingleIDData_Int
     public int missionGoalCount;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 
-    /// It may be drawn by lot.
+    /// True if the mission may be drawn at random.
     public bool useForRandom = true;
     [StringDataID] public string descriptionID = "";
     public bool countInDescription;
 
-    /// It may ask for more, or for less. Where its text names no number, one thing is wanted, and stays one.
+    /// Returns the mission with this percentage of its count. If the text names no number, the mission asks for a single thing, and stays as it is.
     public MissionData WithSize(int percent)
     {
         if (percent is 0 or 100 || !countInDescription) return this;
@@ -30,7 +30,7 @@ public sealed class MissionData : ASingleIDData_Int
 
     public GameRewardData? GetRewardData() => DataManager.I.GetRewardData(rewardID);
 
-    /// Says whose wish it is, as the letter of thanks does. Empty when nobody writes.
+    /// ID of the text that names who has this wish and sends the letter of thanks. Empty if nobody writes.
     public string SenderID => GetRewardData()?.surplusSourceID ?? "";
 
     public MissionTypeData? GetMissionTypeData() => DataManager.I.GetMissionTypeData(missionTypeID);
@@ -51,6 +51,6 @@ public sealed class MissionTypeData : ASingleIDData_Int
     /// The path of a picture.
     public string iconSpriteName = "";
 
-    /// What those who walk along in the parade say when their next wagon wants it.
+    /// What the visitors in the parade say while their next wagon asks for this.
     [StringDataID] public string paradeWordsID = "parade.desc";
 }

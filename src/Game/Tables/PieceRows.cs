@@ -9,7 +9,7 @@ public abstract class APieceCountData : AData
     public override DataID GetID() => MakeID(ID, pieceCount);
     public static DoubleID MakeID(int id, int pieceCount) => new(id, pieceCount);
 
-    /// Chances are above 0 for the colours in play, and for no other.
+    /// Returns whether the colours in play have a chance above 0, and all others have none.
     protected bool AreChancesOfColors(params ReadOnlySpan<int> chances)
     {
         for (var i = 0; i < chances.Length; i++) if (chances[i] > 0 != i < Math.Clamp(pieceCount, 1, chances.Length)) return false;
@@ -19,7 +19,7 @@ public abstract class APieceCountData : AData
     protected static int At(int index, params ReadOnlySpan<int> chances) => (uint)index < chances.Length ? chances[index] : 0;
 }
 
-/// The colours that a board begins with.
+/// How often each colour lies on the board at the start.
 public sealed class PieceInitRateData : APieceCountData
 {
     public int initRate1, initRate2, initRate3, initRate4, initRate5, initRate6;
@@ -32,7 +32,7 @@ public sealed class PieceInitRateData : APieceCountData
         ? "" : $"Invalid pieceCount. PieceInitRateData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// The colours that fall during the first moves.
+/// How often each colour falls during the first moves.
 public sealed class PieceEarlySpawnChanceData : APieceCountData
 {
     public int earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6;
@@ -46,7 +46,7 @@ public sealed class PieceEarlySpawnChanceData : APieceCountData
             ? "" : $"Invalid pieceCount. PieceEarlySpawnChanceData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// The colours that fall afterwards.
+/// How often each colour falls after the first moves.
 public sealed class PieceSpawnChanceData : APieceCountData
 {
     public int spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6;
@@ -59,7 +59,7 @@ public sealed class PieceSpawnChanceData : APieceCountData
         ? "" : $"Invalid pieceCount. PieceSpawnChanceData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// The first board and the first moves, in one row. Levels take them from the rows above.
+/// How often each colour lies on the board at the start and falls during the first moves, in one row. No rule reads this table.
 public sealed class StartDifficultyData : APieceCountData
 {
     public int initPieceConnection;
@@ -78,7 +78,7 @@ public sealed class StartDifficultyData : APieceCountData
             ? "" : $"Invalid pieceCount. StartDifficulty : {ID}, PieceCount : {pieceCount}";
 }
 
-/// The same for all further moves.
+/// How often each colour falls after the first moves, in one row with other settings. No rule reads this table.
 public sealed class GeneralDifficultyData : APieceCountData
 {
     public int powerUpLineDirBlockerTarget;

@@ -39,11 +39,11 @@ public static class RewardLookups
     public static List<WinStreakData> GetSortedWinStreakDataList(this DataManager dataManager) =>
         [.. dataManager.GetDatas<WinStreakData>(Key.WinStreakData).OrderBy(static row => row.streak)];
 
-    /// The best row that the streak has reached.
+    /// Returns the best row that the streak has reached.
     public static WinStreakData? GetWinStreakDataByStreakCount(this DataManager dataManager, int streakCount) =>
         dataManager.GetSortedWinStreakDataList().FindLast(row => row.streak <= streakCount);
 
-    /// How often a level counts that begins with so many wins in a row.
+    /// Returns how many times a level counts if it begins with a winning streak of this length.
     public static int GetRewardRateOfStreak(this DataManager dataManager, int streakCount) =>
         dataManager.GetWinStreakDataByStreakCount(streakCount)?.rewardRate ?? 1;
 

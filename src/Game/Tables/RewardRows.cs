@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// What a day of the week is known for.
+/// The double time of a day of the week.
 public sealed class WeekdayData : AData
 {
     public DayType ID;
 
-    /// Its double time, which "receiveReward" in the console gives.
+    /// ID of a reward that no rule reads. Developers can get it in the console, by "receiveReward".
     [Dependency(DataManager.Key.GameRewardData)] public int hotTimeReward;
 
     public override DataID GetID() => ID;
@@ -16,20 +16,20 @@ public sealed class GameRewardData : ASingleIDData_Int
     public int gold;
     public int heart;
 
-    /// Lives beyond the limit, each kept on its own.
+    /// Lives that come as letters into the inbox, even if the player has all lives.
     public int surplusHeart;
     public int ticket;
     public int surplusTicket;
 
-    /// What the inbox names as the one who gives them.
+    /// Text that names the sender of the letters with `surplusHeart` and `surplusTicket`.
     [StringDataID] public string surplusSourceID = "";
     public int energy;
 
-    /// All of one picture of the gallery: which one, is known as soon as it is known for whom.
+    /// Number of parts of a picture for the gallery. `pictureID` is chosen when it is known which player gets them.
     public int pictureParts;
     [Dependency(DataManager.Key.ContentsEventData, NoneValue = 0)] public int pictureID;
 
-    /// Of all its parts the last that the player then has.
+    /// Number of parts of the picture `pictureID` that the player has once these are added.
     public int picturePart;
     [ArrayGroup(1)] public PrePlayBoosterType[] prePlayBoosterTypes = [];
     [ArrayGroup(1)] public int[] prePlayBoosterCounts = [];
@@ -44,21 +44,21 @@ public sealed class GameRewardData : ASingleIDData_Int
     [ArrayGroup(6)] public PrePlayBoosterType[] videoRewardedPrePlayBoosterTypes = [];
     [ArrayGroup(6)] public int[] videoRewardedPrePlayBoosterCounts = [];
 
-    /// Who has plenty of all that is in it still finds more than coins there, be it only energy.
+    /// True if the player must not get coins only: the energy in it stays, even for somebody who has plenty of that.
     public bool neverCoinsAlone;
 
-    /// Its power-ups and boosters come as such, also to who has plenty of them.
+    /// True if its power-ups and boosters never become coins, even for somebody who has plenty of them.
     public bool keepsThings;
 
-    /// More than coins and energy.
+    /// True if there is more in it than coins and energy.
     public bool HasThings => heart + surplusHeart + ticket + surplusTicket + pictureParts > 0
         || prePlayBoosterTypes.Length + boosterIDs.Length + timeBasedItemTypes.Length > 0
         || freePrePlayBoosterTypes.Length + freeBoosterIDs.Length + videoRewardedPrePlayBoosterTypes.Length > 0;
 
-    /// Shares the arrays, which nobody changes.
+    /// The copy shares the arrays, which nobody changes.
     public GameRewardData Clone() => (GameRewardData)MemberwiseClone();
 
-    /// What is left of it without one thing that lasts for a time, and that thing alone; none when it is not there.
+    /// Returns the reward without the items of this type. `part` gets those alone, or null if there are none.
     public GameRewardData Split(TimeBasedItemType type, out GameRewardData? part)
     {
         part = Array.IndexOf(timeBasedItemTypes, type) < 0 ? null : new();
@@ -69,7 +69,7 @@ public sealed class GameRewardData : ASingleIDData_Int
         return rest;
     }
 
-    /// What is left of it without some of its power-ups and boosters, and those alone; none when it has none of them.
+    /// Returns the reward without these power-ups and boosters. `part` gets those alone, or null if there are none.
     public GameRewardData Split(Func<PrePlayBoosterType, bool> isPowerUp, Func<int, bool> isBooster, out GameRewardData? part)
     {
         part = Array.Exists(prePlayBoosterTypes, type => isPowerUp(type)) || Array.Exists(boosterIDs, id => isBooster(id)) ? new() : null;
@@ -87,7 +87,7 @@ public sealed class GameRewardData : ASingleIDData_Int
         (keys, amounts) = ([.. parts[false].Select(static entry => entry.First)], [.. parts[false].Select(static entry => entry.Second)]);
     }
 
-    /// Takes in all that the other reward holds.
+    /// Adds everything that is in the other reward.
     public void Combine(GameRewardData other)
     {
         gold += other.gold;
@@ -115,7 +115,7 @@ public sealed class GameRewardData : ASingleIDData_Int
         return sum;
     }
 
-    /// Several as one. It has no ID, and comes as it is: whatever else a prize becomes for this player is in its parts already.
+    /// Returns the sum of several rewards. It has no ID, so what was settled about one of them (`PlayerRecord.LayOutPrizes`) doesn't hold for it.
     public static GameRewardData SumOf(IEnumerable<GameRewardData?> rewards)
     {
         var sum = new GameRewardData();
@@ -155,13 +155,13 @@ public sealed class GameRewardData : ASingleIDData_Int
     }
 }
 
-/// The ID is the level.
+/// The reward for reaching a milestone. Its ID is the level that has to be won.
 public sealed class LevelMilestoneRewardData : ASingleIDData_Int
 {
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 }
 
-/// A present to everyone who plays a version.
+/// A reward for a new version of the game, for players who have reached `level`.
 public sealed class CustomRewardData : ASingleIDData_Int
 {
     public int level;

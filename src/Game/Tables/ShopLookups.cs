@@ -11,7 +11,7 @@ public static class ShopLookups
 
     public static List<ShopItemData> GetAllShopItemDataList(this DataManager dataManager) => dataManager.GetDataList<ShopItemData>(Key.ShopItemData);
 
-    /// The product that is bought with the item.
+    /// Returns the product that the player pays for to get this item.
     public static InAppPurchaseData? GetShopItemProductID(this DataManager dataManager, ShopItemData item) => dataManager.GetIAPData(item.iapID);
 
     public static ShopItemData? GetShopItemDataByProductID(this DataManager dataManager, string productID) =>
@@ -27,7 +27,8 @@ public static class ShopLookups
     public static InAppPurchaseData? FindIAPData(this DataManager dataManager, string productID) =>
         dataManager.FindData<InAppPurchaseData>(Key.InAppPurchaseData, row => row.productID == productID);
 
-    /// What power-ups, boosters and parts of a picture cost piece by piece, and the coins themselves. What isn't sold by itself counts for nothing.
+    /// Returns what the reward would cost in coins, piece by piece: coins, power-ups, boosters and parts of pictures. Things that are not sold alone
+    /// count as 0.
     public static decimal GetWorthInCoins(this DataManager dataManager, GameRewardData reward)
     {
         decimal sum = reward.gold + reward.pictureParts * ConstDataManager.I.Data.galleryPartCoinPrice;
@@ -44,7 +45,7 @@ public static class ShopLookups
         return sum;
     }
 
-    /// What so much energy costs, when it is bought for the first time on a day.
+    /// Returns what this much energy costs in coins, at the first purchase of a day.
     public static decimal GetWorthOfEnergy(this DataManager dataManager, int energy)
     {
         var constants = ConstDataManager.I.Data;
@@ -52,7 +53,7 @@ public static class ShopLookups
             : (decimal)energy * constants.mergeEnergyShopPurchaseCoinCosts[0] / dataManager.GetRewardData(constants.mergeEnergyShopRewardID)!.energy;
     }
 
-    /// Of one, from the pack in which it is cheapest.
+    /// Returns the price of one piece in the cheapest pack.
     static decimal GetPrice(this DataManager dataManager, Func<GameRewardData, bool> isSold) =>
         dataManager.GetDatas<NonCashShopData>(Key.NonCashShopData).Where(pack => pack is { priceCurrencyType: CurrencyType.Coin, displayCount: > 0 }
                 && dataManager.GetRewardData(pack.rewardID) is { } reward && isSold(reward))

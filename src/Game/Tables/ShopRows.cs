@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// An item of the shop. Its place in each layout of the shop, and the items that it pushes out of it, have columns of their own.
+/// An item of the shop. It has columns for its place in each layout of the shop, and for the items that it hides there.
 public sealed class ShopItemData : ASingleIDData_Int
 {
     public int groupID;
@@ -12,12 +12,12 @@ public sealed class ShopItemData : ASingleIDData_Int
     public int imageIndex;
     [StringDataID] public string lobbyDisplayTagID = "";
 
-    /// The badge that says how much more there is in it: 1 a star, 2 a label, 0 none.
+    /// Badge that says how much more there is in it: 1 is a star, 2 a label, 0 none.
     public int lobbySaleBadgeID;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
 
-    /// Of its row in the shop; empty for a basket's.
+    /// Template of its row in the shop; empty for the usual one.
     public string templatePath = "";
     public int[] sortOrderExpandNormal = [];
     [Dependency(DataManager.Key.ShopItemData, NoneValue = 0)] public int[] conflictIDExpandNormal = [];
@@ -37,7 +37,7 @@ public sealed class ShopItemData : ASingleIDData_Int
     public int specialConditionParam;
 }
 
-/// A product of the store behind the game.
+/// A product that the store sells for money.
 public sealed class InAppPurchaseData : AData
 {
     [Dependency(DataManager.Key.ShopItemData, RelatedDataFieldName = "iapID")] public int ID;
@@ -46,13 +46,13 @@ public sealed class InAppPurchaseData : AData
     public string priceInUSD = "";
     public bool isConsumable;
 
-    /// 0 for one that can't be read: then it is not for sale.
+    /// Returns 0 if the price can't be read.
     public decimal Price => decimal.TryParse(priceInUSD, CultureInfo.InvariantCulture, out var price) ? price : 0;
 
     public override DataID GetID() => ID;
 }
 
-/// An offer that is paid with something of the game.
+/// An offer that costs coins or another currency of the game.
 public sealed class NonCashShopData : ASingleIDData_Int
 {
     [StringDataID] public string titleID = "";
@@ -60,7 +60,7 @@ public sealed class NonCashShopData : ASingleIDData_Int
     public CurrencyType priceCurrencyType;
     public int price;
 
-    /// Its card: of a few, or of a heap.
+    /// Template of its card: `Value1` shows a few things, `Value2` a heap.
     public NonCashShopValueType valueType;
     public int displayCount;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;

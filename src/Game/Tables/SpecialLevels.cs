@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Levels that stand outside of the players' count: modified ones, and those that tutorials play. -1 where there is none.
+/// Finds the files of levels in the special groups `MODIFIED` and `ELEMENT_TEST`. Returns -1 if there is none.
 public static class SpecialLevels
 {
     public static int GetModifiedLevelGroupID(int level, bool printError) => FindModifiedLevel(level, printError).levelGroup;

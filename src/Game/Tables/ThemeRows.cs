@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Theme 1 is how the game always looks.
+/// A look of the game. Theme 1 is the usual one.
 public sealed class ResourceThemeData : ASingleIDData_Int
 {
     public string description = "";
 }
 
-/// When another theme takes its place.
+/// The time in which another theme replaces the usual one.
 public sealed class ResourceThemeEventData : ADatedData
 {
     [Dependency(DataManager.Key.ResourceThemeData)] public int resourceThemeID;

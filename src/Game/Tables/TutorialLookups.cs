@@ -6,7 +6,7 @@ public static class TutorialLookups
 {
     public static TutorialData? GetTutorialData(this DataManager dataManager, int id) => dataManager.GetData<TutorialData>(Key.TutorialData, id);
 
-    /// A tutorial and the question may count levels in different ways.
+    /// Finds the tutorial of a level, even if one of them is given by its file and the other by the number that players see.
     public static TutorialData? FindTutorialData(this DataManager dataManager, LevelIDType levelIDType, int levelGroup, int level,
         TutorialConditionType conditionType)
     {

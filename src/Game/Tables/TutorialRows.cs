@@ -2,13 +2,13 @@ namespace Fernwick;
 
 public sealed class TutorialData : ASingleIDData_Int
 {
-    /// How the next two columns count; both 0 when the tutorial belongs to no level.
+    /// How the next two columns count levels. Both are 0 if the tutorial belongs to no level.
     public LevelIDType levelIDType;
     public int levelGroupID;
     public int level;
     public bool checkPastLevel;
 
-    /// Only after such a level; 0 for all.
+    /// The tutorial only comes after a level of this category; 0 for any.
     [Dependency(DataManager.Key.LevelCategoryData, NoneValue = 0)] public int levelCategoryID;
     public TutorialConditionType conditionType;
 
@@ -21,20 +21,20 @@ public sealed class TutorialData : ASingleIDData_Int
     public int[] highlightElementIDList = [];
     [StringDataID] public string buttonTextBoxContentsID = "";
 
-    /// To the right and up, from where the sentence would stand by itself.
+    /// How far the text box is moved from its usual place, to the right and up.
     public float[] buttonTextBoxOffset = [];
     public string[] availableStateList = [];
 
     public Vector2 GetButtonTextBoxOffset() => new(buttonTextBoxOffset.ElementAtOrDefault(0), buttonTextBoxOffset.ElementAtOrDefault(1));
 
-    /// The level as players count it; 0 and 0 when it was never released.
+    /// Returns the level by the number that players see; 0 and 0 if players never meet it.
     public (int levelGroupID, int level) GetReleaseLevelInfo(DataManager dataManager)
     {
         if (levelIDType == LevelIDType.Release) return (levelGroupID, level);
         return dataManager.FindReleaseLevelDataByFileLevel(levelGroupID, level) is { } row ? (row.releaseGroup, row.releaseLevel) : default;
     }
 
-    /// The file of the level; 0 and 0 when there is none.
+    /// Returns the file of the level; 0 and 0 if there is none.
     public (int levelGroupID, int level) GetFileLevelInfo(DataManager dataManager)
     {
         if (levelIDType == LevelIDType.File) return (levelGroupID, level);
