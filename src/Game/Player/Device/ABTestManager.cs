@@ -26,10 +26,10 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         ApplyDataSet(Array.Find(rows, row => row.dataset == name) ?? Draw(rows));
     }
 
-    /// Where a group's own tables lie, if it has any.
+    /// Returns the folder for tables of this group's own.
     public static string FolderOf(string dataset) => Content.FileOf($"Data/TestGroups/{dataset}");
 
-    /// False when there is no such group.
+    /// Returns false if there is no such group.
     public bool ChangeDataSet(string name)
     {
         if (Array.Find(DataManager.I.GetABTestData(), row => row.dataset == name) is not { } row) return false;
@@ -37,7 +37,7 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         return true;
     }
 
-    /// Each group gets its share of the devices.
+    /// Chooses a group by the device's ID, so that each group gets its share of devices (`prob`).
     static ABTestData? Draw(ABTestData[] rows)
     {
         var id = PlatformData.GetDeviceUniqueIdentifier();
@@ -46,7 +46,7 @@ public sealed class ABTestManager : Singleton<ABTestManager>
         return Choose(rows, sum == 0 ? number : number % sum);
     }
 
-    /// The last group takes what no other one reaches.
+    /// Returns the group whose range of numbers contains this one, or the last group if there is none.
     internal static ABTestData? Choose(ABTestData[] rows, int number)
     {
         var total = 0;

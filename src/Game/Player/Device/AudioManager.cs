@@ -5,7 +5,7 @@ public static class AudioManager
 {
     const string ControllerPath = "AudioController/AudioController";
 
-    /// Everything but the music counts as sounds. How loud a category is when it is on stands in the template.
+    /// Turns each category of sounds on or off. Everything except the music counts as sound effects.
     public static void Apply(PlayerNotes notes)
     {
         foreach (var category in Resources.Current.Load<SoundController>(ControllerPath)?.Categories ?? [])

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// What this computer notes of the level in play, to settle it fairly if it breaks off.
+/// What this computer remembers of the level in play, to settle it fairly if the game is interrupted.
 public sealed class BegunLevel
 {
-    /// None when it cost nothing.
+    /// `None` if the level cost nothing.
     public CurrencyType paidCurrency;
 
-    /// Nobody has played it: the start of the game led into it, or it was left before the first move. It costs nothing then.
+    /// True if the player has made no move, because the game had opened the level by itself or the player left at once. It costs nothing then.
     public bool isUntouched;
 
-    /// How often it was paid to go on. The moves are kept with the board, a moment later.
+    /// How many times the player has paid for more moves. The moves themselves are saved with the board, a moment later.
     public int paidContinues;
 
-    /// Coins that this has taken. They come back with the price of a level that nobody could play to its end.
+    /// Coins that were paid for more moves. They are given back with the price of a level that could not be played to its end.
     public int paidCoins;
 }

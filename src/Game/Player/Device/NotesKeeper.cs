@@ -8,15 +8,15 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     PlayerNotes? _notes;
     UserIDListInfo? _userIDListInfo;
 
-    /// While a rule works: what it would note.
-    List<Action<PlayerNotes>>? _heldBack;
+    /// Changes that wait until the running protocol saves its record; null while no protocol runs.
+    List<Action<PlayerNotes>>? _waitingChanges;
 
     public PlayerNotes? GetNotes() => _notes;
     public UserIDListInfo? GetUserIDListInfo() => _userIDListInfo;
     public bool HasUserID() => _userIDListInfo?.IDList.Count > 0;
     public bool ContainsUserID(string id) => _userIDListInfo?.IDList.Contains(id) == true;
 
-    /// All that this computer keeps of everybody.
+    /// Deletes everything that is saved on this computer, for all players.
     public void DeleteAll()
     {
         RecordKeeper.I.Forget();
@@ -37,7 +37,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     // ---- the list of players
 
-    /// Who has a record is a player, even if the list does not say so any more.
+    /// Loads the list of players. If it names no last player who has data, adds everybody who has a record.
     public UserIDListInfo LoadUserIDListInfo()
     {
         const string ending = $"_{LocalSaveManager.Key.SERVERUSERDATA}";
@@ -52,7 +52,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.USERIDLISTINFO, _userIDListInfo);
 
-    /// The guest is who plays when nobody was chosen.
+    /// Remembers the player for the next start. Not the guest, who plays if nobody was chosen.
     public void MarkAsSelected(string id)
     {
         if (id.Equals(GUEST_USER_ID, StringComparison.OrdinalIgnoreCase)) return;
@@ -64,7 +64,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     public PlayerNotes? OnlyLoadNotes(string id) => localSaveManager.GetObject<PlayerNotes>(MakeNotesKey(id));
 
-    /// Makes a player the current one; a new one if there is none of this ID, or if what was kept can't be read.
+    /// Makes this player the current one. Adds a new player if there is none with this ID, or if the notes can't be read.
     public PlayerNotes LoadNotesOrAdd(string id)
     {
         if (id == "") id = GUEST_USER_ID;
@@ -84,7 +84,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         return _notes;
     }
 
-    /// False when the ID is empty or taken. The new player does not become the current one.
+    /// Adds a player, who does not become the current one. Returns false if the ID is empty or taken.
     public bool AddNotes(PlayerNotes notes)
     {
         var list = _userIDListInfo ?? LoadUserIDListInfo();
@@ -95,10 +95,10 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         return true;
     }
 
-    /// Of the player who plays now. Waits while a rule works.
+    /// Changes and saves the notes of the current player. While a protocol runs, the changes wait for it.
     public void Change(IReadOnlyCollection<Action<PlayerNotes>> changes)
     {
-        if (_heldBack is not null) _heldBack.AddRange(changes);
+        if (_waitingChanges is not null) _waitingChanges.AddRange(changes);
         else if (_notes is not null && changes.Count > 0)
         {
             foreach (var change in changes) change(_notes);
@@ -106,12 +106,12 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         }
     }
 
-    /// Until the hold ends, changes gather in this list.
+    /// Collects changes in this list, instead of making them, until the result is disposed of.
     public IDisposable HoldBack(out List<Action<PlayerNotes>> changes)
     {
-        var before = _heldBack;
-        changes = _heldBack = [];
-        return new Ending(() => _heldBack = before);
+        var before = _waitingChanges;
+        changes = _waitingChanges = [];
+        return new Ending(() => _waitingChanges = before);
     }
 
     sealed class Ending(Action end) : IDisposable

@@ -5,34 +5,34 @@ public sealed class PlatformData
 {
     public bool isAcceptedPPAndTOS;
 
-    /// The player knows that a server is told how they play. Whoever does not keeps it all on this computer.
+    /// True if the player was told that a server gets logs of how they play. Otherwise the logs stay on this computer.
     public bool isAcceptedSendingLogs;
 
-    /// The test group.
+    /// Name of the test group.
     public string dataset = "";
     public string firstDeviceUniqueIdentifier = "";
 
-    /// With which providers the player has signed in, the account's pass with the server that gave it, enciphered, and who played here before.
+    /// Providers that the player has signed in with, the account's pass with its server (encrypted), and the ID of the player who played here before.
     public List<string> signedInWith = [];
     public string accountPass = "", userBeforeSignIn = "";
 
-    /// What the server has yet to be told, in this order.
+    /// Deletions and sign-outs of accounts that the server has yet to hear of, in this order.
     public List<AccountDebt> debts = [];
 
-    /// The player wants everything deleted, and the game has not come to the end of it.
+    /// True while the game deletes everything at the player's wish. If it is killed meanwhile, the fair asks again (`DeletionStep`).
     public bool isDeleting;
 
-    /// What this computer shows to the server at that address, enciphered.
+    /// This computer's pass for the server at that address, encrypted.
     public string cloudServer = "", cloudPass = "";
 
-    /// What servers know this game by, at whatever address they are, enciphered.
+    /// Secret by which all servers know this game, encrypted.
     public string cloudSecret = "";
 
     public bool IsWelcomed => isAcceptedPPAndTOS && LocalSaveManager.I.GetAge() > 0;
 
     public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(LocalSaveManager.Key.PLATFORMDATA) ?? new();
 
-    /// Made up at first use, and kept.
+    /// Returns the ID of this device: a random one, created by the first call.
     public static string GetDeviceUniqueIdentifier()
     {
         var data = Load();
@@ -52,7 +52,8 @@ public sealed class PlatformData
     public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PLATFORMDATA, this);
 }
 
-/// That an account was deleted, in one of its lives, or that a pass counts no longer.
+/// Something that the server has yet to hear: an account was deleted, or a pass is not valid any more. Each deletion begins the account's next
+/// `life`.
 public sealed class AccountDebt
 {
     public bool isDeletion;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The player's age stays on the device, as a day of birth that follows from it.
+/// Saves the player's age, only on this device, as a date of birth.
 public static class PlayerAge
 {
-    /// When the game was made: a computer that shows less has lost its clock.
+    /// Date of the first version. A computer that shows an earlier one has lost its clock.
     static readonly DateTime earliest = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     static DateTime Today => GameTimeManager.UtcNow is var now && now > earliest ? now : earliest;
@@ -11,14 +11,14 @@ public static class PlayerAge
     public static void SetAge(this LocalSaveManager store, int age) =>
         store.SetLong(LocalSaveManager.Key.BIRTHTIME, Today.AddYears(-Math.Clamp(age, 0, Today.Year - 1)).Ticks);
 
-    /// 0 when it was never set, or on a day that is yet to come.
+    /// Returns 0 if the age is unknown, or if the date of birth lies in the future.
     public static int GetAge(this LocalSaveManager store)
     {
         var ticks = store.GetLong(LocalSaveManager.Key.BIRTHTIME);
         if (ticks <= 0 || ticks > DateTime.MaxValue.Ticks) return 0;
         DateTime today = Today, birth = GameTimeManager.At(ticks);
         var age = today.Year - birth.Year - ((today.Month, today.Day).CompareTo((birth.Month, birth.Day)) < 0 ? 1 : 0);
-        // Who was born since is no stranger to a computer without a clock.
+        // Without a clock, a known date of birth may seem to lie in the future. That must not count as unknown.
         return Math.Max(age, today == earliest ? 1 : 0);
     }
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// What this device remembers of a player: switches, and what was last shown, so that screens move only what is new. What
-/// only one content notes lies with that content.
+/// What this device remembers of a player: settings, and what screens have shown last, so that they animate only what is new. Each content declares
+/// its own fields in its folder.
 public sealed partial class PlayerNotes
 {
     public string ID = "";
@@ -28,7 +28,7 @@ public sealed partial class PlayerNotes
     public string currentVersion = "";
     public string countryCode = "";
 
-    /// Where a server has seen it.
+    /// IP address of this device, as a server sees it.
     public string userDeviceIP = "";
     public int devDateTimeOffset;
     public int devServerTimeOffset;
@@ -41,13 +41,13 @@ public sealed partial class PlayerNotes
     public long lastSkillLockTooltipShow;
     public bool hasToldSkill;
 
-    /// What has opened on the road and shown itself in the fair.
+    /// Contents whose opening the fair has announced.
     public List<ContentsOpenType> toldContents = [];
 
-    /// The level behind the last one, where the player has heard that more are coming.
+    /// Level at which the player was told that more levels will come; 0 if never.
     public int endToldAtLevel;
 
-    /// When the desktop last told of a new life, or will.
+    /// Time of the last reminder about new lives, or of the next one if it is planned already.
     public long lifeReminderTicks;
 
     public bool IsFirstSession => sessionCount < 2;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What one screen leaves for the next.
+/// Values that one screen leaves for the next. Not saved.
 public sealed partial class TemporaryInfoManager
 {
     /// The player before the last level ended.
@@ -9,25 +9,27 @@ public sealed partial class TemporaryInfoManager
     public bool hotTimeApplied;
     public int rewardRate = 1;
 
-    /// The player is on the way to the merge board.
+    /// True while the player is on the way to the merge board.
     public bool goesToMerge;
 
-    /// The player has asked for the next level, and for its card.
+    /// True if the player has asked for the next level (`goesOn`), and for its card (`wantsCard`).
     public bool goesOn, wantsCard;
 
-    /// Where on the screen, until the first move there: a hand that goes on tapping means nothing else.
+    /// Where the player has tapped "next" on the result; null after the first move. Further taps at this place are ignored: they were meant for
+    /// "next".
     public Vector2? touchOfNext;
 
-    /// The player comes back to the fair, though its page is new: out of a level that the game began with, or since the fair has changed its dress.
+    /// True if the player comes back to the fair although its page is new: from a level that the game had opened at its start, or after a change of
+    /// the theme.
     public bool isBack;
 
-    /// Lessons that began in the fair since the last level.
+    /// Lessons that have begun at the fair since the last level.
     public int lobbyTutorialPlayCount;
 
-    /// Of the level that was last offered.
+    /// Difficulty of the level that was offered last.
     public DisplayDifficultyType selectedDisplayDifficultyType;
 
-    /// There are new levels since the last start.
+    /// True if there are new levels since the last start.
     public bool changedMaxLevel;
     public PrePlayBoosterType videoRewardedPrePlayBoosterType;
 }

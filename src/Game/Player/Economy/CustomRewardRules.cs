@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Presents for a new version.
+/// Rewards for a new version of the game.
 public static class CustomRewardRules
 {
-    /// Of the versions since the last check, each gives the present of the highest level that the player has reached.
+    /// Adds the rewards of all versions since the last check: of each version the one for the highest level that the player has reached.
     public static void CheckGetCustomReward(PlayerRecord record)
     {
         var current = Version.Parse(record.currentVersion!);
@@ -19,7 +19,7 @@ public static class CustomRewardRules
         record.customRewardData.unclaimedCustomRewardIDList.AddRange(presents.Values.Select(static row => row.ID));
     }
 
-    /// All presents that wait, as one.
+    /// Returns the sum of all rewards that wait.
     internal static GameRewardData GetWaitingCustomReward(PlayerRecord record) =>
         GameRewardData.SumOf(record.customRewardData.unclaimedCustomRewardIDList
             .SelectMany(static id => DataManager.I.GetCustomRewardData(id)?.rewardIDs ?? []).Select(DataManager.I.GetRewardData));

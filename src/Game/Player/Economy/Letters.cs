@@ -1,21 +1,22 @@
 namespace Fernwick;
 
-/// What those write who send a life or a ticket.
+/// Texts of the letters that bring lives and tickets.
 public static class Letters
 {
     const int WordsForBuiltAgain = 3;
 
-    /// Its source is the name of the building; that of any other letter is the title of what it is for.
+    /// Returns whether a building has sent the letter. Its source is then the ID of the building's name, otherwise the ID of a title.
     public static bool IsFromBuilding(string source) => source.Contains(".name.", StringComparison.Ordinal);
 
-    /// Whoever was granted a wish says thanks for that; whoever has missed the player, or moves into a building, writes of nothing else either.
+    /// Returns whether this sender may write about a feat of the player. Not if the letter has another reason: thanks for a wish, a new home, or a
+    /// long absence of the player.
     internal static bool MayTellOfFeats(string source) => !IsFromBuilding(source)
         && !source.StartsWith("daily_quest.", StringComparison.Ordinal) && !source.StartsWith("missed_you.", StringComparison.Ordinal);
 
-    /// What anybody at the fair writes about something that the player has done.
+    /// Returns the ID of the first text about this feat.
     internal static string FirstAbout(Feat feat) => $"inbox.letter.{feat}".ToLowerInvariant();
 
-    /// So many letters differ, the first one included.
+    /// Returns how many texts there are: `first`, `first_1`, `first_2` and so on.
     internal static int CountWords(string first)
     {
         var count = 1;
@@ -25,17 +26,17 @@ public static class Letters
 
     internal static string FindTurn(string first, int number) => number % CountWords(first) is > 0 and var turn ? $"{first}_{turn}" : first;
 
-    /// None for who sends no words.
+    /// Returns the ID of the sender's first text, or null if this sender writes nothing.
     static string? FindFirst(string source) => source.Replace(".title", ".letter").Replace(".name.", ".letter.") is var first && first != source
         && StringDataManager.I.ContainsID(first) ? first : null;
 
     internal static int CountOwnWords(string source) => FindFirst(source) is { } first ? CountWords(first) : 0;
 
-    /// Beside the title or the name stands what the sender writes. Who writes often has several letters, which take turns.
+    /// Returns the ID of the letter's text, or null if there is none. The texts of a sender take turns.
     public static string? FindTextID(string source, int number)
     {
         if (FindFirst(source) is not { } first) return null;
-        // Three of each island write, and every second building does.
+        // On each island every second building writes, three in all: each of them uses another text.
         return !IsFromBuilding(source) ? FindTurn(first, number)
             : number == 0 ? first : $"merge_element.letter_again_{source[^1] / 2 % WordsForBuiltAgain}";
     }

@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// What a level costs: lives, or tickets for the carnival. Coins buy them, too. Those that have no room wait in an inbox, and what has
-/// no room there either becomes time without limit.
+/// What a level costs: lives, or tickets for the carnival. Those that the player has no room for go to an inbox. If that is full, they become time in
+/// which levels cost nothing.
 public abstract class LevelFare : Refillable
 {
     public static readonly LevelFare Life = new Lives(), Ticket = new Tickets();
     public static new IEnumerable<LevelFare> All => [Life, Ticket];
 
-    /// So many more fit while AddMaxLife3 is in force.
+    /// Lives that fit in addition while `AddMaxLife3` is active.
     public const int MoreLives = 3;
 
-    /// None for what no level costs.
+    /// Returns null for a currency that no level costs.
     public static LevelFare? Of(CurrencyType currency) => currency == Life.Currency ? Life : currency == Ticket.Currency ? Ticket : null;
 
     public abstract CurrencyType Currency { get; }
 
-    /// While it is in force, levels cost nothing.
+    /// Item that makes levels free while it is active.
     public abstract TimeBasedItemType Unlimited { get; }
 
     public abstract ProtocolErrorCode FullCode { get; }
@@ -23,17 +23,17 @@ public abstract class LevelFare : Refillable
     public abstract ProtocolErrorCode NotInInboxCode { get; }
     public abstract string FullMessageID { get; }
 
-    /// Which buys some, and which takes some out of the inbox.
+    /// Protocols that buy lives or tickets, and that take them out of the inbox.
     public abstract ProtocolID RefillProtocol { get; }
     public abstract ProtocolID InboxProtocol { get; }
 
     protected abstract string Name { get; }
     protected abstract ref int In(PlayerRecord.UserAssetData balance);
 
-    /// The last one that was spent had been bought.
+    /// True if the last life or ticket that was spent had been bought.
     protected abstract ref bool WasBought(PlayerRecord record);
 
-    /// What so many cost in coins; none when so many are not for sale.
+    /// Returns the price in coins, or null if this number is not for sale.
     public abstract int? FindPrice(int count);
 
     // ---- the balance
@@ -46,11 +46,11 @@ public abstract class LevelFare : Refillable
         ref var amount = ref In(balance);
         var sum = Stocks.Sum(amount, count);
         amount = Math.Min(sum, GetMax(record));
-        // That may be part of an older balance, too.
+        // The surplus may include some that the player had before.
         AddSurplus(record, sum - amount, sourceID);
     }
 
-    /// The maximum may have fallen: what lies above it comes as letters do. Answers how many wait in the inbox now, and how many have become time.
+    /// Moves everything above the maximum, which may have become lower, to the inbox. Returns how many fit there, and how many have become time.
     public (int InInbox, int AsTime) MakeRoom(PlayerRecord record)
     {
         var (count, letters) = (0, record.FareInLetters);
@@ -76,7 +76,7 @@ public abstract class LevelFare : Refillable
         wasBought = PlayerRecord.Consume(ref In(record.purchasedUserAssetData), ref In(record.rewardedUserAssetData), count, Name) ?? wasBought;
     }
 
-    /// What the last level cost, to where it was taken from.
+    /// Gives back the price of the last level, to the balance that it came from.
     public void Return(PlayerRecord record) =>
         Add(record, WasBought(record) ? record.purchasedUserAssetData : record.rewardedUserAssetData, 1);
 
@@ -86,32 +86,31 @@ public abstract class LevelFare : Refillable
     public abstract int MinutesForSurplus { get; }
     protected abstract string SourceID { get; }
 
-    /// None before the first visit to the fair.
+    /// Null before the first visit to the fair.
     public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
 
     public bool IsInboxFull(PlayerRecord record) => Inbox(record)?.Count >= InboxMax;
 
-    /// How many wait there that there is room for now.
+    /// Returns how many letters of the inbox the player has room for now.
     public int CountUsable(PlayerView? player) =>
         player is not null && HasRoom(player) ? Math.Min(MissingNow(player), Inbox(player.Record)?.Count ?? 0) : 0;
 
-    /// For one of them. While levels cost nothing there is no use for any.
+    /// Returns whether there is room for one more life or ticket. Always false while levels cost nothing.
     public bool HasRoom(PlayerView player) => MissingNow(player) > 0 && !IsFree(player);
 
-    /// Levels cost none now.
+    /// Returns whether levels cost nothing now.
     public bool IsFree(PlayerView player) => player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks);
 
-    /// Without an inbox all of it becomes time.
+    /// Puts lives or tickets into the inbox. If it is full or missing, the rest becomes time in which levels cost nothing.
     public void AddSurplus(PlayerRecord record, int count, string sourceID = "")
     {
         for (; count > 0 && Inbox(record)?.Count < InboxMax; count--) PutIntoInbox(record, sourceID);
         if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
     }
 
-    /// So many can be read again that hold nothing any more.
-    const int MostOpened = 10;
+    const int MaxOpenedLetters = 10;
 
-    /// What has become time, energy or coins still brings its letters.
+    /// Keeps the letters of a reward that has come as time, energy or coins, so that the player can still read them.
     public void KeepOpened(PlayerRecord record, int count, string sourceID, bool asEnergy = false, bool asCoins = false)
     {
         if (sourceID == "" || Inbox(record) is null) return;
@@ -128,7 +127,7 @@ public abstract class LevelFare : Refillable
         ClearOpened(opened);
     }
 
-    /// One that was taken stays to be read again, if somebody wrote it.
+    /// Keeps an opened letter to be read again, if it has a text.
     public static void KeepOpened(PlayerRecord record, PlayerRecord.SurplusData letter)
     {
         if (letter.about == "" && Letters.FindTextID(letter.source ?? "", letter.number) is null) return;
@@ -138,10 +137,10 @@ public abstract class LevelFare : Refillable
 
     static void ClearOpened(List<PlayerRecord.SurplusData> opened)
     {
-        if (opened.Count > MostOpened) opened.RemoveRange(0, opened.Count - MostOpened);
+        if (opened.Count > MaxOpenedLetters) opened.RemoveRange(0, opened.Count - MaxOpenedLetters);
     }
 
-    /// How many would become time if this reward were paid now.
+    /// Returns how many lives or tickets would become time if this reward were paid now.
     public int CountWithoutRoom(PlayerRecord record, GameRewardData reward)
     {
         var held = In(record.rewardedUserAssetData) + BackSince(record);
@@ -149,7 +148,7 @@ public abstract class LevelFare : Refillable
         return Math.Max(0, over - (Inbox(record) is { } inbox ? Math.Max(0, InboxMax - inbox.Count) : 0));
     }
 
-    /// Those that come together are a tick apart, and so differ in their words.
+    /// Letters are identified by the time at which they came, so several at once get different times.
     public void PutIntoInbox(PlayerRecord record, string sourceID = "")
     {
         var inbox = Inbox(record) ??= [];
@@ -166,7 +165,7 @@ public abstract class LevelFare : Refillable
     protected abstract ref int BalanceIn(GameRewardData reward);
     public abstract ref int SurplusIn(GameRewardData reward);
 
-    /// With time in the place of so many.
+    /// Returns the reward with time instead of `count` lives or tickets.
     public GameRewardData MakeTime(GameRewardData reward, int count)
     {
         if (count <= 0) return reward;
@@ -180,7 +179,7 @@ public abstract class LevelFare : Refillable
 
     sealed class Lives : LevelFare
     {
-        /// Judged at the last visit to the lobby.
+        /// `AddMaxLife3` counts if it was active at the last visit to the lobby.
         public override int GetMax(PlayerRecord record) => Constants.heartMax
             + (record.IsActivatedTimeBasedItem(TimeBasedItemType.AddMaxLife3, record.lastLobbyUpdateTicks) ? MoreLives : 0);
 

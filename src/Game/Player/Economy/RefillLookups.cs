@@ -2,7 +2,7 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// What lives and tickets cost, and rewards as a player gets them: those for which there is no room become time without limit.
+/// Prices of lives and tickets, and rewards as a player gets them.
 public static class RefillLookups
 {
     public static HeartRefillData? GetHeartRefillData(this DataManager dataManager, int refillCount) =>
@@ -11,7 +11,7 @@ public static class RefillLookups
     public static TicketRefillData? GetTicketRefillData(this DataManager dataManager, int refillCount) =>
         dataManager.FindData<TicketRefillData>(Key.TicketRefillData, row => row.refillCount == refillCount);
 
-    /// Several of them can be shown as one sum.
+    /// Returns the reward as this player gets it: letters that the inbox has no room for become time in which levels cost nothing.
     public static GameRewardData? GetRewardDataConverted(this DataManager dataManager, int id, PlayerRecord record)
     {
         if (dataManager.GetRewardData(id) is not { } row) return null;
@@ -24,7 +24,8 @@ public static class RefillLookups
         return reward;
     }
 
-    /// The reward as screens show it to this player. With it may come what has waited above the maximum since that fell: any reward settles it.
+    /// Returns the reward as it will arrive: lives and tickets without room become time, and time that the player has plenty of becomes energy or
+    /// coins. `withOlder`: includes lives above a maximum that has become lower, because the next reward turns them into time, too.
     public static GameRewardData WithRoom(this PlayerRecord record, GameRewardData reward, bool withOlder = false)
     {
         foreach (var fare in LevelFare.All)

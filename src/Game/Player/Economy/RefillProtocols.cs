@@ -11,7 +11,7 @@ public abstract class ARefillProtocol : AProtocol
     {
         public int consumed, refilledCount;
 
-        // What the shop must bring.
+        // Currency that the player has too little of, and the price.
         public CurrencyType notEnoughCurrencyType;
         public int notEnoughCurrencyValue;
     }
@@ -36,14 +36,14 @@ public abstract class ARefillProtocol : AProtocol
     }
 }
 
-/// Lives for coins.
+/// Sells lives for coins.
 public sealed class Protocol_RefillHeart : ARefillProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefillHeart;
     protected override LevelFare Fare => LevelFare.Life;
 }
 
-/// Tickets for coins.
+/// Sells tickets for coins.
 public sealed class Protocol_RefillTicket : ARefillProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefillTicket;
@@ -54,10 +54,10 @@ public abstract class AConsumeSurplusProtocol : AProtocol
 {
     public sealed class RequestParam : ARequestParam
     {
-        /// Each names one by the time when it was kept.
+        /// The letters to open, by their `addedTicks`.
         public List<long> addedTicksList = [];
 
-        /// In the place of what there is no room for.
+        /// True if the player wants energy instead of a life or ticket that there is no room for.
         public bool asEnergy;
     }
 
@@ -66,17 +66,17 @@ public abstract class AConsumeSurplusProtocol : AProtocol
         public List<long> usedTicksList = [];
         public int addedCount;
 
-        /// With what each has brought.
+        /// The opened letters, with what each has brought.
         public List<PlayerRecord.SurplusData> openedLetters = [];
     }
 
     protected abstract LevelFare Fare { get; }
 
-    /// Letters are taken one after the other, as fast as fingers are.
+    /// Answers at once, because players tap one letter after the other.
     public override bool Instantly { get; set; } = true;
     protected override bool EnableDimmer => false;
 
-    /// As many as there is room for. Energy always has some, as soon as there are islands.
+    /// Opens letters as long as there is room. For energy there always is, once the merge board is open.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         var own = (RequestParam)request;
@@ -106,14 +106,14 @@ public abstract class AConsumeSurplusProtocol : AProtocol
     }
 }
 
-/// Lives that had no room come back.
+/// Takes lives out of the inbox.
 public sealed class Protocol_ConsumeSurplusHeart : AConsumeSurplusProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ConsumeSurplusHeart;
     protected override LevelFare Fare => LevelFare.Life;
 }
 
-/// Tickets that had no room come back.
+/// Takes tickets out of the inbox.
 public sealed class Protocol_ConsumeSurplusTicket : AConsumeSurplusProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ConsumeSurplusTicket;

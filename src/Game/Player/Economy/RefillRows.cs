@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// So many for so many coins.
+/// An offer of `refillCount` lives or tickets for `price` coins.
 public abstract class ARefillData : ASingleIDData_Int
 {
     public int refillCount;

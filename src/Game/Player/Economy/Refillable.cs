@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What comes back with time, up to a maximum.
+/// Lives, tickets or energy: something that refills with time, up to a maximum.
 public abstract class Refillable
 {
     public static readonly Refillable Energy = new MergeEnergy();
@@ -8,18 +8,18 @@ public abstract class Refillable
 
     public abstract int GetMax(PlayerRecord record);
 
-    /// Ticks until one more is back.
+    /// Ticks between two refills.
     public abstract long Period { get; }
 
-    /// When the last one came back, in ticks.
+    /// UTC ticks of the last refill.
     public abstract ref long LastFill(PlayerRecord record);
 
-    /// Up to when the time is paid, on a clock that has not made its last leap ahead.
+    /// Same as `LastFill`, but as if the clock had not leapt ahead. Takes its place if the clock leaps back: see `PayBack`.
     protected abstract ref long PaidUntil(PlayerRecord record);
 
     public abstract int Count(PlayerRecord record);
 
-    /// What the game gives. All that is not bought.
+    /// Adds some that the player has not bought.
     public abstract void Add(PlayerRecord record, int count);
 
     public bool IsFull(PlayerRecord record) => Count(record) >= GetMax(record);
@@ -32,7 +32,7 @@ public abstract class Refillable
         Add(record, count);
     }
 
-    /// One is about to be spent: from a full balance the time begins anew.
+    /// Called before one is spent. If the balance is full, the wait for the next refill begins now.
     public void BeginToWait(PlayerRecord record, DateTime now)
     {
         if (IsFull(record)) LastFill(record) = Math.Max(Since(record, now), now.Ticks);
@@ -40,18 +40,18 @@ public abstract class Refillable
 
     // ---- a clock that leaps
 
-    /// It has leapt ahead from there.
-    internal void BeginToNote(PlayerRecord record, long from) =>
+    /// Called when the clock has leapt ahead from this time.
+    internal void NoteLeap(PlayerRecord record, long from) =>
         PaidUntil(record) = IsFull(record) ? Math.Max(LastFill(record), from) : LastFill(record);
 
-    /// It was wrong: the time to come has been paid.
+    /// Called when a clock that was ahead leaps back. Refills that came meanwhile are paid for by a longer wait.
     internal void PayBack(PlayerRecord record) => LastFill(record) = Math.Max(LastFill(record), PaidUntil(record));
 
-    /// It lies ahead when the time to come has been paid. Nobody waits longer than a week for it.
+    /// Start of the wait for the next refill. After `PayBack` it may lie in the future, but nobody waits longer than a week for it.
     long Since(PlayerRecord record, DateTime now) =>
         LastFill(record) - now.Ticks > 7 * TimeSpan.TicksPerDay ? now.Ticks : Math.Max(LastFill(record), 0);
 
-    /// How many have come back. Moves the time on by as many periods as there is room for.
+    /// Returns how many refills are due, but not more than there is room for. Moves `lastTicks` on by as many periods.
     int TakeRefills(PlayerRecord record, ref long lastTicks, DateTime now)
     {
         lastTicks = Since(record, now);
@@ -62,11 +62,11 @@ public abstract class Refillable
         return count;
     }
 
-    // ---- for screens: with what has come back since the last protocol. The next protocol will say the same.
+    // ---- for screens: includes the refills since the last protocol, which the next one will add to the record
 
     public int CountNow(PlayerView? player) => player is null ? 0 : Count(player.Record) + BackSince(player.Record);
 
-    /// How many time has brought since the record was kept.
+    /// Returns the refills that are due since the record was saved.
     public int BackSince(PlayerRecord record)
     {
         var lastTicks = 0L;
@@ -75,7 +75,7 @@ public abstract class Refillable
 
     public int MissingNow(PlayerView player) => GetMax(player.Record) - CountNow(player);
 
-    /// Ticks.
+    /// Returns the ticks until the next refill.
     public long TimeToNext(PlayerView player)
     {
         var now = GameTimeManager.UtcNow;
@@ -85,7 +85,7 @@ public abstract class Refillable
 
     public long TimeToFull(PlayerView player) => TimeToNext(player) + (MissingNow(player) - 1) * Period;
 
-    /// For the merge board.
+    /// Energy for the merge board.
     sealed class MergeEnergy : Refillable
     {
         public override int GetMax(PlayerRecord _) => ConstDataManager.I.Data.energyMax;

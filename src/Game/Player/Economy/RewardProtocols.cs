@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One reward, by its number.
+/// Gives the reward with this ID.
 public sealed class Protocol_GetReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetReward;
@@ -9,7 +9,7 @@ public sealed class Protocol_GetReward : AProtocol
     {
         public int rewardID;
 
-        /// The lesson that gives it: it is over then, and can't give it again.
+        /// The lesson that gives the reward. It ends now, so that it can't give the reward again.
         public int tutorialID;
     }
 
@@ -29,7 +29,7 @@ public sealed class Protocol_GetReward : AProtocol
     }
 }
 
-/// All presents for new versions at once.
+/// Gives all rewards for new versions that wait.
 public sealed class Protocol_GetCustomReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetCustomReward;
@@ -50,7 +50,7 @@ public sealed class Protocol_GetCustomReward : AProtocol
     }
 }
 
-/// The gift of the customer support.
+/// Gives what the customer support has sent.
 public sealed class Protocol_GetCSReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetCSReward;

@@ -1,44 +1,46 @@
 namespace Fernwick;
 
-/// Something that goes on at the fair, and says itself what a moment means for it. Its class is all that FairEvents needs to find it. It holds
-/// no state: that lies in the player's record.
+/// An event at the fair, which reacts to what the player does. `FairEvents` finds each subclass by itself. Events hold no state: that is in the
+/// player's record.
 public abstract class AFairEvent
 {
-    /// What takes something from the others is told first: a level that is given to one course is not free for the next.
+    /// True for events that use something up, such as a level that is then not free for others. They are called first.
     public virtual bool ComesFirst => false;
 
-    /// Somebody plays for the first time.
+    /// Called when somebody plays for the first time.
     public virtual void OnNewPlayer(PlayerRecord record, DateTime now) { }
 
-    /// A level has ended. Only the record changes at once: who is about to lose is shown what a win would have counted.
+    /// Called when a level has ended. Must only change the record: it is also called with a copy, to show a player who may lose what a win would
+    /// bring.
     public virtual void OnLevelEnd(PlayerRecord record, EndedLevel level) { }
 
-    /// What it has changed is kept, and screens know it.
+    /// Called when these changes are saved and screens know them.
     public virtual void OnLevelSettled(PlayerView before, PlayerView after) { }
 
-    /// Time has passed, or the player has come further: when the game begins, and after each level.
+    /// Called when the game begins and after each level.
     public virtual void OnTimePassed(PlayerRecord record, FairMoment moment) { }
 
-    /// Something was bought at the store, and is handed over already.
+    /// Called after a purchase in the store, when the player has got the goods.
     public virtual void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment) { }
 
-    /// The game goes on with a record from another computer. The one until now may have heard more of others.
+    /// Called when the game goes on with a record from another computer. The record until now (`before`) may have newer results of other players.
     public virtual void OnOtherComputer(PlayerRecord record, PlayerRecord before) { }
 
-    /// Whether it is what opens so, and has a break now: whoever gets there would find nothing.
+    /// True if the event opens with this `type` and has a break now, so that nobody is led there.
     public virtual bool IsResting(PlayerRecord record, ContentsOpenType type) => false;
 
     // ---- a clock that leaps
 
-    /// It was set back, be it for a moment.
+    /// Called when the clock was set back, even for a moment.
     public virtual void OnClockSetBack(PlayerRecord record, long now) { }
 
-    /// It was ahead, and is believed again.
+    /// Called when a clock that was ahead is right again, and was accepted.
     public virtual void OnClockPutRight(PlayerRecord record, ClockPutRight clock) { }
 
-    /// Before the rules ask whether something new is due. Only a record that has kept other runs asks for them. Whether another one goes on now.
+    /// Called before rules look for something new, if the record has kept other runs. Exchanges the present run if the other one belongs to this
+    /// time, and returns whether it did.
     internal virtual bool TakeRunOf(PlayerRecord record, long now) => false;
 
-    /// What took the place of another run keeps that one.
+    /// Keeps the run in `before` if another one has taken its place.
     internal virtual void KeepOtherRun(PlayerRecord before, PlayerRecord record) { }
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// An event that comes in runs, one after the other: a bingo board, a parade. One that a wrong clock has begun too early may not cost the
-/// player the run before it: that is kept, and goes on when its time is there again.
+/// An event with one run after another, such as a new bingo board each time. If a wrong clock begins a run too early, the run before it is kept, and
+/// goes on when the clock is right again.
 public abstract class ARunEvent<TRun> : AFairEvent
 {
     protected abstract TRun RunOf(PlayerRecord record);
@@ -9,10 +9,10 @@ public abstract class ARunEvent<TRun> : AFairEvent
     protected abstract TRun RunOf(PlayerRecord.OtherRunsData other);
     protected abstract void SetRun(PlayerRecord.OtherRunsData other, TRun run);
 
-    /// As IRun tells it: nothing but 0 when there is none.
+    /// Returns `IRun.Beginning`, or zeros if there is no run.
     protected abstract (long UID, long Start) BeginningOf(TRun run);
 
-    /// Of two runs that have begun, the later one holds.
+    /// The later run goes on if both have begun.
     internal sealed override bool TakeRunOf(PlayerRecord record, long now)
     {
         if (record.otherRuns is not { } other) return false;
@@ -31,7 +31,7 @@ public abstract class ARunEvent<TRun> : AFairEvent
     }
 }
 
-/// One whose run is an object of its own, in a field of the record.
+/// An event whose run is an object in one field of the record.
 public abstract class AFieldRunEvent<TRun> : ARunEvent<TRun?> where TRun : class, IRun
 {
     protected abstract ref TRun? FieldOf(PlayerRecord record);

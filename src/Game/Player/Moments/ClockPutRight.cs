@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A clock that was ahead shows the time again. What a record knows from the time to come happened on the day before, so that nobody waits
-/// for it, and nobody gets it twice.
+/// The clock was ahead and is right again. Times in the record that now lie in the future are set to yesterday: so nobody has to wait for them, and
+/// nobody gets the same thing twice.
 public readonly record struct ClockPutRight(long Now)
 {
     public long Yesterday => Now - TimeSpan.TicksPerDay;
 
-    /// In the player's own calendar.
+    /// Yesterday, in the player's own calendar.
     public int DayBefore => Calendar.LocalDayOf(GameTimeManager.At(Now)) - 1;
 
     public void BringBack(ref long moment)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tells all events of a moment. A fault in one keeps nobody from the others.
+/// Calls all events at the fair. An error in one of them doesn't stop the others.
 public static class FairEvents
 {
     public static IReadOnlyList<AFairEvent> All { get; } = [.. typeof(AFairEvent).Assembly.GetTypes()
@@ -22,7 +22,7 @@ public static class FairEvents
     public static void SetClockBack(PlayerRecord record, long now) => Tell(fairEvent => fairEvent.OnClockSetBack(record, now));
     public static void PutClockRight(PlayerRecord record, ClockPutRight clock) => Tell(fairEvent => fairEvent.OnClockPutRight(record, clock));
 
-    /// Whether another run of any goes on now.
+    /// Lets each event go on with its other run if that one belongs to this time. Returns whether any of them does.
     public static bool TakeRunsOf(PlayerRecord record, long now)
     {
         var hasTaken = false;

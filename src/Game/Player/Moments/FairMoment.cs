@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// When a protocol changes the player's record, and events may have something to add.
+/// A moment at which a protocol changes the player's record, and events may change it too.
 public class FairMoment(DateTime now, int oldLevel)
 {
     Action? _afterwards;
 
     public DateTime Now => now;
 
-    /// The player's level until now.
+    /// The player's level before this change.
     public int OldLevel => oldLevel;
 
-    /// What follows once the record is kept: notes of this computer, questions to the cloud.
+    /// Adds an action for the time when the record is saved, such as a note on this computer or a question to the cloud.
     public void Afterwards(Action action) => _afterwards += action;
     public void Note(Action<PlayerNotes> change) => Afterwards(() => Global.ChangeNotes(change));
     internal void Keep() => _afterwards?.Invoke();
 
-    /// A clock that was set back wins nothing.
+    /// Returns whether the clock shows a later time than at the last update, and notes it. If it was set back, nothing new is given.
     public static bool IsNew(ref long lastUpdateTicks, DateTime now)
     {
         if (now.Ticks < lastUpdateTicks)
@@ -33,31 +33,31 @@ public sealed class EndedLevel(DateTime now, int oldLevel, PlayedLevel played) :
 {
     public PlayedLevel Played => played;
 
-    /// A win that counts for events.
+    /// True for a win that counts for events.
     public bool IsWon => played.success && played.applyContents;
 
-    /// Wins in a row with this one, and lost tries before it.
+    /// Wins in a row including this one, and losses in a row before it.
     public int WinStreak { get; init; }
     public int LoseStreak { get; init; }
 
-    /// What a streak and a hard level multiply.
+    /// Multipliers for a winning streak and for a hard level.
     public int RewardRate { get; init; } = 1;
     public int DifficultyRate { get; init; } = 1;
     public int LeagueScore { get; init; }
 
-    /// What each mission has counted, before any rate.
+    /// Progress that the level has brought to each mission, before any multiplier.
     public List<(uint UID, int count)> MissionOrigins { get; } = [];
 }
 
-/// What a level tells when it ends.
+/// What a level reports when it ends.
 public abstract class PlayedLevel : ASettlingRequestParam
 {
     public int levelCategoryID, fileLevelGroupID, fileLevel;
 
-    /// 0 when nobody has noted it.
+    /// Start of the level in UTC ticks; 0 if it is unknown.
     public long beganTicks;
 
-    /// It counts for missions, events and contests.
+    /// True if the level counts for missions, events and contests.
     public bool applyContents;
     public bool success;
     public int remainingMoveCount;

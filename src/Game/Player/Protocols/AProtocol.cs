@@ -1,38 +1,39 @@
 namespace Fernwick;
 
-/// One kind of change to the player record. It works on a copy, which takes the record's place only when the handler has succeeded.
+/// One kind of change to the player's record. It works on a copy, which replaces the record unless the protocol throws. So a protocol that refuses
+/// something must not have changed anything.
 public abstract partial class AProtocol
 {
     string _dimmerID = "";
     int _running;
 
-    /// Answers within the request, without waiting for a frame.
+    /// True if the answer comes within the call, and not some frames later.
     public virtual bool Instantly { get; set; }
     public bool IsRunning => _running > 0;
     public ProtocolManager ProtocolManager { get; private set; } = null!;
 
     public abstract ProtocolID ProtocolID { get; }
 
-    /// Taps are refused meanwhile.
+    /// True if the player can't tap anything until the answer is there.
     protected virtual bool EnableDimmer => true;
 
-    /// Whether the player has won, spent or chosen something: that alone is news for the player's other computers. What a start, a new day
-    /// or a refill does, they do too; what was paid for has an ID, and reaches them by that.
+    /// True if the player has won, spent or chosen something, so that the new record must be sent to the player's other computers. What comes with a
+    /// start, a new day or a refill happens there, too; purchases reach them by their IDs.
     protected virtual bool IsDeed(ARequestParam request, AResponseParam response) => true;
 
-    /// Applies the rules to the record; it may also make a new one.
+    /// Applies the rules to the record. May also create one.
     protected virtual AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>
         new ResponseParam_Empty { errorCode = ProtocolErrorCode.DoNothing };
 
-    /// What the analytics say that currencies were spent on.
+    /// Name for what currencies are spent on, in the analytics.
     protected virtual string ItemName(ARequestParam request) => $"{ProtocolID}";
 
-    /// What this computer notes beside the record, and what the change settles or begins: both are kept, or neither.
+    /// Writes what this computer remembers beside the record. Called after a success, and saved together with the record: both or neither.
     protected virtual void KeepNotes(ARequestParam request, AResponseParam response) { }
 
     public void Init(ProtocolManager manager) => (ProtocolManager, _dimmerID) = (manager, ProtocolID.ToString());
 
-    /// The callback belongs to this request: another one for the same protocol does not take it.
+    /// The callback gets the answer to this request only, even if the same protocol runs several times.
     public Wait Request(ARequestParam? request, Action<AResponseParam?>? onResponse)
     {
         if (request is null)
@@ -63,7 +64,7 @@ public abstract partial class AProtocol
 
             var hasOtherRuns = response.record is { HasOtherRuns: true };
             if (!Instantly) yield return Wait.NextFrame;
-            // Another request may have been answered at once meanwhile: its change is there, too.
+            // Another request may have been answered at once in the meantime: return the record with both changes.
             if (response.record is { } own && RecordKeeper.I.LoadRecord(key) is { } latest && latest != own)
             {
                 latest.Paid.AddRange(own.Paid);
@@ -79,12 +80,12 @@ public abstract partial class AProtocol
         }
     }
 
-    /// After an error the record is as it was before, and the caller is told.
+    /// After an exception the record stays as it was, and the caller gets `Fail`.
     AResponseParam Handle(string key, ARequestParam request, DateTime now)
     {
         try
         {
-            var record = Take(key, now);
+            var record = LoadCopy(key, now);
             AResponseParam response;
             List<Action<PlayerNotes>> notes;
             using (NotesKeeper.I.HoldBack(out notes)) response = OnRequest(request, now, ref record);
@@ -99,7 +100,7 @@ public abstract partial class AProtocol
         }
     }
 
-    /// The clock has leapt, and what the player touched belonged to another run of an event: that is no fault.
+    /// After a leap of the clock, the player may have touched something of an event's former run. That is no error, so the answer is `OtherRun`.
     static AResponseParam FollowRuns(AResponseParam response, PlayerRecord record)
     {
         if (response.IsFault) response = new ResponseParam_Empty { errorCode = ProtocolErrorCode.OtherRun };
@@ -107,15 +108,15 @@ public abstract partial class AProtocol
         return response;
     }
 
-    /// What time gives back.
+    /// Adds the lives, tickets and energy that time has refilled.
     protected static void Refill(PlayerRecord? record, DateTime now)
     {
         if (record is null) return;
         foreach (var refillable in Refillable.All) refillable.Refill(record, now);
     }
 
-    /// A copy of the stored record, with what time has given back since.
-    PlayerRecord? Take(string key, DateTime now)
+    /// Returns a copy of the stored record, brought up to date.
+    PlayerRecord? LoadCopy(string key, DateTime now)
     {
         var record = RecordKeeper.I.LoadRecord(key)?.Clone();
         record?.FollowClock(now.Ticks);

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// A request that settles the boosters of a level too. Without a level there are none.
+/// A request that also takes the boosters that a level has used from the player's record.
 public abstract class ASettlingRequestParam : ARequestParam
 {
     public int[]? usedBoosterIDs, usedBoosterCounts;
     public bool[]? usedBoosterFrees;
 
-    /// Paid for, but without a place on the board until now.
+    /// Power-ups that were taken from the player, but have not come onto the board. They are given back.
     public PrePlayBoosterType[]? unusedPrePlayBoosterTypes;
     public int[]? unusedPrePlayBoosterCounts;
 
-    /// The level began by itself, and nobody has played it. What it cost is given back.
+    /// True if nobody has played the level. Its price is given back then.
     public bool isUntouched;
     public CurrencyType paidCurrency;
 
-    /// For going on after the last move.
+    /// Coins that were paid for more moves.
     public int paidCoins;
 
     public void SetBegunLevel(BegunLevel level) => (isUntouched, paidCurrency, paidCoins) = (level.isUntouched, level.paidCurrency, level.paidCoins);
@@ -48,7 +48,7 @@ public abstract class ASettlingRequestParam : ARequestParam
         }
     }
 
-    /// The note of this computer, once the record knows.
+    /// Deletes this computer's note of the boosters, because the record contains them now.
     internal void ForgetUsedBoosters()
     {
         if (usedBoosterIDs is not null) LevelNotes.DeleteUsedBoosterInfo();

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Stamps the lobby's last refresh: what is bound to time is judged by it. So here ends the room for more lives.
+/// Notes the time of a visit to the lobby. By this time the game judges whether `AddMaxLife3` allows more lives, so those above the new maximum go to
+/// the inbox now.
 public sealed class Protocol_SetLastLobbyUpdateTime : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SetLastLobbyUpdateTime;
@@ -30,7 +31,7 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// Takes the time as it is, even an earlier one.
+        /// True if a time before the last one is accepted, too.
         public bool forcedSet;
         public long lastPausedTicks;
     }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// What a protocol is asked. Each protocol extends it by its own RequestParam.
 public class ARequestParam
 {
-    /// Both are filled in by the request.
+    /// Both are set by `AProtocol.Request`.
     public string userID = "";
     public long ticks;
 }
@@ -14,15 +14,15 @@ public class AResponseParam
     public long ticks;
     public ProtocolErrorCode errorCode;
 
-    /// The player's record after the change, where screens must hear of it.
+    /// The player's record after the change; null if screens needn't know it.
     public PlayerRecord? record;
 
-    /// Otherwise the change stays in memory until the next one that may be saved, or until the game ends.
+    /// False if the change may stay in memory until the next one that is saved, or until the game ends.
     public bool canSaveRecord = true;
 
-    /// Something is wrong: the caller has no answer to it.
+    /// True for errors that callers can't deal with.
     public bool IsFault => errorCode >= ProtocolErrorCode.Fail;
 }
 
-/// An answer without anything of its own, as for errors of the frame.
+/// An answer without values of its own, such as an error.
 public sealed class ResponseParam_Empty : AResponseParam;

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// The only way to change the player record: every change is a request to one of its protocols.
 public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
 {
-    /// Those that were asked already.
+    /// Protocols that were used already.
     readonly Dictionary<ProtocolID, AProtocol> _protocolDic = [];
 
-    /// A leap of the clock has put other runs of events in the place of those that the screens show.
+    /// Raised when a leap of the clock has exchanged the run of an event, which screens may still show.
     public event Action? OtherRunsTaken;
     internal void TellOtherRuns() => OtherRunsTaken?.Invoke();
 
@@ -24,7 +24,6 @@ public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
         protocol.Init(this);
     }
 
-    /// Whoever must not overlap a running protocol waits for this.
     public bool IsRunning
     {
         get
@@ -34,8 +33,8 @@ public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
         }
     }
 
-    /// How screens change the player: it asks, shows all screens the player as changed, and then hands over the answer.
-    /// An error that the caller has no answer to is left to the log. A routine can wait for the end of it all.
+    /// Sends a request from a screen: updates the player for all screens, and then calls `onSuccess` or `onError`. Without `onError`, an error is
+    /// only logged. A routine can wait for the result.
     public Wait Ask<TResponse>(ProtocolID id, ARequestParam request, Action<TResponse>? onSuccess = null, Action<ProtocolErrorCode>? onError = null)
         where TResponse : AResponseParam => Request(id, request, response =>
         {
@@ -44,7 +43,7 @@ public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
             else onError?.Invoke(response?.errorCode ?? ProtocolErrorCode.Fail);
         });
 
-    /// The bare request, for those who are no screens.
+    /// Sends a request without updating the player for the screens.
     public Wait Request(ProtocolID id, ARequestParam? request, Action<AResponseParam?>? onResponse)
     {
         if (Find(id) is { } protocol) return protocol.Request(request, onResponse);

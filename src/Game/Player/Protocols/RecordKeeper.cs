@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// The player records of this device, as a server would keep them: read once, then held in memory, and written whole.
+/// The player records on this device. Each is read once, then held in memory, and always written as a whole.
 public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
 {
-    /// None for a user who has no record yet.
+    /// Null for a user without a record.
     readonly Dictionary<string, PlayerRecord?> _recordDic = [];
 
-    /// Those whose newest state is in memory only.
+    /// Keys of records whose latest state is only in memory.
     readonly HashSet<string> _notSavedRecordHashSet = [];
 
-    /// After every change, with what it was for.
+    /// Raised after every change, with the name of what it was for, and the record before and after.
     public event Action<string, PlayerRecord, PlayerRecord>? Changed;
 
-    /// The change is stored by then: an error of whoever listens can't undo it.
+    /// Called when the change is saved already, so an error of a listener is only logged.
     internal void OnChanged(string itemName, PlayerRecord before, PlayerRecord after)
     {
         try
@@ -25,7 +25,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         }
     }
 
-    /// The record itself: who wants to change it makes a copy.
+    /// Returns the record itself: make a copy before you change it.
     public PlayerRecord? LoadRecord(string key)
     {
         if (_recordDic.TryGetValue(key, out var record)) return record;
@@ -53,7 +53,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         LocalSaveManager.I.SetObject(userID + NOTES, NotesOn(userID));
     }
 
-    /// The player's other games, as they were when another one went on; the last one first.
+    /// Returns the player's other games, the latest first. They were laid aside when the game of another computer went on.
     public List<PlayerRecord> LoadAside(string userID) =>
         (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + ASIDE) ?? []).ConvertAll(PlayerRecord.Tidy);
 
@@ -62,7 +62,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     public void SaveAside(string userID, IEnumerable<PlayerRecord> records) =>
         LocalSaveManager.I.SetObject(userID + ASIDE, records.Take(MostAside).ToList());
 
-    /// Nothing of this player stays.
+    /// Deletes everything that is saved for this player.
     public void Forget(string userID)
     {
         LocalSaveManager.I.DeleteAllOf(userID);
@@ -73,11 +73,11 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
 
     // ---- damage
 
-    /// Whether a record was there that is none any more. An earlier one may be known.
+    /// Returns whether the player has had a record that can't be read any more. `earlier` is the one in the last good copy of the saves, or null.
     public bool IsLost(string userID, out PlayerRecord? earlier)
     {
         var key = MakeKey(userID);
-        // Reading puts one that is no record aside.
+        // `LoadRecord` moves an unreadable text to another key, so ask for the text first.
         var isLost = LocalSaveManager.I.GetString(key) != "" && LoadRecord(key) is null;
         earlier = isLost && LocalSaveManager.I.GetEarlier<PlayerRecord>(key) is { } read ? PlayerRecord.Tidy(read) : null;
         return isLost;
@@ -90,7 +90,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         _recordDic[key] = record;
     }
 
-    /// What this computer notes beside the record can be written with it: both are kept then, or neither.
+    /// Saves the record together with this computer's notes: both or neither.
     public void SaveRecord(string key, PlayerRecord? record, Action? writeNotes = null)
     {
         var isSaved = LocalSaveManager.I.Together(() =>
@@ -104,7 +104,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         if (isSaved) _notSavedRecordHashSet.Remove(key);
     }
 
-    /// Whether the newest state would outlive the game.
+    /// Returns whether the latest state is saved, and not only in memory.
     public bool IsSaved(string userID) => !_notSavedRecordHashSet.Contains(MakeKey(userID));
 
     public void SaveNotSavedRecordByUserID(string userID)
@@ -115,7 +115,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         SaveRecord(key, _recordDic[key]);
     }
 
-    /// Nothing of this is ever written again.
+    /// Forgets all records, so that none of them is written again.
     public void Forget()
     {
         _recordDic.Clear();

@@ -14,7 +14,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
     [Field(6)] public int remainObtainedStar;
     [Field(7)] public List<LastRandomLevelIndexData> lastRandomLevelIndexDataList = [];
 
-    /// Those that lay here last: the levels of two long runs.
+    /// Levels of the last runs, so that new ones can avoid them.
     [Field(8)] public List<int> previousLevels = [];
 
     public void IncreaseUID() => UID++;
@@ -27,7 +27,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
     public LevelData? GetCurrLevelData() => GetCurrStageData()?.GetLevelData(currLevel);
     public int GetLevelCount() => stageDataList.Sum(stage => stage.levelDataList.Count);
 
-    /// From 1, through all stages.
+    /// Returns the number of a level within the whole course, from 1 on.
     public int GetPlace(int stage, int level) =>
         stageDataList.Where(data => data.stage < stage).Sum(static data => data.levelDataList.Count) + level;
 
@@ -35,7 +35,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
     public bool ContainsReleaseLevel(int releaseLevel) =>
         stageDataList.Exists(stage => stage.levelDataList.Exists(level => level.releaseLevel == releaseLevel));
 
-    /// Makes room for other levels.
+    /// Removes all levels, and notes them in `previousLevels`.
     public void ClearLevels()
     {
         previousLevels = [.. previousLevels.Concat(GetReleaseLevelList()).TakeLast(MostPreviousLevels)];
@@ -45,7 +45,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
 
     public virtual bool IsFinished() => GetCurrLevelData() is null;
 
-    /// False at the end of the course. Stage and level are 0 then.
+    /// Returns false at the end of the course. Stage and level are 0 then.
     public virtual bool GoNextLevel()
     {
         if (GetCurrStageData() is not { } stage) return false;
@@ -94,7 +94,7 @@ public abstract partial class ALevelCategoryPlayData : IRun
 
 public sealed partial class GrandCarnivalPlayData : ALevelCategoryPlayData
 {
-    /// When wagons with large presents were last won.
+    /// When the player last won a whole carnival with large rewards.
     [Field(1010)] public long finishedTicks;
     [Field(1011)] public bool hasSmallPresents;
 
@@ -113,7 +113,7 @@ public sealed partial class AllStarArenaPlayData : ALevelCategoryPlayData
 
     public override bool IsFinished() => ConstDataManager.I.Data.allStarArenaRoundMax < currRound;
 
-    /// The round counts up even behind the last level.
+    /// Counts the round even if the course has no further level.
     public override bool GoNextLevel()
     {
         currRound++;

@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// The form in which the cloud keeps records: dictionaries with the numbers of the fields as keys, inside them numbers, texts,
-/// flags, lists and further dictionaries. It is a Dictionary<string, object?> with List<object?>, whoever made it.
+/// Converts records into the form that the cloud stores: a Dictionary<string, object?> with the numbers of the fields as keys. Its values are
+/// numbers, texts, flags, List<object?> and further dictionaries.
 public static class CloudForm
 {
     public static Dictionary<string, object?>? MakeToDictionaryByAttribute<T>(T? obj) where T : class =>
         (Dictionary<string, object?>?)CloudType.Write(obj);
 
-    /// Fields that the dictionary lacks keep what the constructor gave them. Throws where a value doesn't fit its field.
+    /// Fields that are missing in the dictionary keep their defaults. Throws if a value doesn't fit its field.
     public static object? MakeFromDictionaryByAttribute(Type? type, Dictionary<string, object?>? dictionary) =>
         type is null || dictionary is null ? null : CloudType.Read(type, dictionary);
 
     public static T? MakeFromDictionaryByAttribute<T>(Dictionary<string, object?>? dictionary) where T : class =>
         MakeFromDictionaryByAttribute(typeof(T), dictionary) as T;
 
-    /// What writing a record and reading it again would give, without the way there.
+    /// Returns the same as writing a record and reading it again, but faster.
     public static T Copy<T>(T record) where T : class => CloudType.Copy(record);
 
-    /// The number of a field as text; empty when it has none.
+    /// Returns the number of a field as text, or "" if it has none.
     public static string GetCloudFieldID<T>(string fieldName) => (CloudType.Of(typeof(T)) as CloudRecord)?.IDOf(fieldName) ?? "";
 }

@@ -4,8 +4,8 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// A class or struct whose fields carry numbers. A record that lies where its base class is declared is written whole, but read,
-/// and so copied, as the declared class.
+/// Converts a class or struct whose fields have numbers. If a field holds an object of a derived class, that is written completely, but read and
+/// copied as the declared class.
 sealed class CloudRecord(Type type) : CloudType
 {
     static readonly Func<object, object> copyBytes =
@@ -13,13 +13,13 @@ sealed class CloudRecord(Type type) : CloudType
 
     readonly record struct Field(string Name, string ID, CloudType Type);
 
-    /// HasOnlyThese: no field of the record is without a number. Deep: those that a copy of its bytes would share.
+    /// `HasOnlyThese`: all fields of the type have numbers. `Deep`: indexes of fields with references, which a copy of the bytes would share.
     sealed record Members(Field[] Fields, FieldPlace PlaceOf, bool HasOnlyThese, int[] Deep);
 
     readonly bool isClass = !type.IsValueType;
     readonly bool hasConstructor = type.IsValueType || type.GetConstructor(Type.EmptyTypes) is not null;
 
-    /// Made at first use: a record may hold others of its own type.
+    /// Created at first use, because a record may contain others of its own type.
     Members Shape => field ??= FindFields();
 
     Members FindFields()
@@ -45,7 +45,7 @@ sealed class CloudRecord(Type type) : CloudType
 
     public override bool IsPlain => !isClass && Shape is { HasOnlyThese: true, Deep: [] };
 
-    /// Empty for a field that the cloud doesn't know.
+    /// Returns "" for a field without a number.
     public string IDOf(string fieldName) => Array.Find(Shape.Fields, field => field.Name == fieldName).ID ?? "";
 
     public override object? Write(ref byte place)

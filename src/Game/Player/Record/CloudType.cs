@@ -3,8 +3,8 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Knows the cloud form of one type's values, and how to copy them without making that form.
-/// It is made once; after that nothing is looked up by reflection. A value is handed over by its place in memory.
+/// Writes, reads and copies the values of one type. Each type has one such object, so reflection is needed only once. Values are passed by their
+/// address in memory (`place`).
 abstract class CloudType
 {
     static readonly ConcurrentDictionary<Type, CloudType> types = [];
@@ -23,22 +23,22 @@ abstract class CloudType
 
     static CloudType Make(Type kind, Type item) => (CloudType)Activator.CreateInstance(kind.MakeGenericType(item))!;
 
-    /// Whether the bytes at a value's place are all there is to it, so that copying them copies the value.
+    /// True if a value holds no references, so that copying its bytes copies the value.
     public virtual bool IsPlain => false;
 
-    /// A number, a text, a List<object?> or a Dictionary<string, object?>.
+    /// Returns a number, a text, a List<object?> or a Dictionary<string, object?>.
     public abstract object? Write(ref byte place);
 
-    /// Throws for a value that the type can't hold.
+    /// Throws if the type can't hold the value.
     public abstract void Read(ref byte place, object? value);
 
-    /// Leaves at the other place what reading the written value would leave there.
+    /// Gives the same result as writing the value and reading it again.
     public abstract void Copy(ref byte from, ref byte to);
 
     protected static ref object? Reference(ref byte place) => ref Unsafe.As<byte, object?>(ref place);
     protected static ref byte Place(ref object? reference) => ref Unsafe.As<object?, byte>(ref reference);
 
-    // ---- for those who hold an object and not its place
+    // ---- for callers that have an object and not its address
 
     public static object? Write(object? value) => value is null ? null : Of(value.GetType()).Write(ref PlaceIn(ref value));
 
@@ -56,7 +56,7 @@ abstract class CloudType
         return (T)copy!;
     }
 
-    /// A struct that is known as an object lies inside its box.
+    /// A struct that is passed as an object lies inside a box.
     static ref byte PlaceIn(ref object value) => ref value.GetType().IsValueType ? ref Unsafe.As<Boxed>(value).First : ref Place(ref value!);
 
     sealed class Boxed

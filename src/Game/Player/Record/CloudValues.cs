@@ -33,7 +33,7 @@ abstract class CloudItems<TItems, T> : CloudType where TItems : class
 
     protected abstract Span<T> Items(TItems list);
 
-    /// As many items as the list has, with nothing in them yet.
+    /// Creates a list with this many empty items.
     protected abstract TItems Make(int count);
 
     public override object? Write(ref byte place)

@@ -19,7 +19,7 @@ public sealed class EpisodePuzzleData
     public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.INVALID_INDEX);
     public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
 
-    /// Those that the player has yet to put where they belong. The last one lies in its own cell already, until it is pressed in.
+    /// Returns how many pieces the player still has to put into place. The last one lies in its cell already, but has to be pressed in.
     public int CountLoosePieces()
     {
         var cells = PuzzlePieceIndexListInCell;
@@ -27,7 +27,7 @@ public sealed class EpisodePuzzleData
         return loose == 0 && !cells.Contains(Numbers.INVALID_INDEX) && !CheckPuzzleClear_WithFinalReward() ? 1 : loose;
     }
 
-    /// Every piece in place, and every reward taken.
+    /// Returns whether every piece is in place, and every reward taken.
     public bool CheckPuzzleClear_WithFinalReward()
     {
         var cells = PuzzlePieceIndexListInCell;

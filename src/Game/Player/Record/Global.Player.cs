@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public partial class Global
 {
-    /// What the screens see of the player. Empty until the record was loaded.
+    /// What the screens see of the player. Null until the record is loaded.
     public static PlayerView? Player => World.Current.Find<PlayerView>();
     public static void SetPlayer(PlayerView? player)
     {
@@ -10,14 +10,14 @@ public partial class Global
         if (player is not null) LocalSaveManager.I?.TakeAsSound();
     }
 
-    /// The screens keep the object they hold, and see the new state in it.
+    /// Screens keep the same object, which shows the new state.
     public static void UpdatePlayer(PlayerRecord record)
     {
         if (Player is null) SetPlayer(new());
         Player!.SetInfo(record);
     }
 
-    /// The log tells whose it is by the account ID that players see and send along when they ask for help.
+    /// Logs the player's ID in the encrypted form that players see and send to the support.
     public static void PrintUserUID()
     {
         if (Player is { } player) Log.Info("System", $"encryptedUserUID : {Cipher.Encrypt(player.UserUID ?? "")}");
@@ -25,7 +25,7 @@ public partial class Global
 
     public static PlayerNotes? Notes => NotesKeeper.I?.GetNotes();
 
-    /// Changes what this device remembers of the player, and keeps it. What a rule notes is kept with the record that it works on, or not at all.
+    /// Changes and saves what this device remembers of the player. During a protocol, the change is saved together with the record, or not at all.
     public static void ChangeNotes(Action<PlayerNotes> change) => NotesKeeper.I?.Change([change]);
 
     public static TemporaryInfoManager TemporaryInfoManager => World.Current.GetOrMake<TemporaryInfoManager>();

@@ -3,6 +3,6 @@ namespace Fernwick;
 /// One time of an event that comes again and again: a bingo board, a week of the carnival.
 public interface IRun
 {
-    /// Its number, and when it began: 0 when it has not.
+    /// Number of the run, and its start in UTC ticks; 0 if it has not begun.
     (long UID, long Start) Beginning { get; }
 }

@@ -1,8 +1,7 @@
 namespace Fernwick;
 
-/// Fills the stages of a run with levels of the main line that lie behind the player. Each place asks for levels that take so many
-/// tries; those of the last days are left out. Where no such level is left, others stand in, so that a run never has gaps. Only where a player
-/// has come past too few of them, one is there twice.
+/// Fills the stages of a run with main levels that the player has won before. Each place asks for levels that are meant to take a certain number of
+/// tries. If none of them is left, others are used, and in the end the same level twice: a run never has gaps.
 sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string name)
 {
     const int MostPasses = 3000;
@@ -10,33 +9,34 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     readonly int maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
     readonly HashSet<int> missingLevels = [];
 
-    /// So many levels before the player's own are left out.
+    /// How many levels just before the player's own are left out.
     public int NearCurrLevelThreshold { get; init; }
     public int MinReleaseLevel { get; init; }
 
-    /// So many are still in the player's mind. They are taken where no others are left, and never make up more than half of the way.
+    /// How many of the latest levels the player still remembers, at most half of all. They are used only if no others are left.
     public int KnownLevels { get; init; }
 
-    /// Which way the lists of levels are walked: 1 or -1.
+    /// Direction in which the lists of levels are read: 1 or -1.
     public int Direction { get; init; }
 
-    /// Those for a further run on the same day.
+    /// True for another run on the same day, which has smaller rewards.
     public bool HasSmallPresents { get; init; }
 
-    /// Who wins less has none of the places for more.
+    /// Levels that the player wins during a parade. Places that ask for more are left out.
     public int WinCount { get; init; } = int.MaxValue;
 
-    /// Those before it are there already.
+    /// Stages before this one have their levels already.
     public int FirstStage { get; init; } = 1;
 
-    /// The levels of a stage have one of these among their goals, where there are enough of them. Each run begins with another one.
+    /// Elements that are themes: if there are enough levels, all those of a stage have the same theme among their goals. Each run begins with another
+    /// theme.
     public int[] Themes { get; init; } = [];
     public Func<bool> IsFull { get; init; } = static () => false;
 
-    /// Whether other runs leave the level free.
+    /// Returns false for levels that another run uses, or that are not meant for this one.
     public Func<int, TryDifficultySequenceData, bool> IsFree { get; init; } = static (_, _) => true;
 
-    /// Whether the player may have met the level elsewhere yesterday. It is taken where no other one is left.
+    /// Returns whether the player may just have met the level in another run. It is used only if no others are left.
     public Func<int, bool> WasJustPlayed { get; init; } = static _ => false;
 
     public void Fill()
@@ -70,7 +70,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     static int[][] Lists => Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),
         static row => row.randomLevelList);
 
-    /// A stage has its theme in all of its levels, or none.
+    /// Fills whole stages with levels of the same theme. Stages for which there are too few stay empty.
     void FillWithThemes(List<LevelCategoryStageLevelData> places, Func<int, bool> mayTake)
     {
         var lists = Lists;
@@ -110,7 +110,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         }
     }
 
-    /// Walks on where the last run stopped, and not further than once through all lists.
+    /// Goes on where the last run has stopped, at most once through all lists. Returns null if no level fits.
     int? FindInLists(LevelCategoryStageLevelData place, int[][] lists, Func<int, bool> mayTake)
     {
         for (var pass = Math.Min(MostPasses, lists.Sum(static list => list.Length)); pass > 0; pass--)
@@ -149,7 +149,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
 
-    /// None for levels that the player has met just now or not yet, that teach something, or that don't exist.
+    /// Returns null for levels that are too near, not won yet, or missing, and for levels with a lesson.
     TryDifficultySequenceData? FindUsable(int level)
     {
         if (record.level - level <= NearCurrLevelThreshold) return null;

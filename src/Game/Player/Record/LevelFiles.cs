@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// Who has the levels at hand.
+/// Answers questions about the files of levels. The room `Level` implements it.
 public interface ILevelFiles
 {
     /// The numbers of a group's files, the smallest first.
     List<int> GetFileLevelList(int fileGroup);
 
-    /// Whether such pieces lie or fall in the level. True for one that nobody knows.
+    /// Returns whether such pieces lie or fall in the level. True for an unknown level.
     bool HasPiece(int fileGroup, int fileLevel, int pieceID);
 
-    /// False for a level that nobody knows.
+    /// Returns false for an unknown level.
     bool HasGoal(int fileGroup, int fileLevel, int elementID);
 }
 
-/// Players count levels in the order of their release. The file that a level lies in has a group and a number of its own.
+/// Finds the files of levels. Players count levels in the order of their release; the file has a group and a number of its own.
 public static class LevelFiles
 {
     public static int GetFileLevelGroupIDWithReleaseCheck(int levelGroup, int level, bool printError) =>
         FindFile(levelGroup, level, printError).levelGroup;
     public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelID;
 
-    /// How often a win there counts on the road, for its difficulty alone.
+    /// Returns how many times a win of this level counts because of its difficulty.
     public static int GetDifficultyBonusRate(int levelGroup, int level)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
@@ -28,7 +28,7 @@ public static class LevelFiles
             DataManager.I.GetTryDifficultySequenceData(fileGroup, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
     }
 
-    /// How often a win there counts for the mission; not at all without what that wants.
+    /// Returns how many times a win of this level counts for the mission, or 0 if the level lacks what the mission asks for.
     public static int GetRateFor(int levelGroup, int level, MissionData mission)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
@@ -53,10 +53,11 @@ public static class LevelFiles
         return (levelGroup, level);
     }
 
-    /// None until the levels are opened.
+    /// Returns an empty list until the levels are loaded.
     public static List<int> GetFileLevelList(int fileGroup) => World.Current.Find<ILevelFiles>()?.GetFileLevelList(fileGroup) ?? [];
 
-    /// Whether a win there brings the mission further: not without the colour that it wants, nor where it wants a hard level.
+    /// Returns whether a win of this level helps with the mission. It doesn't if the level lacks the mission's colour, or is too easy for the
+    /// mission.
     public static bool HasWhatIsWanted(int fileGroup, int fileLevel, MissionData mission)
     {
         if (mission.GetMissionTypeData() is not { } type || World.Current.Find<ILevelFiles>() is not { } files) return true;
@@ -70,7 +71,7 @@ public static class LevelFiles
         };
     }
 
-    /// Whether the level lies behind the last one of its group. No version plays further than its row says.
+    /// Returns whether there is no such level any more, in its group or in this version of the game.
     public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)
     {
         if (!isReleaseLevel) return GetFileLevelList(levelGroup) is not [.., >= 0 and var last] || level > last;

@@ -2,12 +2,12 @@ namespace Fernwick;
 
 using Key = LocalSaveManager.Key;
 
-/// What this computer notes for the player while a level runs.
+/// What this computer saves for the player while a level is played.
 public static class LevelNotes
 {
     // ---- boosters
 
-    /// Never none.
+    /// Returns an empty note if there is none.
     public static UsedBoosterInfo LoadUsedBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.USEDBOOSTERINFO) ?? new();
 
     public static void SaveUsedBoosterInfo(UsedBoosterInfo info)
@@ -16,13 +16,13 @@ public static class LevelNotes
         NotesKeeper.I?.SetObject(Key.USEDBOOSTERINFO, info);
     }
 
-    /// The note as it was when the board was last kept for the next visit; none if it has not changed since.
+    /// Returns the note as it was when the board was last saved, or null if it has not changed since.
     public static UsedBoosterInfo? LoadKeptBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.KEPTBOOSTERINFO);
 
-    /// Together with the board that shows them.
+    /// Called when the board is saved, too: from now on the current note belongs to it.
     public static void KeepUsedBoosters() => NotesKeeper.I?.DeleteKey(Key.KEPTBOOSTERINFO);
 
-    /// The level goes on from the board that was kept: what was used later has never struck.
+    /// Called when the level goes on from the saved board: boosters that were used later count as unused.
     public static void TakeBackUsedBoosters()
     {
         if (LoadKeptBoosterInfo() is { } kept) NotesKeeper.I?.SetObject(Key.USEDBOOSTERINFO, kept);

@@ -1,38 +1,39 @@
 namespace Fernwick;
 
-/// How much time somebody has for the fair: what lasts for days asks for as much. It is looked at when such a thing begins, and nothing changes
-/// on the way.
+/// How much somebody plays, in levels won during a parade (four days). Events that last for days ask for more or less by this. They look at it only
+/// once, when they begin.
 public static class Pace
 {
-    /// Levels that were won in the four days of the last parade, or already in those of this one.
+    /// Returns the levels that were won during the last parade, or during this one if that is more already.
     public static int GetPace(this PlayerRecord record) => Math.Max(record.lastParadeWinCount, record.paradeWinCount);
 
-    /// In the middle of the last three parades: a few days away, or one long evening, say nothing about the next two weeks.
+    /// Returns the middle value of the last three parades: a few days away, or one long evening, say little about the next two weeks.
     public static int GetUsualPace(PlayerRecord record) => record.earlierParadeWinCounts is [var first, var second]
         ? Math.Clamp(record.GetPace(), Math.Min(first, second), Math.Max(first, second)) : record.GetPace();
 
-    /// No parade has passed since the first visit, or since a long absence.
+    /// Returns whether nothing is known yet: the player is new, or was away during the last parade.
     public static bool IsNew(PlayerRecord record) => record.lastParadeWinCount == 0;
 
-    /// So often each level usually counts for missions, with winning streaks and hard ones. Of old saves nothing else is known.
+    /// How many times a level usually counts for missions, with winning streaks and hard levels. Used for old saves, which don't contain the player's
+    /// own number.
     const double UsualRate = 1.8;
 
-    /// Only on the road do hard levels and winning streaks count more: behind its last level, as many wins bring so much of that.
+    /// After the last main level, a win brings only this part of the usual progress, because hard levels and winning streaks don't count more there.
     public const double PartBehindRoad = 0.65;
 
-    /// The rows for those who win least are made for so many levels.
+    /// Wins during a parade that the rows for the least active players are made for.
     const int LeastPace = 12;
 
     const int MostPercent = 400;
 
-    /// The level counts so often for missions.
+    /// Called for every win. `missionRate`: how many times the level counted for missions.
     public static void CountWin(PlayerRecord record, int missionRate)
     {
         record.paradeWinCount++;
         record.paradeMissionCount += missionRate;
     }
 
-    /// The next four days begin.
+    /// Called when a new parade begins.
     public static void BeginParade(PlayerRecord record)
     {
         if (!IsNew(record) || record.earlierParadeWinCounts.Count > 0)
@@ -41,11 +42,11 @@ public static class Pace
         (record.lastParadeMissionCount, record.paradeMissionCount) = (record.paradeMissionCount, 0);
     }
 
-    /// For some days more. Who begins something with the last levels plays for most of it without them.
+    /// Returns whether there are main levels for some more days. Whoever begins an event with the last ones plays most of it without them.
     public static bool HasRoadAhead(PlayerRecord record) =>
         !LevelFiles.IsOverAllLevel(record.levelGroupID, record.level + record.GetPace(), record.useReleaseLevel);
 
-    /// How often a level of this player counts. What it did on the road says nothing about the days behind it.
+    /// Returns how many times a level of this player counts for missions. After the main levels, earlier values say nothing.
     static double GetMissionRate(PlayerRecord record)
     {
         var rate = record.lastParadeWinCount == 0 ? 1
@@ -53,8 +54,9 @@ public static class Pace
         return HasRoadAhead(record) ? rate : Math.Min(rate, UsualRate * PartBehindRoad);
     }
 
-    /// How much a mission for a day asks for, in percent of its row, which a usual player fulfils with so many levels that count once: as much as so
-    /// many of the next ones bring, with their colours, their difficulty and the streak. A hard one among them usually brings half of it at most.
+    /// Returns the size of a mission for one day, in percent of its row: as much as the next `levels` levels bring, with their colours, their
+    /// difficulty and the winning streak. A single level brings at most half of it. `levelsOfRow`: levels that the row itself takes if each counts
+    /// once.
     public static int GetSizeForDay(PlayerRecord record, MissionData row, double levelsOfRow, int levels)
     {
         if (!HasRoadAhead(record)) return ToPercent(GetMissionRate(record));
@@ -64,11 +66,12 @@ public static class Pace
         return ToPercent(Math.Max(rates.Sum(), rates.Max() * 2) / levelsOfRow);
     }
 
-    /// And missions for some days, whose row is for those who win so many levels on the road: they take everybody about as long.
+    /// Returns the size of a mission for several days, in percent of its row, so that it takes all players about as long. `winCount`: wins during a
+    /// parade that the row is made for.
     public static int GetSizeForDays(PlayerRecord record, int winCount) =>
         ToPercent(record.GetPace() * GetMissionRate(record) / (Math.Max(winCount, LeastPace) * UsualRate), HasRoadAhead(record) ? 1 : PartBehindRoad);
 
-    /// What begins on its last evening asks for half of that at most, and for less without the winning streak that it reckons with.
+    /// Returns the size of a mission that begins on its last evening: half at most, and less if the player's usual winning streak is missing.
     public static int GetSizeForEvening(PlayerRecord record, int size)
     {
         var rate = DataManager.I.GetRewardRateOfStreak(record.GetWinStreakCountForData(LevelCategory.MAIN));
@@ -79,7 +82,8 @@ public static class Pace
 
     static int ToPercent(double size, double least = 1) => (int)(100 * Math.Clamp(size, least, MostPercent / 100.0));
 
-    /// Each row is for those who have won so many levels: of all that the player has reached, those that ask for the most.
+    /// Returns the rows for players like this one. Each row is made for a number of wins during a parade: those with the highest number that the
+    /// player reaches.
     public static T[] ForPaceOf<T>(this IEnumerable<T> rows, PlayerRecord record, Func<T, int> winCount) =>
         rows.ForPace(record.GetPace(), winCount);
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The record keeps the cells of a puzzle as a row of bits: as many for each cell as the largest piece needs, all of them set
-/// where there is none.
+/// Packs the cells of a puzzle into bits, for the record. Each cell takes as many bits as the highest piece number needs. In an empty cell all of
+/// them are set.
 public static class PackedPuzzles
 {
     public static List<int> EncryptPuzzleData(List<int> puzzlePieceIndexListInCell, int episodeID)
@@ -13,7 +13,7 @@ public static class PackedPuzzles
         return [.. words];
     }
 
-    /// A puzzle that was never packed has no cells; neither has one of an episode that this version doesn't know.
+    /// Returns an empty list if there is nothing to unpack, or if this version doesn't know the episode.
     public static List<int> DecryptPuzzleData(List<int> encryptList, int episodeID)
     {
         if (encryptList.Count == 0 || !TryGetPuzzleSize(episodeID, out var cells, out var width)) return [];

@@ -22,7 +22,7 @@ public sealed partial class PlayerRecord
     public void ConsumeEnergy(int count) =>
         Consume(ref purchasedUserAssetData.energy, ref rewardedUserAssetData.energy, count, "energy", "energy count");
 
-    /// Answers whether all of it had been bought; nothing for a count that can't be spent.
+    /// Returns true if what was bought was enough, false if not, and null for an invalid count.
     internal static bool? Consume(ref int purchased, ref int rewarded, int count, string name, string? countName = null)
     {
         if (count < 1)
@@ -39,7 +39,7 @@ public sealed partial class PlayerRecord
 
     // ---- gaining
 
-    /// What won levels have brought waits until a lobby shows it, but never longer than until the next level or the next price.
+    /// Credits what won levels have brought. That waits until a lobby can show it, but no longer than until the next level or the next purchase.
     public void CreditRemaining()
     {
         if (remainObtainedCoin > 0) AddCoin_Rewarded(remainObtainedCoin);

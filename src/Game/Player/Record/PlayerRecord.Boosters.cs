@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Boosters by their ID, and those chosen before a level by their type. Spending takes what was bought first.
+/// Boosters by their ID, and power-ups to take along by their type. Those that were bought are used first.
 public sealed partial class PlayerRecord
 {
     public int GetBoosterCount(int ID) => Stocks.Sum(purchasedUserAssetData.GetBoosterCount(ID), rewardedUserAssetData.GetBoosterCount(ID));

@@ -5,7 +5,7 @@ public sealed partial class PlayerRecord
     /// A gift of the customer support that waits for the player.
     public sealed class CSRewardData
     {
-        /// Tells it from all others of the player.
+        /// Number that no other gift for this player has.
         [Field(99)] public uint UID;
         [Field(0)] public int coin;
         [Field(1)] public int life;
@@ -16,7 +16,7 @@ public sealed partial class PlayerRecord
 
         public bool HasReward() => coin > 0 || life > 0 || ticket > 0 || energy > 0 || boosterDataList.Count > 0 || prePlayBoosterDataList.Count > 0;
 
-        /// Another gift comes before this one was unpacked.
+        /// Adds another gift that has come before this one was opened.
         public void Add(CSRewardData other)
         {
             (coin, life) = (Stocks.Sum(coin, other.coin), Stocks.Sum(life, other.life));

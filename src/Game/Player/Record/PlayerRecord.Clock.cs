@@ -1,28 +1,29 @@
 namespace Fernwick;
 
-/// What a leap of the clock does to the record: it costs nothing, and pays nothing.
+/// Adapts the record when the clock leaps, because somebody has set it or the game was closed. A wrong time costs the player nothing and brings
+/// nothing.
 public sealed partial class PlayerRecord
 {
-    /// Whether other runs have taken the place of some that the screens may still show. No copy of the record knows it.
+    /// True if the run of an event was exchanged (`TakeRunsOf`) while screens may still show the old one. Not copied with the record.
     internal bool HasOtherRuns { get; private set; }
 
-    /// It has leapt back, and not only from a time that it had just leapt ahead to.
-    bool IsBack => leapToTicks < leapFromTicks;
+    /// True if the clock was set back, and did not just return from a time ahead.
+    bool WasSetBack => leapToTicks < leapFromTicks;
 
-    /// Free time runs while it is used, and then, too, it doesn't pass unseen, whether the player was away or the clock was set. What has ended
-    /// stays ended. Of the runs of each event, the one goes on that belongs to the time.
+    /// Called before each protocol: brings the record from the time of the last one to `ticks`. Items with a time limit only run while they are used.
     public void FollowClock(long ticks)
     {
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
-        if (IsBack) playedBackTicks += ticks - lastClockTicks - unseen;
-        var leap = Math.Abs(unseen) > tolerance.Ticks ? unseen : 0;
+        if (WasSetBack) playedBackTicks += ticks - lastClockTicks - unseen;
+        var leap = Math.Abs(unseen) > clockTolerance.Ticks ? unseen : 0;
         var passed = lastClockTicks > 0 ? ticks - lastClockTicks : 0;
         var played = (GameTimeManager.GetSeen(lastClockTicks) ?? passed - leap) - GameTimeManager.GetExplained(lastClockTicks);
         foreach (var item in timeBasedDataList ?? [])
         {
             var unused = passed - GetUse(item.itemType, played);
             if (item.ticks > lastClockTicks) item.ticks = Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
-            // What was in force at the last visit to the lobby is still known.
+            // An item that has ended must not start again because the clock goes back. Otherwise its end stays: rules ask whether it was active at
+            // the last visit to the lobby.
             else if (unused < 0) item.ticks = 0;
         }
         if (isPlaying) levelTicks += played;
@@ -32,22 +33,24 @@ public sealed partial class PlayerRecord
         lastClockTicks = ticks;
     }
 
-    /// A night, or a wrong time: only a leap back tells them apart. Until then, or for a day, we note what has come back since.
+    /// After a leap ahead, nobody knows whether the game was closed for a while or the clock is wrong. So notes the leap, in case the clock leaps
+    /// back. For a day, a smaller leap doesn't replace the noted one.
     void LeapAhead(long from, long to)
     {
-        if (IsBack && to < leapFromTicks) return;
-        if (IsBack && from < leapFromTicks)
+        if (WasSetBack && to < leapFromTicks) return;
+        if (WasSetBack && from < leapFromTicks)
         {
-            // It was set back, and is right again: up to where it had been, nothing new has passed.
+            // The clock was set back before and is right again: the time up to where it had been is not new.
             MoveWaits(leapFromTicks - from, from);
             from = leapFromTicks;
         }
-        else if (!IsBack && from - leapToTicks < TimeSpan.TicksPerDay && to - from <= leapToTicks - leapFromTicks) return;
+        else if (!WasSetBack && from - leapToTicks < TimeSpan.TicksPerDay && to - from <= leapToTicks - leapFromTicks) return;
         (leapFromTicks, leapToTicks) = (from, to);
-        foreach (var refillable in Refillable.All) refillable.BeginToNote(this, from);
+        foreach (var refillable in Refillable.All) refillable.NoteLeap(this, from);
     }
 
-    /// What waits goes on waiting as long as it would have. What a wrong time has brought is paid for by waiting longer.
+    /// Keeps all waiting times as long as they were. If the clock was ahead before, the player waits longer for refills that the wrong time has
+    /// brought.
     void LeapBack(long from, long to)
     {
         MoveWaits(to - from, to);
@@ -56,11 +59,11 @@ public sealed partial class PlayerRecord
             foreach (var refillable in Refillable.All) refillable.PayBack(this);
             leapFromTicks = leapToTicks = 0;
         }
-        else if (!IsBack || leapFromTicks < from) (leapFromTicks, leapToTicks, playedBackTicks) = (from, to, 0);
+        else if (!WasSetBack || leapFromTicks < from) (leapFromTicks, leapToTicks, playedBackTicks) = (from, to, 0);
         FairEvents.SetClockBack(this, to);
     }
 
-    /// Lives, tickets and energy, and all on the merge board that wasn't over at that time.
+    /// Moves all waits by `ticks`: those for refills, and those on the merge board that are not over at `time`.
     void MoveWaits(long ticks, long time)
     {
         foreach (var refillable in Refillable.All) refillable.LastFill(this) = Math.Max(refillable.LastFill(this) + ticks, 0);
@@ -68,7 +71,7 @@ public sealed partial class PlayerRecord
         foreach (var element in mergeData.mergeBaseElementDataList) if (element.IsWaiting(time)) element.UnlockTime += ticks;
     }
 
-    /// Of each event the run before this one, or one from a time that the clock has shown too early. Each event adds its own; an absent one is
-    /// one without a start.
+    /// A second run of each event: the one before the present run, or one that a wrong clock has begun too early. Each event declares its own field.
+    /// A run without a start counts as none.
     public sealed partial class OtherRunsData;
 }

@@ -16,10 +16,10 @@ public sealed partial class PlayerRecord
     {
         [Field(0)] public int id;
 
-        /// The purchase at the store that it was granted for: a store that delivers it again gets no more than a confirmation.
+        /// The purchase at the store. If the store delivers it again, the game only confirms it.
         [Field(1)] public string? transactionID;
 
-        /// The offer is there anew, and can be bought once more.
+        /// True if the offer has come back, and can be bought once more.
         [Field(2)] public bool isPast;
     }
 
@@ -29,7 +29,7 @@ public sealed partial class PlayerRecord
         [Field(2)] public List<int> unclaimedCustomRewardIDList = [];
     }
 
-    /// In test levels everything is open, but for what follows the player's progress.
+    /// Returns whether the player has something already. In test levels everything is open, except what follows the player's progress.
     public bool IsOpenContents(ContentsOpenType type)
     {
         if (levelGroupID != LevelGroup.RELEASE_MAIN) return !IsLockedInNotReleasePlaying(levelGroupID, type);
@@ -43,18 +43,18 @@ public sealed partial class PlayerRecord
             || HasOpened(type);
     }
 
-    /// The last level has led the player to it. Who has it already keeps what they have there, also if it once opened earlier than now.
+    /// Returns whether it has opened with the last level. Not if the player had it already, because it opened at an earlier level then.
     public bool HasJustOpened(ContentsOpenType type, int oldLevel) => !HasOpened(type)
         && DataManager.I.IsOpenContentsLevel(level, type) && !DataManager.I.IsOpenContentsLevel(oldLevel, type);
 
-    /// The fair asks every second: a search by a lambda would take memory each time.
+    /// Called every second, so it avoids the memory for a lambda.
     bool HasOpened(ContentsOpenType type)
     {
         foreach (var contents in openContentsDataList) if (contents.contentsOpenType == type) return true;
         return false;
     }
 
-    /// Notes since when things are open that open up to this level.
+    /// Notes when something has opened, for everything up to this level.
     public void UpdateOpenContents(int targetLevel)
     {
         var now = Formats.GetGeneralFormat(GameTimeManager.UtcNow);
@@ -98,7 +98,7 @@ public sealed partial class PlayerRecord
         return offer;
     }
 
-    /// Players of test levels meet no content that follows their progress.
+    /// Returns whether test players can't have this, because it follows a player's progress.
     public static bool IsLockedInNotReleasePlaying(int levelGroupID, ContentsOpenType contentsType) =>
         levelGroupID != LevelGroup.RELEASE_MAIN && contentsType is ContentsOpenType.AllStarArena or ContentsOpenType.GrandCarnival;
 }

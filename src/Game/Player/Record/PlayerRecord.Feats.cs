@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Something that the player has done, and of which letters speak.
+/// Something that the player has achieved, for letters to write about.
 public enum Feat { None, Race, League, Arena, Building, Picture }
 
 public sealed partial class PlayerRecord
 {
-    /// Later it is no news any more.
+    /// Days after which a feat is old news.
     const int DaysOfNews = 7;
 
-    /// Nobody has written about it yet. Of each kind the last one is news.
+    /// The latest feat of each kind, until a letter has told of it.
     [Field(2296)] public List<FeatData> feats = [];
 
     public sealed class FeatData
@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
         feats.Add(new() { kind = kind, rival = rival, ticks = GameTimeManager.UtcNow.Ticks });
     }
 
-    /// Who has something new to say says it: first about what the player has just done, then their own story, and only then anything twice.
+    /// Writes a letter: about a new feat of the player, or else the next part of the sender's own story. Texts are repeated only after that.
     internal SurplusData WriteLetter(string source)
     {
         if (!Letters.MayTellOfFeats(source) || FindNews() is not { } feat || !IsNewerThanOwnWords(source, feat))
@@ -34,12 +34,12 @@ public sealed partial class PlayerRecord
         return new() { source = source, about = Letters.FindTurn(first, NumberLetter(first)), rival = feat.rival };
     }
 
-    /// Of the kind that was told least.
+    /// Returns the feat of the kind that letters have told of least.
     FeatData? FindNews() => feats.Where(static feat => feat.ticks > GameTimeManager.UtcNow.AddDays(-DaysOfNews).Ticks).MinBy(CountAbout);
 
     int CountAbout(FeatData feat) => CountLettersFrom(Letters.FirstAbout(feat.kind));
 
-    /// Whoever writes for the first time introduces themselves.
+    /// Returns whether the sender writes about the feat, and not about themselves. In the first letter they always introduce themselves.
     bool IsNewerThanOwnWords(string source, FeatData feat)
     {
         var written = CountLettersFrom(source);

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// What the player has plenty of is no present: it would only pile up.
+/// Replaces things in rewards that the player has plenty of by coins or energy.
 public sealed partial class PlayerRecord
 {
     const int CoinStep = 5;
 
-    /// Prizes that bring coins in the place of some of what is in them.
+    /// Prizes in which coins replace some of the things.
     [Field(2118)] public List<HeapInPrize> heapsInPrizes = [];
 
-    /// Those that bring energy in the place of their letters.
+    /// IDs of prizes that bring energy or coins instead of letters.
     [Field(2117)] public List<int> prizesWithoutLetters = [];
 
     bool HasPlentyOf(PrePlayBoosterType type) => GetPrePlayBoosterCount(type) >= Constants.plentyOfBoosters;
@@ -16,10 +16,10 @@ public sealed partial class PlayerRecord
 
     public bool HasPlentyOfEnergy => GetEnergy() >= Constants.plentyOfEnergy;
 
-    /// Levels cost nothing for now, or the inbox is full.
+    /// True while levels cost nothing, or if the inbox is full.
     bool HasPlentyOf(LevelFare fare) => GetTimeLeft(fare.Unlimited) > 0 || fare.IsInboxFull(this);
 
-    /// An event lays out its prizes. What they bring is settled now: one that was shown stays the same until it is won.
+    /// Called when an event shows its prizes. What is in them is settled now, so that a prize stays as it was shown until the player wins it.
     public void LayOutPrizes(IEnumerable<int> rewardIDs)
     {
         foreach (var id in rewardIDs.Distinct())
@@ -43,7 +43,7 @@ public sealed partial class PlayerRecord
         }
     }
 
-    /// As this player gets it, apart from what there is no room for.
+    /// Returns the reward as this player gets it, except for things without room: see `WithRoom`.
     public GameRewardData AsGiven(GameRewardData reward)
     {
         var plenty = heapsInPrizes.Find(heap => heap.rewardID == reward.ID);
@@ -59,13 +59,13 @@ public sealed partial class PlayerRecord
         return rest.CloneWithCombine(new() { gold = CoinsFor(worth), energy = -energy });
     }
 
-    /// In the place of a heap: three quarters of what it costs.
+    /// Returns how many coins replace things of this price: three quarters of it.
     static int CoinsFor(decimal worth) => (int)Math.Ceiling(worth * 3 / 4 / CoinStep) * CoinStep;
 
-    /// The rest is what else is in the prize.
+    /// Returns whether coins replace the energy in a reward. `rest`: the reward without all that is replaced anyway.
     bool GetsCoinsForEnergy(GameRewardData rest) => HasPlentyOfEnergy && (rest.HasThings || !rest.neverCoinsAlone);
 
-    /// The kinds of which there was plenty when it was laid out.
+    /// What is replaced in one prize: the kinds of things that the player had plenty of when it was shown.
     public sealed class HeapInPrize
     {
         [Field(1)] public int rewardID;
@@ -73,11 +73,11 @@ public sealed partial class PlayerRecord
         [Field(3)] public List<int> boosterIDs = [];
         [Field(4)] public bool energy;
 
-        /// Double time was of no use then.
+        /// True if a candy wheel replaces double time, because that was of no use then.
         [Field(5)] public bool wheelForTime;
     }
 
-    /// Of the gallery, for the parts that the reward brings.
+    /// Chooses the picture of the gallery whose parts the reward brings.
     partial void ChoosePicture(ref GameRewardData reward);
     partial void GivePicture(GameRewardData reward, DateTime now);
 
@@ -94,7 +94,7 @@ public sealed partial class PlayerRecord
 
     // ---- things for a time
 
-    /// It would only wait for the end of the streak. A candy wheel waits for a level that needs one.
+    /// During a long winning streak, double time brings nothing. A candy wheel can wait for the right level.
     static GameRewardData WithWheelForDoubleTime(GameRewardData reward)
     {
         var rest = reward.Split(TimeBasedItemType.HotTime, out var time);
@@ -102,10 +102,10 @@ public sealed partial class PlayerRecord
             : rest.CloneWithCombine(new() { prePlayBoosterTypes = [PrePlayBoosterType.Color], prePlayBoosterCounts = [1] });
     }
 
-    /// Who has half an hour of it has no use for more.
+    /// Returns whether the player has so much time left that more is of no use.
     public bool HasPlentyOf(TimeBasedItemType type) => GetTimeLeft(type) >= Constants.plentyOfTimeMinute * TimeSpan.TicksPerMinute;
 
-    /// It becomes energy then, as a letter does that nobody has room for; or coins, for who has plenty of that, too.
+    /// Replaces time that the player has plenty of by energy. If there is plenty of energy too, by coins.
     public GameRewardData WithoutHeapsOfTime(GameRewardData reward)
     {
         List<long> heaps = [];

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// How far the player has come with the islands. The one that lies on the board may be an earlier one, which is built once more.
+/// How far the player has come with the islands. The one on the merge board may be an earlier one that is built again.
 public sealed partial class PlayerRecord
 {
-    /// The last one that stood when the player went back to an earlier one, or began the same anew. Else 0.
+    /// The farthest island, while an earlier one (or the same) is built again. Otherwise 0.
     [Field(2110)] public int builtEpisodeID;
 
     public const int MostIslandStars = 3;
 
-    /// Each as often as it was, until it has all its stars.
+    /// IDs of the islands that were built again: one entry for each star.
     [Field(2111)] public List<int> islandsBuiltAgain = [];
 
     public int CountIslandStars(int episodeID) => islandsBuiltAgain.Count(id => id == episodeID);
     public int CountIslandsWithStars() => islandsBuiltAgain.Distinct().Count();
 
-    /// A newer game may have more islands than this one, but a damaged number isn't one of them.
+    /// Limit for damaged saves. Newer versions of the game may have more islands than this one.
     const int MostEpisodes = 1000;
 
     public int FarthestEpisodeID => Math.Min(Math.Max(mergeData.currentEpisodeID, builtEpisodeID), MostEpisodes);

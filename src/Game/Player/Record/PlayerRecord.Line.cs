@@ -1,37 +1,37 @@
 namespace Fernwick;
 
-/// The line of sendings that a record comes from, newest last. It tells which of two records is newer; no clock does.
+/// The states of a record that were sent to the server, newest last. They tell which of two records is newer, without any clock: see docs/server.md.
 public sealed partial class PlayerRecord
 {
     const int LongestLine = 100, MostLaidAside = 10;
 
-    /// The last one of a run of the game.
+    /// The last state that one run of the game has sent.
     public sealed class Sending
     {
         [Field(0)] public string run = "";
         [Field(1)] public int number;
     }
 
-    /// The last sendings of games that this one has left behind: the computers that still play them tell of it, too.
+    /// Last states of the games that this one has replaced. The computers that still play them tell the player about it.
     [Field(2063)] public List<Sending> laidAside = [];
 
     public bool HasLeftBehind(PlayerRecord other) =>
         other.line.Count > 0 && laidAside.Exists(sending => (sending.run, sending.number) == (other.line[^1].run, other.line[^1].number));
 
-    /// Both games are one from now on.
+    /// Notes that this game has replaced the other one.
     public void LeaveBehind(PlayerRecord other)
     {
-        // What the other one has left behind may go on in this one.
+        // Games that the other one has replaced, unless this one has come from them.
         var left = other.laidAside.Where(sending => !line.Exists(own => own.run == sending.run && own.number >= sending.number));
         laidAside = [.. laidAside.Concat(left).Concat(other.line.TakeLast(1)).TakeLast(MostLaidAside)];
         line = Join(other.line, line);
     }
 
-    /// Whether this record comes from the other's last sending. What was never sent is known to all.
+    /// Returns whether this record comes from the last state that the other one has sent. If nothing was sent, the answer is yes.
     public bool Knows(PlayerRecord other) =>
         other.line.Count == 0 || line.Exists(sending => sending.run == other.line[^1].run && sending.number >= other.line[^1].number);
 
-    /// Each run once, with its higher number.
+    /// Joins two lines. Each run is there once, with its highest number.
     public static List<Sending> Join(List<Sending> line, params List<Sending> newer)
     {
         var joined = line.ToList();
@@ -44,6 +44,6 @@ public sealed partial class PlayerRecord
         return [.. joined.TakeLast(LongestLine)];
     }
 
-    /// Level, then island, then deeds.
+    /// For comparing two games: level, then island, then deeds.
     public (int, int, int) HowFar => (level, FarthestEpisodeID, deeds);
 }

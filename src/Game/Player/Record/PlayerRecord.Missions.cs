@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// A goal that the player works on. What it asks for stands in the table row with its ID.
+    /// A mission that the player works on. Its goal is in the table row with its ID.
     public class MissionData
     {
         [Field(0)] public uint UID;
@@ -12,10 +12,10 @@ public sealed partial class PlayerRecord
         [Field(4)] public bool isRewarded;
         [Field(5)] public bool isAchieved;
 
-        /// It asks for so many percent of what its row says; 0 for as much as that.
+        /// Percentage of the row's count that the mission asks for; 0 means 100.
         [Field(6)] public int size;
 
-        /// What it asks for.
+        /// Returns the row with the count that this mission asks for.
         public Fernwick.MissionData? GetRow() => DataManager.I.GetMissionData(ID)?.WithSize(size);
 
         public virtual MissionData Clone() => (MissionData)MemberwiseClone();

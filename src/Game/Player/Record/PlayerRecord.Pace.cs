@@ -2,14 +2,14 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// Levels that were won while this parade passes, and while the last one did, also before the player may see them.
+    /// Levels that were won during this parade and during the last one. They are counted even before parades are open to the player.
     [Field(2071)] public int paradeWinCount;
     [Field(2092)] public int lastParadeWinCount;
 
-    /// While the two before that did.
+    /// The same for the two parades before that.
     [Field(2284)] public List<int> earlierParadeWinCounts = [];
 
-    /// How often these levels counted for missions: hard ones, and those of a winning streak, count more than once.
+    /// How many times these levels counted for missions: hard ones, and those of a winning streak, count more than once.
     [Field(2112)] public int paradeMissionCount;
     [Field(2113)] public int lastParadeMissionCount;
 }

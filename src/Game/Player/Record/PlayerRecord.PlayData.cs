@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// How the player fares in each level category.
+/// The player's results in each level category.
 public sealed partial class PlayerRecord
 {
-    /// Makes the entry of a category that has none, and so changes the record.
+    /// Adds an entry if the category has none, and so changes the record.
     public UserPlayData GetUserPlayData(int levelCategoryID)
     {
         userPlayDataList ??= [];
@@ -14,8 +14,8 @@ public sealed partial class PlayerRecord
         return data;
     }
 
-    /// For whoever leads to harder levels. The second entry from the end is the lowest that a sequence goes back to. What lies below is
-    /// reported, and kept.
+    /// Sets the position in the sequence of difficulties, for rules that make levels harder. There are only two harder entries: a lower value is
+    /// logged as an error, and kept.
     public void SetTryDifficultySignedIndex(int levelCategoryID, int value)
     {
         if (value < Numbers.GetSignedBackwardIndex(1))
@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
         GetUserPlayData(levelCategoryID).tryDifficultySignedIndex = value;
     }
 
-    /// How a hard level went.
+    /// Losses at one level before it was won, and how clear they were.
     public class HardWinResultData
     {
         [Field(0)] public int level;

@@ -4,6 +4,6 @@ public sealed partial class PlayerRecord
 {
     public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => episodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
-    /// Finished puzzles need no place in the record: they can be made anew.
+    /// Removes finished puzzles: `PlayerView` creates them again.
     public void CheckRemoveEpisodePuzzleData() => episodePuzzleDataList.RemoveAll(puzzle => puzzle.CheckPuzzleClear_WithFinalReward());
 }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The record as the rules expect it, whatever the file says: no entry of a list is missing, no level below 1, and no balance below 0.
+    /// Returns the record as the rules expect it, whatever the file says: no entry of a list is missing, no level is below 1, and no balance below 0.
     internal static PlayerRecord Tidy(PlayerRecord read)
     {
         var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(read))!;

@@ -4,20 +4,20 @@ public sealed partial class PlayerRecord
 {
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Whether an island is being built or still to come. Otherwise energy waits for the one that the player builds once more.
+    /// True while there is a new island to build, now or later. After that, energy is only for building islands again.
     public bool HasIslandToBuild => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
         || FarthestEpisodeID < last
         || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData),
             goal => goal.episodeID == mergeData.currentEpisodeID && mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
 
-    /// Until all levels of the road are won. Those of the carnival cost tickets, and prizes bring these from then on.
+    /// True until all main levels are won. After that, rewards bring tickets for the carnival instead of lives.
     public bool NeedsLives => !IsOpenContents(ContentsOpenType.GrandCarnival) || !IsOverAllLevel(useReleaseLevel);
 
-    /// What letters bring.
+    /// What letters bring to this player: lives or tickets.
     public LevelFare FareInLetters => NeedsLives ? LevelFare.Life : LevelFare.Ticket;
 
-    /// With tickets in place of lives that this player has no use for any more. A life on its own is one that the player has asked for, to play in
-    /// the arena.
+    /// Returns the reward with tickets instead of lives that this player has no use for. Single lives (`heart`) stay: the player has asked for them,
+    /// to play in the arena.
     public GameRewardData WithoutUselessLives(GameRewardData reward)
     {
         var rest = reward.Split(TimeBasedItemType.Heart, out var endless);
@@ -28,7 +28,7 @@ public sealed partial class PlayerRecord
         return changed;
     }
 
-    /// Letters that wait already, as far as there is room among the tickets.
+    /// Turns waiting letters with lives that are of no use into tickets, as far as the inbox for tickets has room.
     public void ChangeUselessLetters()
     {
         if (surplusLifeDataList is not { Count: > 0 } lives || NeedsLives) return;
@@ -38,12 +38,12 @@ public sealed partial class PlayerRecord
         lives.RemoveRange(0, count);
     }
 
-    /// What the protocol at work has paid, and as what the player gets it. Its box may open when others have changed the record again.
+    /// Rewards that the running protocol has paid, each with what the player got for it. Screens may show them after later changes.
     internal List<(GameRewardData Reward, GameRewardData Given)> Paid { get; } = [];
 
     public void ApplyRewardData(GameRewardData? reward, bool isPurchased) => ApplyRewardData(reward, 1, isPurchased);
 
-    /// Pays the reward so many times. An error ends the protocol, and so nothing is paid by halves.
+    /// Pays the reward `multi` times. An error ends the protocol, so no reward is paid in part.
     public void ApplyRewardData(GameRewardData? reward, int multi, bool isPurchased)
     {
         if (reward is null)
@@ -58,7 +58,7 @@ public sealed partial class PlayerRecord
         var (balance, now) = (isPurchased ? purchasedUserAssetData : rewardedUserAssetData, GameTimeManager.UtcNow);
         var heaps = timeBasedDataList?.FindAll(item => HasPlentyOf(item.itemType)).ConvertAll(static item => (item, item.ticks)) ?? [];
         Apply(given, multi, balance, now);
-        // Lives without room may have become time, too.
+        // This time may also come from lives without room.
         foreach (var (item, ticks) in heaps)
         {
             if (item.ticks > ticks) Apply(InsteadOf((item.ticks - ticks) / TimeSpan.TicksPerSecond, asCoins), 1, balance, now);
@@ -66,8 +66,8 @@ public sealed partial class PlayerRecord
         }
     }
 
-    /// A reward of the game, as this player gets it. None when there is no such reward. A letter in it comes from who is named by the row, unless
-    /// somebody else is thankful.
+    /// Pays a reward of the tables, and returns what the player has got; null if there is no such reward. `sender`: who writes the letters in it,
+    /// instead of the sender in the table.
     public GameRewardData? PayReward(int rewardID, string sender = "")
     {
         var reward = DataManager.I.GetRewardDataConverted(rewardID, this);

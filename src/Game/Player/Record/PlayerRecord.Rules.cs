@@ -2,20 +2,19 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// How far a clock may go back before we call it a trick.
-    static readonly TimeSpan tolerance = TimeSpan.FromSeconds(59);
+    static readonly TimeSpan clockTolerance = TimeSpan.FromSeconds(59);
 
-    /// Whether somebody has set the clock back to an earlier day. Nothing new comes or counts then, until that day is there again, or the clock
-    /// is believed. A few hours give nobody a day twice: they only matter until the record has heard of them, which is soon.
+    /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If it was set back
+    /// within a day, this is only true until the next protocol.
     public bool IsAbusingState() => IsSetBack(lastClockTicks)
-        || IsBack && Calendar.IsEarlierDateInLocalTime(GameTimeManager.UtcNow, GameTimeManager.At(leapFromTicks));
+        || WasSetBack && Calendar.IsEarlierDateInLocalTime(GameTimeManager.UtcNow, GameTimeManager.At(leapFromTicks));
 
-    /// For a record that has seen this time.
+    /// True if the clock shows less than `seen`, a time that it has shown before.
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
-    internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > tolerance.Ticks;
+    internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > clockTolerance.Ticks;
 
-    /// Remembers the latest time that was ever seen. A clock that was ahead and has been put right is believed after a day, and at once if a
-    /// server says the same. One that may have been set back for a bonus must have been played by, too: days alone are quickly made.
+    /// Remembers the latest time that the clock has shown. If the clock shows less, that is accepted after a day, or at once if a server confirms it.
+    /// A clock that was set back must also have been played by for an hour, because a day is quickly skipped by setting the clock.
     public void NoteTime(long ticks)
     {
         if (!IsSetBack(lastFutureTicks, ticks))
@@ -24,11 +23,11 @@ public sealed partial class PlayerRecord
             return;
         }
         if (clockSetBackTicks == 0 || ticks < clockSetBackTicks) clockSetBackTicks = ticks;
-        var hasLasted = ticks - clockSetBackTicks >= TimeSpan.TicksPerDay && (!IsBack || playedBackTicks >= TimeSpan.TicksPerHour);
+        var hasLasted = ticks - clockSetBackTicks >= TimeSpan.TicksPerDay && (!WasSetBack || playedBackTicks >= TimeSpan.TicksPerHour);
         if (hasLasted || GameTimeManager.IsConfirmed(ticks)) BelieveClock(ticks);
     }
 
-    /// The record and each event bring back what they know from the time to come.
+    /// Accepts a clock that shows less than before. Times in the record that now lie in the future become yesterday.
     public void BelieveClock(long ticks)
     {
         var clock = new ClockPutRight(ticks);
@@ -37,7 +36,6 @@ public sealed partial class PlayerRecord
         var today = clock.DayBefore + 1;
         (lastDailyBonusDay, lastPocketMoneyDay) =
             (BringBackDays(dailyBonusDays, lastDailyBonusDay, today, 1), BringBackDays(pocketMoneyDays, lastPocketMoneyDay, today, 7));
-        // Of two computers, the one that has saved last holds: not the one whose clock was ahead.
         clock.BringBack(ref lastSaveTicks);
         clock.BringBack(ref lastPurchasedIAPTicks);
         clock.BringBack(ref lastObtainedDailyBonusTicks);
@@ -55,7 +53,7 @@ public sealed partial class PlayerRecord
         if (days.Count > Kept) days.RemoveRange(0, days.Count - Kept);
     }
 
-    /// What comes every so many days, and came in the time to come, was that of the days after the last one before it. Answers the last one.
+    /// Moves days that now lie in the future: they follow the last real one, `period` days apart. Returns the latest day.
     internal static int BringBackDays(List<int> days, int latest, int today, int period)
     {
         if (latest <= today) return latest;

@@ -2,32 +2,32 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// A life or a ticket in the inbox, named by the time at which it came.
+    /// A letter in the inbox, with a life or a ticket. It is identified by the time at which it came.
     public class SurplusData
     {
         [Field(0)] public string? source;
         [Field(1)] public long addedTicks;
 
-        /// What it has brought: minutes without limit, energy, or coins, where there was no room or no use for a life.
+        /// What it has brought if there was no room or no use for a life: minutes in which levels cost nothing, energy, or coins.
         [Field(2)] public int minutes;
         [Field(3)] public int energy;
         [Field(4)] public int coins;
 
-        /// So many had come from the same sender before: a story goes on from one letter to the next.
+        /// How many letters the same sender had written before: each goes on with their story.
         [Field(5)] public int number;
 
         [Field(6)] public int lives;
         [Field(7)] public int tickets;
 
-        /// The text that tells of something the player has done, in place of the sender's own words, and who was beaten.
+        /// ID of a text about a feat of the player, which replaces the sender's own text, and the name of the rival who was beaten.
         [Field(8)] public string about = "";
         [Field(9)] public string rival = "";
     }
 
-    /// Only their words are left: what was in them has been paid.
+    /// Letters that were opened: only their texts are left.
     [Field(2115)] public List<SurplusData> openedLetters = [];
 
-    /// Who has written, and how often.
+    /// How many letters each sender has written.
     [Field(2281)] public List<SenderData> senders = [];
 
     public sealed class SenderData
@@ -36,12 +36,13 @@ public sealed partial class PlayerRecord
         [Field(2)] public int letters;
     }
 
-    /// Whoever lives in a building writes once, and again when it is built once more. Of the others, older saves know only what still lies there.
+    /// Returns how many letters this sender has written. A building writes once, and again if it is built again. Older saves don't know the number,
+    /// so it is at least what can still be found.
     public int CountLettersFrom(string source) => Letters.IsFromBuilding(source) ? IsBuildingAgain ? 1 : 0
         : Math.Max(senders.Find(one => one.source == source)?.letters ?? 0,
             openedLetters.Concat(FareInLetters.Inbox(this) ?? []).Count(letter => letter.source == source && letter.about == ""));
 
-    /// One more is on its way. Answers its number.
+    /// Counts a new letter, and returns its number.
     internal int NumberLetter(string source)
     {
         var number = CountLettersFrom(source);

@@ -1,21 +1,20 @@
 namespace Fernwick;
 
-/// Things that are in force for a time, at most one of each type. That time runs only while a level is played: whoever looks around at the fair,
-/// builds on the island or is away loses nothing of it. Free bingo boards are of use at the fair, so theirs runs there, too. Nobody is hurried: a
-/// level takes a minute at most, however long it is thought over, and nothing while the game explains something.
+/// Items that are active for a time, at most one of each type. Their time runs only while a level is played, at most a minute for each level, and
+/// never while the game explains something: nobody has to hurry. Free bingo boards are used at the fair, so their time runs there, too.
 public sealed partial class PlayerRecord
 {
     public sealed class TimeBasedItemData
     {
         [Field(0)] public TimeBasedItemType itemType;
 
-        /// When it ends, if a level is played from the last protocol on.
+        /// End of the item, if a level is played from the last protocol on.
         [Field(1)] public long ticks;
     }
 
     public void AddTimeBasedItem(TimeBasedItemType type, long seconds) => AddTimeBasedItem(GameTimeManager.UtcNow, type, seconds);
 
-    /// One that is in force lasts longer; one that has ended begins anew.
+    /// Extends an active item, or starts one that has ended.
     public void AddTimeBasedItem(DateTime now, TimeBasedItemType type, long seconds)
     {
         var start = Math.Max(GetTickOfTimeBasedItem(type), TimeFor(type, now.Ticks));
@@ -29,7 +28,7 @@ public sealed partial class PlayerRecord
         else (timeBasedDataList ??= []).Add(new() { itemType = type, ticks = ticks });
     }
 
-    /// Counters ask in every frame.
+    /// Called in every frame, so it avoids the memory for a lambda.
     public TimeBasedItemData? GetTimeBasedItemData(TimeBasedItemType type)
     {
         if (timeBasedDataList is not null) foreach (var item in timeBasedDataList) if (item.itemType == type) return item;
@@ -41,26 +40,26 @@ public sealed partial class PlayerRecord
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) =>
         GetTimeBasedItemData(type) is { } item && TimeFor(type, utcTicks) < item.ticks;
 
-    /// How much there is of it.
+    /// Returns the ticks that are left.
     public long GetTimeLeft(TimeBasedItemType type) =>
         Math.Max(0, GetTickOfTimeBasedItem(type) - TimeFor(type, Math.Max(GameTimeManager.UtcNow.Ticks, lastClockTicks)));
 
-    /// While it isn't used, it stands where the last protocol has seen it, which moves its end on with the time.
+    /// Returns the time by which the item is measured. That stands still while the item isn't used, and the next protocol moves the item's end.
     long TimeFor(TimeBasedItemType type, long utcTicks) =>
         lastClockTicks <= 0 || utcTicks <= lastClockTicks ? utcTicks : lastClockTicks + GetUse(type, GetPlayed(utcTicks));
 
-    /// For how long the player has gone on since the last protocol.
+    /// Returns how long the player has played since the last protocol, without explanations.
     long GetPlayed(long utcTicks) => Math.Max(0, utcTicks - lastClockTicks - GameTimeManager.GetExplained(lastClockTicks));
 
     const long MostInLevel = TimeSpan.TicksPerMinute;
 
-    /// How much of it goes while the player goes on for so long.
+    /// Returns how much of the item is used up while the player plays for `played` ticks.
     long GetUse(TimeBasedItemType type, long played) => !IsUsed(type) ? 0 : !isPlaying ? played
         : Math.Min(levelTicks + played, MostInLevel) - Math.Min(levelTicks, MostInLevel);
 
     public long LevelTicksNow => levelTicks + (isPlaying ? GetPlayed(GameTimeManager.UtcNow.Ticks) : 0);
 
-    /// The game has ended in a level before any protocol could tell for how long it was played.
+    /// Called if the game has ended within a level, before a protocol could count the time. `playedTicks`: time in this level.
     public void MakeUpForLevel(long playedTicks)
     {
         var missing = playedTicks - levelTicks;
@@ -69,7 +68,8 @@ public sealed partial class PlayerRecord
         levelTicks = playedTicks;
     }
 
-    /// Levels take none of it that cost something else, count double by a winning streak anyway, or have no power-ups yet.
+    /// Returns whether the item's time runs now. It doesn't in levels that cost something else, that count double by a winning streak anyway, or that
+    /// come before power-ups are open.
     bool IsUsed(TimeBasedItemType type) => type switch
     {
         TimeBasedItemType.FreeBingoRefresh => IsOpenContents(ContentsOpenType.Bingo),
@@ -86,7 +86,7 @@ public sealed partial class PlayerRecord
     bool IsDoubledByStreak(int levelCategoryID) => DataManager.I.GetLevelCategoryData(levelCategoryID) is { useWinningStreak: true }
         && DataManager.I.GetRewardRateOfStreak(this.GetWinStreakCountForData(levelCategoryID)) >= Constants.hotTimeRewardRate;
 
-    /// A full streak counts as much as double time, and both at once no more. Behind the last level a streak doubles nothing.
+    /// True if a winning streak doubles the main levels. Double time brings nothing then, because only one of them counts.
     public bool IsRoadDoubledByStreak => IsDoubledByStreak(LevelCategory.MAIN) && !IsOverAllLevel(useReleaseLevel);
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);

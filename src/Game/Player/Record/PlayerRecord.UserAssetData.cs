@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// What can be spent. A player has two of them: things bought with money, and things that the game gave.
+    /// Balances and boosters. A player has two of these objects: for things bought with money, and for things that the game gave.
     public sealed class UserAssetData
     {
         [Field(0)] public int coin;
@@ -23,7 +23,8 @@ public sealed partial class PlayerRecord
         public int ConsumeBooster(int ID, int count) => boosterDataList.Consume(ID, count);
         public int ConsumePrePlayBooster(PrePlayBoosterType type, int count) => prePlayBoosterDataList.Consume(type, count);
 
-        /// Whether anything here is more than there. A booster that the other doesn't know is more, even without any left.
+        /// Returns whether there is more of anything here than in `other`. A booster that `other` doesn't list counts as more, even if there are
+        /// none.
         public bool IsAssetExceeded(UserAssetData other) =>
             coin > other.coin || life > other.life || ticket > other.ticket || energy > other.energy
             || boosterDataList.Exists(booster => other.GetBoosterData(booster.ID) is not { } known || known.count < booster.count)

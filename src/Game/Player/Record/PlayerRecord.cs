@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// All that a player owns. Rules change it in protocols only, which work on a copy and store that whole.
-/// Numbers of the fields are those of the cloud document. Ticks are UTC; 0 means never. What only one event knows lies with that event.
+/// Everything that a player owns. Only protocols change it: they work on a copy, which then replaces the record. The numbers of the fields are those
+/// of the cloud document. Ticks are in UTC; 0 means never. Fields that only one event needs are declared in its folder.
 public sealed partial class PlayerRecord
 {
     [Field(3)] public string? firstDeviceUniqueIDWithTime;
@@ -68,19 +68,19 @@ public sealed partial class PlayerRecord
     [Field(2033)] public string? installedVersion;
     [Field(2034)] public string? currentVersion;
 
-    /// What the clock showed last, right or wrong.
+    /// What the clock showed at the last protocol, right or wrong.
     [Field(2035)] public long lastClockTicks;
 
-    /// Since when it shows less than the record has seen; 0 while it doesn't.
+    /// Since when the clock shows less than `lastFutureTicks`; 0 if it doesn't.
     [Field(2050)] public long clockSetBackTicks;
 
-    /// A day of the player's own calendar: on a journey, one may come twice.
+    /// Local day of the last daily bonus. On a journey, the same day may come twice.
     [Field(2051)] public int lastDailyBonusDay;
     [Field(2053)] public OtherRunsData? otherRuns;
 
     [Field(2060)] public List<Sending> line = [];
 
-    /// How much was won, spent and chosen.
+    /// How many times the player has won, spent or chosen something.
     [Field(2061)] public int deeds;
     [Field(2062)] public List<CSRewardData> receivedGiftList = [];
 
@@ -89,22 +89,22 @@ public sealed partial class PlayerRecord
     /// In cents.
     [Field(2091)] public int pocketMoney;
 
-    // Up to when the time is paid, on a clock that has not made its last leap ahead.
+    // The times of the last refills, as they would be if the clock had not leapt ahead: see `Refillable`.
     [Field(2100)] public long livesPaidUntilTicks;
     [Field(2101)] public long ticketsPaidUntilTicks;
     [Field(2102)] public long energyPaidUntilTicks;
 
-    // The clock's last leap that may have been a wrong one.
+    // The clock's last leap that may have been wrong: from this time to that.
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 
-    /// For how long somebody has played since it was set back.
+    /// How long the game was played since the clock was set back.
     [Field(2250)] public long playedBackTicks;
 
-    /// For how long the level in play has been played, without what the game explains in it.
+    /// How long the present level was played, without the time of explanations.
     [Field(2260)] public long levelTicks;
 
-    // When the last ones came, the latest at the end.
+    // The days of the last bonuses and pocket money, the latest at the end.
     [Field(2106)] public List<int> dailyBonusDays = [];
     [Field(2107)] public List<int> pocketMoneyDays = [];
 
@@ -118,11 +118,11 @@ public sealed partial class PlayerRecord
 
     public static string MakeUserUID(string userID, DateTime utcNow) => $"{userID}_{utcNow.Ticks}";
 
-    /// For the others another player, who began on the same day.
+    /// Gives the player another ID, so that others see a new player. The time at its end stays: that is when the player began.
     public void BecomeAnother() => userUID = $"{Guid.NewGuid():N}_{userUID?[(userUID.LastIndexOf('_') + 1)..]}";
 
     public static string MakeLevelPlayUID(DateTime utcNow) => $"{utcNow.Ticks}";
 
-    /// Shares nothing with this record. What is absent stays absent.
+    /// Returns a deep copy.
     public PlayerRecord Clone() => CloudForm.Copy(this);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Rules about a player that many ask for: protocols of the record, screens of their copy of it.
+/// Rules about a player that many need: protocols for the record, screens for their copy of it.
 public static class PlayerRules
 {
     // ---- levels
@@ -20,7 +20,7 @@ public static class PlayerRules
     public static int GetWinStreakCountForData(this PlayerView player, int levelCategoryID) =>
         player.Record.GetWinStreakCountForData(levelCategoryID);
 
-    /// All the wins in a row that a loss would end; none as long as they bring nothing.
+    /// Returns how many wins in a row a loss would end; 0 while a streak brings nothing.
     public static int GetStreakAtStake(this PlayerRecord record, int levelCategoryID) =>
         record.GetWinStreakCountForData(levelCategoryID) > 0 ? record.GetUserPlayData(levelCategoryID).winStreakCount : 0;
 
@@ -39,7 +39,7 @@ public static class PlayerRules
 
     // ---- skills
 
-    /// In every group that has it. False when it was unlocked everywhere.
+    /// Unlocks the skill in every group that has it. Returns false if it was unlocked already.
     public static bool UnlockSkill(this PlayerRecord record, int skillID)
     {
         var isNew = false;
@@ -48,7 +48,7 @@ public static class PlayerRules
         return isNew;
     }
 
-    /// A streak counts from the level on that opens it, and only as far as it brings more.
+    /// Returns the part of a winning streak that counts: wins from the level on that opens streaks, up to the longest streak with a reward.
     public static int GetWinStreakCountForData(int winStreakCount, int releaseLevel)
     {
         var most = DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.streak ?? 0;

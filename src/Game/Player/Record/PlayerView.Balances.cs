@@ -25,10 +25,10 @@ public sealed partial class PlayerView
         }
     }
 
-    /// A reward as it would be paid now; with what has waited for any reward, for the one that comes next.
+    /// Returns the reward as it would be paid now. `withOlder`: see `WithRoom`.
     public GameRewardData ToGet(GameRewardData reward, bool withOlder = false) => Record.WithRoom(Record.AsGiven(reward), withOlder);
 
-    /// One as a protocol has paid it, for its box. A sum of such is so already.
+    /// Returns the reward as a protocol has paid it, for the box that shows it. A sum of several paid rewards is returned as it is.
     public GameRewardData AsPaid(GameRewardData reward)
     {
         var index = _paid.FindIndex(paid => IsSame(paid.Reward, reward));
@@ -38,7 +38,7 @@ public sealed partial class PlayerView
         return given;
     }
 
-    /// Those that stand in no table have no ID.
+    /// Rewards that are in no table have no ID.
     static bool IsSame(GameRewardData one, GameRewardData other) => one == other || one.ID != 0 && one.ID == other.ID;
 
     // ---- whether there is enough now
@@ -57,7 +57,7 @@ public sealed partial class PlayerView
     public bool IsActivatedTimeBasedItem(TimeBasedItemType type, long utcTicks) => Record.IsActivatedTimeBasedItem(type, utcTicks);
     public long GetTimeLeft(TimeBasedItemType type) => Record.GetTimeLeft(type);
 
-    /// Levels count more now.
+    /// Returns whether double time is active, in which levels count more.
     public bool IsHotTimeAppeared() => IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, GameTimeManager.UtcNow.Ticks);
 
     // ---- boosters
@@ -67,7 +67,7 @@ public sealed partial class PlayerView
     public int GetPrePlayBoosterCount(PrePlayBoosterType type) => Record.GetPrePlayBoosterCount(type);
     public int GetFreePrePlayBoosterCount(PrePlayBoosterType type) => Record.GetFreePrePlayBoosterCount(type);
 
-    /// It goes into the next level without being chosen.
+    /// Returns whether the power-up comes into the next level by itself, without being chosen.
     public bool IsGiven(PrePlayBoosterType type, long utcTicks) =>
         GetFreePrePlayBoosterCount(type) > 0 || IsActivatedTimeBasedItem(type.ToTimeBasedType(), utcTicks);
 }

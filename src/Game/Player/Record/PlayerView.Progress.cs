@@ -15,17 +15,17 @@ public sealed partial class PlayerView
     public bool IsEndedTutorialID(int tutorialID) => Record.IsEndedTutorialID(tutorialID);
     public bool IsOpenContents(ContentsOpenType type) => Record.IsOpenContents(type);
 
-    /// What the fair announces.
+    /// Returns what opens next, of all that the fair announces.
     public ContentsOpenData? FindNextContents() => FindNext(static row => row.nameID != "");
 
-    /// The next one that is more than a tool.
+    /// Returns the next place that opens, and not a tool.
     public ContentsOpenData? FindNextAttraction() => FindNext(static row => row.isAttraction);
 
     ContentsOpenData? FindNext(Func<ContentsOpenData, bool> counts) =>
         DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData)
             .Where(row => counts(row) && !IsOpenContents(row.contentsOpenType)).MinBy(static row => row.openLevel);
 
-    /// On the day on which something opens, the fair itself tells of it. From the next one on, the desktop may remind of it.
+    /// Returns whether the desktop may remind the player of it: from the day after it has opened. On that day the fair tells of it.
     public bool CanShowNotification(ContentsOpenType type, DateTime utcTime) =>
         IsOpenContents(type) && Record.openContentsDataList.Find(contents => contents.contentsOpenType == type) is { openDateTime: { } opened }
         && (Formats.TryParseGeneralTime(opened, out var time) || DateTime.TryParse(opened, CultureInfo.InvariantCulture, out time))

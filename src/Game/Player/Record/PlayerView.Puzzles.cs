@@ -5,7 +5,7 @@ public sealed partial class PlayerView
 {
     public int FarthestEpisodeID => Record.FarthestEpisodeID;
 
-    /// The record keeps no finished puzzles: they appear here as finished.
+    /// The record contains no finished puzzles: they are created here.
     void SetPuzzles()
     {
         EpisodePuzzleDataList.Clear();
@@ -19,7 +19,7 @@ public sealed partial class PlayerView
 
     public EpisodePuzzleData? GetEpisodePuzzleData(int episodeID) => EpisodePuzzleDataList.Find(puzzle => puzzle.episodeID == episodeID);
 
-    /// The newest one in which pieces still have to find their place.
+    /// Returns the newest puzzle with pieces that have to be put into place.
     public EpisodePuzzleData? FindPuzzleWithLoosePieces() => EpisodePuzzleDataList.FindLast(static puzzle => puzzle.CountLoosePieces() > 0);
 
     public bool IsPuzzleOpen(int id) => id >= 1 && id <= FarthestEpisodeID;

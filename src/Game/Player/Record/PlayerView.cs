@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// What the screens see of the player: a copy of the record, taken anew after every protocol. Rules stand with the record; here are
-/// the names that screens know, and what only they ask. Who wants to compare with what comes after keeps a Clone.
+/// What the screens see of the player: a copy of the record, which is replaced after every protocol. The rules are in the record; this class has the
+/// names that screens use. To compare with a later state, keep a `Clone`.
 public sealed partial class PlayerView
 {
-    /// Whatever is changed in it lasts until the next protocol.
+    /// Changes to it are lost with the next protocol.
     internal PlayerRecord Record { get; private set; } = new();
 
-    /// Until its box opens.
+    /// Rewards that were paid, until a screen has shown them.
     readonly List<(GameRewardData Reward, GameRewardData Given)> _paid = [];
 
     public void SetInfo(PlayerRecord record)
@@ -58,7 +58,7 @@ public sealed partial class PlayerView
     public List<PlayerRecord.SurplusData> SurplusTicketDataList => Record.surplusTicketDataList ?? [];
     public List<PlayerRecord.TimeBasedItemData> TimeBasedDataList => Record.timeBasedDataList ?? [];
 
-    // ---- offers and presents
+    // ---- offers and rewards
 
     public List<PlayerRecord.ShopItemData> PurchasedShopItemDataList => Record.purchasedShopItemDataList ?? [];
     public PlayerRecord.CustomRewardData CustomRewardData => Record.customRewardData;
@@ -75,6 +75,6 @@ public sealed partial class PlayerView
 
     public MergeData? MergeData => Record.mergeData;
 
-    /// One for each episode up to the current one.
+    /// One for each episode up to the farthest one.
     public List<EpisodePuzzleData> EpisodePuzzleDataList { get; } = [];
 }

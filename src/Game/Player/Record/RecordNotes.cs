@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// What lies beside a player's record on this computer, and never leaves it.
+/// What this computer saves beside a player's record, and never sends.
 public sealed class RecordNotes
 {
-    /// Whose record it is: an account's in one of its lives, or nobody's.
+    /// The account that the record belongs to, or "" for none, and the account's life: deleting an account begins the next one.
     public string account = "";
     public int life;
 
-    /// Something was won, spent or chosen since the record was last sent.
+    /// True if something was won, spent or chosen since the record was last sent.
     public bool isNew;
 
-    /// What was paid for this player, and is yet to be handed over.
+    /// Purchases of this player that are paid, but not delivered yet.
     public List<StorePurchase> receipts = [];
 
-    /// The player has yet to be told that another game was laid aside.
+    /// True until the player is told that another game was laid aside.
     public bool isAsideNews;
 }
 
-/// Something paid for. The ID belongs to this one purchase for ever.
+/// A paid purchase. Its ID is never used for another one.
 public sealed class StorePurchase
 {
     public string productID = "", transactionID = "";

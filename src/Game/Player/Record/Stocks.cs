@@ -6,13 +6,13 @@ interface IStock<TKey> : IStock
     TKey Key { get; set; }
 }
 
-/// Its count alone, whatever the key is.
+/// The count of such an entry, without its key.
 interface IStock
 {
     int Count { get; set; }
 }
 
-/// Lists that count things. Where a key stands twice, the first entry holds.
+/// Lists that count things. If a key is there twice, the first entry counts.
 static class Stocks
 {
     public static T? Of<T, TKey>(this List<T> list, TKey key) where T : class, IStock<TKey>
@@ -32,7 +32,7 @@ static class Stocks
         entry.Count = Sum(entry.Count, count);
     }
 
-    /// Takes what is there, and answers how many were missing.
+    /// Takes up to `count` things, and returns how many were missing.
     public static int Consume<T, TKey>(this List<T> list, TKey key, int count) where T : class, IStock<TKey>
     {
         if (list.Of(key) is not { } entry) return Math.Max(count, 0);
@@ -49,7 +49,7 @@ static class Stocks
         return true;
     }
 
-    /// Lowers the amount, never below 0, and answers what was missing.
+    /// Lowers the amount by up to `count`, and returns how much was missing.
     public static int Consume(ref int amount, int count)
     {
         var taken = Math.Clamp(count, 0, Math.Max(amount, 0));
@@ -57,7 +57,7 @@ static class Stocks
         return Math.Max(count, 0) - taken;
     }
 
-    /// An amount never falls below 0, and never turns over.
+    /// Adds without an overflow. The result is never below 0.
     public static int Sum(int amount, long more) => (int)Math.Clamp(amount + more, 0, int.MaxValue);
 
     static T EntryOf<T, TKey>(this List<T> list, TKey key) where T : class, IStock<TKey>, new()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What was used since the player's record was last settled: kept on the disk, so that a level that breaks off is paid for too.
+/// Boosters that were used and are still in the player's record. Saved at once, so that they are paid for even if the game is killed.
 public sealed class UsedBoosterInfo
 {
     public List<BoosterInfo> boosterInfoList = [];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How the player fares in one level category. The difficulty follows it.
+/// The player's results in one level category. The difficulty depends on them.
 public sealed class UserPlayData
 {
     [Field(0)] public int levelCategoryID;
@@ -21,7 +21,7 @@ public sealed class UserPlayData
     public UserPlayData() { }
     public UserPlayData(int levelCategoryID) => this.levelCategoryID = levelCategoryID;
 
-    /// The category stays, and whether the end of its sequence was reached.
+    /// Keeps the category, and whether the end of its sequence was reached.
     public void Reset()
     {
         (loseStreakScore, winStreakScore, loseStreakCount, winStreakCount, hardClearStreakScore) = (0, 0, 0, 0, 0);

@@ -5,14 +5,14 @@ public sealed class UserSkillData
 {
     [Field(0)] public List<UserSkillGroupData> userSkillGroupDataList = [];
 
-    /// The arena once lent its skills to everybody. Who had played there by then has been given them.
+    /// True once old players have got the skills that the arena used to lend: see `ArenaRules.KeepLentSkills`.
     [Field(1)] public bool hasKeptLentSkills;
 
     public bool HasSkill(int skillID) => userSkillGroupDataList.Exists(group => group.HasSkill(skillID));
     public bool HasSkillGroup(int groupID) => GetUserSkillGroupData(groupID) is not null;
     public UserSkillGroupData? GetUserSkillGroupData(int groupID) => userSkillGroupDataList.Find(group => group.ID == groupID);
 
-    /// The group that is there already, or a new one.
+    /// Returns the group, and adds it if it is missing.
     public UserSkillGroupData AddUserSkillGroupData(int groupID)
     {
         if (GetUserSkillGroupData(groupID) is { } group) return group;

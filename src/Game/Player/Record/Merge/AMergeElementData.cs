@@ -8,10 +8,10 @@ public abstract class AMergeElementData
     [Field(3)] public Coord coord = Coord.none;
 }
 
-/// What can be merged, moved, tapped, consumed or stored.
+/// An element that can be merged, moved, tapped, consumed or stored.
 public sealed partial class MergeBaseElementData : AMergeElementData
 {
-    /// What only some elements have, such as the end of a timer: one JSON text each.
+    /// Properties that only some elements have, such as the end of a timer: one JSON text each.
     [Field(12)] public List<string> specialPropertyList = [];
 }
 

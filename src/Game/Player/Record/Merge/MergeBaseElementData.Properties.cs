@@ -9,31 +9,31 @@ namespace Fernwick;
 [JsonDerivedType(typeof(MEP_LockState), "MEP_LockState")]
 public abstract class AMergeElementParam;
 
-/// It waits until then.
+/// The element can't be used before this time.
 public sealed class MEP_UnlockTime : AMergeElementParam
 {
     public long unlockTime;
 }
 
-/// What a locked goal still wants.
+/// Elements that a building site still needs.
 public sealed class MEP_ConsumeElementID : AMergeElementParam
 {
     public List<int> consumeElementIDList = [];
 }
 
-/// How many things it may still bring. No thing of today has it.
+/// Number of elements that this element can still create. No element uses this at present.
 public sealed class MEP_RemainGenerateCount : AMergeElementParam
 {
     public int remainGenerateCount;
 }
 
-/// What must be unlocked before it can be used, see MergeElementData.removableLockIDs. No thing of today has it.
+/// Locks that must be opened before the element can be used: see `MergeElementData.removableLockIDs`. No element uses this at present.
 public sealed class MEP_LockState : AMergeElementParam
 {
     public List<int> lockIDList = [];
 }
 
-/// Each read makes a new object: a change counts once it has been set. There is at most one of each kind.
+/// Each read creates a new object: after changing it, call `SetSpecialProperty`. There is at most one of each kind.
 public sealed partial class MergeBaseElementData
 {
     public T? GetSpecialProperty<T>() where T : AMergeElementParam
@@ -49,7 +49,7 @@ public sealed partial class MergeBaseElementData
         else specialPropertyList[index] = text;
     }
 
-    /// False when it has none.
+    /// Returns false if it had none.
     public bool RemoveSpecialProperty<T>() where T : AMergeElementParam
     {
         var index = IndexOf<T>();
@@ -67,7 +67,8 @@ public sealed partial class MergeBaseElementData
         return -1;
     }
 
-    /// 0 when it never had to wait. Each move asks all things: the number alone is read where it stands as we write it.
+    /// UTC ticks until which the element waits; 0 if it never had to. Each move asks all elements, so the number is read without parsing the whole
+    /// text.
     public long UnlockTime
     {
         get
@@ -84,7 +85,8 @@ public sealed partial class MergeBaseElementData
 
     public bool Wants(int elementID) => GetWishesWith(elementID) is not null;
 
-    /// All that it still wants, if such a thing is among it. Most sites want other things: their texts lack the number, and needn't be read.
+    /// Returns everything that it still asks for, or null if this element is not part of that. Searches the text for the number first, because
+    /// parsing it for every building site would be slow.
     public List<int>? GetWishesWith(int elementID)
     {
         if (IndexOf<MEP_ConsumeElementID>() is not (>= 0 and var index)) return null;
@@ -95,7 +97,7 @@ public sealed partial class MergeBaseElementData
         return wishes.Contains(elementID) ? wishes : null;
     }
 
-    /// Whether it has all that it wanted now.
+    /// Returns whether the building site has everything now.
     public bool SubtractConsumeElementID(int consumeElementID)
     {
         if (GetSpecialProperty<MEP_ConsumeElementID>() is not { } wish) return true;
@@ -104,16 +106,16 @@ public sealed partial class MergeBaseElementData
         return wish.consumeElementIDList.Count == 0;
     }
 
-    // ---- how many things it may still bring
+    // ---- how many elements it can still create
 
-    /// Unless it has a count already; -1 stands for none.
+    /// Does nothing if there is a count already. -1 means none.
     public void InitRemainGenerateCount(int count)
     {
         if (GetSpecialProperty<MEP_RemainGenerateCount>() is null or { remainGenerateCount: -1 })
             SetSpecialProperty(new MEP_RemainGenerateCount { remainGenerateCount = count });
     }
 
-    /// What there is then; -1 when it has no count.
+    /// Returns the new count, or -1 if there is none.
     public int AddRemainGenerateCount(int count)
     {
         if (GetSpecialProperty<MEP_RemainGenerateCount>() is not { } property) return -1;

@@ -13,7 +13,7 @@ public sealed class MergeBoardData
 
     public MergeBoardCellData? FindCellData(uint elementUID) => mergeBoardCellDataList.Find(cell => cell.elementUID == elementUID);
 
-    /// Where something new can come to lie: what is covered is taken, whether something lies there or not.
+    /// Returns the first cell with neither an element nor a lid.
     public MergeBoardCellData? FindEmptyCellData()
     {
         foreach (var cell in mergeBoardCellDataList) if (cell.IsEmpty) return cell;

@@ -6,14 +6,14 @@ public sealed class MergeData
     [Field(1)] public int currentEpisodeID;
     [Field(2)] public MergeBoardData mergeBoardData = new();
 
-    /// One for each slot.
+    /// One spawner for each slot.
     [Field(3)] public List<MergeSpawnerUserData> spawnerUserDataList = [];
 
-    /// The next element gets this number.
+    /// UID of the next element.
     [Field(4)] public uint curUID = 1;
     [Field(5)] public MergeElementInventoryData mergeElementInventoryData = new();
 
-    /// Those on the board, and those in the inventory.
+    /// All elements on the board and in the inventory.
     [Field(6)] public List<MergeBaseElementData> mergeBaseElementDataList = [];
     [Field(7)] public MergeElementRewardInventoryData mergeElementRewardInventoryData = new();
     [Field(8)] public List<MergeCoverElementData> mergeCoverElementDataList = [];
@@ -32,7 +32,7 @@ public sealed class MergeData
     [Field(104)] public int[]? elementMaxStages;
     [Field(201)] public List<EpisodeMergeGoalData> episodeMergeGoalDataList = [];
 
-    /// Numbers are never given twice.
+    /// Returns a UID that was never used before.
     public uint GenerateUID() => curUID++;
 
     // ---- spawners: a group has one slot at most
@@ -43,7 +43,7 @@ public sealed class MergeData
     public MergeSpawnerUserData? GetMergeSpawnerUserDataOfGroup(int spawnerGroupID) =>
         GetMergeSpawnerUserDataAt(GetMergeSpawnerIndex(spawnerGroupID));
 
-    // ---- elements: a signed number is the ID of their row, an unsigned one is their own
+    // ---- elements, by the ID of their row (int), by their own UID (uint) or by their cell
 
     public MergeBaseElementData? GetMergeBaseElementData(int elementID)
     {
@@ -69,7 +69,7 @@ public sealed class MergeData
     public MergeCoverElementData? GetMergeCoverElementData(Coord coord) =>
         mergeBoardData.GetCellData(coord) is { coverElementUID: not 0 } cell ? GetMergeCoverElementData(cell.coverElementUID) : null;
 
-    /// On the board and in the inventory.
+    /// Counts those on the board and in the inventory.
     public int GetMergeBaseElementCount(int ID)
     {
         var count = 0;

@@ -12,7 +12,7 @@ public sealed class MergeElementInventoryData
     public bool IsFullList() => !mergeElementDataUIDList.Contains(0);
     public bool ContainsMergeElementDataUID(uint UID) => mergeElementDataUIDList.Contains(UID);
 
-    /// Into the first empty slot, if there is one.
+    /// Puts the element into the first empty slot. Returns false if there is none.
     public bool AddMergeElementDataUIDList(uint UID) => Replace(0, UID);
     public bool ResetSlotData(uint UID) => Replace(UID, 0);
 
@@ -25,7 +25,7 @@ public sealed class MergeElementInventoryData
 
     public void AddSlot() => mergeElementDataUIDList.Add(0);
 
-    /// Everybody has as many slots as the game gives at first.
+    /// Adds slots until there are as many as a new player has.
     public void CheckEnoughSlotList()
     {
         while (mergeElementDataUIDList.Count < ConstDataManager.I.Data.mergeElementInventorySizeDefault) AddSlot();

@@ -9,7 +9,7 @@ public sealed class MergeSpawnerUserData
     [Field(4)] public long spawnCooltimeEndTicks;
     [Field(5)] public int mergeElementDataSubID;
 
-    /// -1 begins the sequence anew.
+    /// Place in the list of elements that it brings; -1 if a new list begins.
     [Field(6)] public int spawnElementIDArrayIndex = -1;
 
     public int GroupID => MergeIDs.GetGroupID(ID);
