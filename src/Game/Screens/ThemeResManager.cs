@@ -2,8 +2,8 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// How the game looks: theme 1, and what the theme of a season puts in its place. A theme is a folder,
-/// content/ResourceTheme/{ID}; its pictures lie in content/Pictures/ResourceTheme/{ID}.
+/// Chooses how the game looks: theme 1, or what the theme of a season replaces in it. A theme is a folder,
+/// `content/ResourceTheme/{ID}`; its pictures are in `content/Pictures/ResourceTheme/{ID}`.
 public sealed class ThemeResManager : Singleton<ThemeResManager>
 {
     public const int THEMEID_DEFAULT = 1;
@@ -11,16 +11,16 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
     static readonly Lazy<ResourceThemeEventData[]> calendar =
         new(static () => ReadCalendar(Content.FileOf("Data/DataBuildObject/ResourceThemeEventData.json")));
 
-    /// The authored files as they always are.
+    /// The resources of theme 1.
     public static Resources Always { get; } = Resources.In("ResourceTheme/1", "");
 
     public int ResourceThemeID { get; private set; } = THEMEID_DEFAULT;
 
-    /// What a theme lacks looks as always.
+    /// Returns the resources of a theme. Whatever the theme doesn't have is taken from theme 1.
     public static Resources ResourcesOf(int themeID) =>
         themeID == THEMEID_DEFAULT ? Always : Always.With($"ResourceTheme/{themeID}");
 
-    /// What is there already stays as it is: this comes before the first scene, when the other tables are not read yet.
+    /// Sets today's theme for all that is created from now on. Called before the first scene, when no other table is loaded yet.
     public static void Dress()
     {
         var theme = I ?? new();
@@ -28,15 +28,15 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
         World.Current.Resources = ResourcesOf(theme.ResourceThemeID);
     }
 
-    /// Developers may choose another than the calendar's.
+    /// Returns the theme of the calendar, or the one that developers have chosen.
     public static int FindThemeOfToday() => DevSettings.I is { ResourceThemeID: > 0 and var chosen }
         ? chosen : FindResourceThemeEventData()?.resourceThemeID ?? THEMEID_DEFAULT;
 
-    /// What the calendar says now.
+    /// Returns the row of the calendar for the present time, or null.
     public static ResourceThemeEventData? FindResourceThemeEventData() =>
         Array.Find(calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
 
-    /// The title tells of damaged tables.
+    /// Returns no rows if the table is damaged: the title page reports that.
     internal static ResourceThemeEventData[] ReadCalendar(string file)
     {
         try

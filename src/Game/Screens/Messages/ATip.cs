@@ -3,13 +3,13 @@ namespace Fernwick;
 /// A bubble beside something on the screen, with a tail that points there.
 public abstract class ATip : APopup
 {
-    /// What the bubble is larger than its contents, and how far its tail stays away from the corners.
+    /// Distance from the contents to the edge of the bubble, and from the tail to the corners.
     static readonly Vector2 margin = new(88, 78);
 
-    /// It has opened by itself, on the side where it covers the least, and is gone in a moment.
+    /// True if the bubble opens by itself for a moment, on the side where it covers the least.
     public virtual bool IsGlance => false;
 
-    /// Nobody has asked for it: the back key is meant for what it lies on.
+    /// True if the player has not asked for the bubble: the back key is then meant for what lies below.
     public virtual bool ComesByItself => IsGlance;
 
     Node _body = null!, _tipTop = null!, _tipBottom = null!, _tipLeft = null!, _tipRight = null!;

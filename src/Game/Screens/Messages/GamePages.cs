@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player agrees to, and what becomes of what the game knows: on the maker's pages, or here while there are none.
+/// Shows the rules and the privacy policy: the maker's web pages, or texts of the game while there are none.
 public static class GamePages
 {
     public static void ShowTerms() => Show(ConstDataManager.I.Data.termsAddress, "account.terms", "account.terms_text");

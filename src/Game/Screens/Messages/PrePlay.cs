@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Offers a level. Its popup knows the rest.
+/// Offers a level, by opening the popup with its card.
 public static class PrePlay
 {
-    /// What stands on each button that leads to the card of the player's current level.
+    /// Text of each button that leads to the card of the player's current level.
     public static string NextLevelName => Global.Player is { } player && !player.IsOverAllLevel()
         ? StringDataManager.I.GetString("common.title_level", player.Level) : StringDataManager.I.GetString("level.play");
 
-    /// A level that was left before the last visit ended needs no card: the player is in the middle of it.
+    /// Goes back into a level of this kind that rests, and returns true if there is one: it needs no card.
     static bool GoesOnIn(int levelCategoryID) => LobbyState.I?.GoOnInLevel?.Invoke(levelCategoryID) is true;
 
-    /// Offers the player's current level. Whoever has won all of them is led to where there still are some. From a window, its button has been
-    /// touched as that of the fair.
+    /// Offers the player's current level, or leads players who have won all levels to a content that still has some.
+    /// `replacePopup`: the button on a popup was touched, which counts as the button of the fair.
     public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false, bool goesOn = false)
     {
         if (Global.Player is not { } player || GoesOnIn(LevelCategory.MAIN)) return;
@@ -30,7 +30,7 @@ public static class PrePlay
         else PopupManager.I.Push(PopupID.PrePlay, param, comesByItself: comesByItself);
     }
 
-    /// Where there are none anywhere, it says that more are coming.
+    /// If no content has levels left, says that more are coming.
     static void LeadOn(PlayerView player)
     {
         if (AUILobbyIcon.FindWithLevels(player) is not { } sign)
@@ -42,7 +42,7 @@ public static class PrePlay
         sign.LeadToLevel();
     }
 
-    /// Offers the level of the carnival that is next. For who is on the way there it begins.
+    /// Offers the next level of the carnival. With `goesOn`, the player is on the way there, and the level begins at once.
     public static void ShowGrandCarnivalPrePlay(bool goesOn = false)
     {
         if (GoesOnIn(LevelCategory.GRANDCARNIVAL) || goesOn && LobbyState.I?.BeginWagonLevel?.Invoke() is true) return;
@@ -57,8 +57,7 @@ public static class PrePlay
         });
     }
 
-    /// Offers the next round of the arena, if there is one. It is played with its skill by those who have won that. For who is on the way there it
-    /// begins.
+    /// Offers the next round of the arena, if there is one. Players who have won its skill play with it. With `goesOn`, the round begins at once.
     public static void ShowAllStarArenaPrePlay(bool goesOn = false)
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
@@ -78,18 +77,18 @@ public class PrePlayParam
     public bool formalPlay;
     public int releaseLevelGroupID;
 
-    /// The level as the player counts.
+    /// The level's number for the player.
     public int releaseLevel;
     public int tryDifficultyID;
 
-    /// Otherwise the level is played without any trace.
+    /// False for a level that leaves no trace in the player's record.
     public bool saveResult;
     public bool spawnAlphabet;
     public bool impatientInput;
     public int skillID;
     public int levelCategoryID = LevelCategory.MAIN;
 
-    /// The player has touched the level's button: where there is nothing to choose, the level begins by itself.
+    /// True if the player has touched the level's button: the level then begins by itself if there is nothing to choose.
     public bool goesOn;
 }
 

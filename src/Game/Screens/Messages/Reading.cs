@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// How long a message that goes by itself has to stay.
+/// Calculates how long a message stays that goes by itself.
 public static class Reading
 {
-    /// To notice it, and for each letter of it: at the pace of somebody who reads slowly.
+    /// Seconds to notice a message, and for each of its letters, for somebody who reads slowly.
     const float SecondsToNotice = 1.5f, SecondsPerLetter = 0.07f;
 
-    /// For each thing in a box: what it is, and how many.
+    /// Seconds for each thing in a box: to see what it is, and how many.
     const float SecondsPerThing = 1;
 
-    /// The first of the signs that say as much as two letters do.
+    /// The first of the characters, such as Korean or Chinese ones, that say as much as two letters.
     const char FirstOfFullWidth = '\u2E80';
 
     public static float SecondsFor(string message) =>

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Where a screen sends the player who lacks something.
+/// Opens the popup that sells what the player lacks.
 public static class Shop
 {
-    /// What the shop is told by whoever sends the player there.
+    /// Parameter of the shop: the coins that the player needs, and what to do once there are enough.
     public sealed record Need(int Coins, Action? OnEnough);
 
-    /// In the fair, what was bought is unpacked. A level has no place for that.
+    /// True at the fair, where purchases are unpacked. A level has no place for that.
     public static bool ShowsRewards => PageManager.I.GetCurrPageData()?.PageID == PageID.NewLobby;
 
-    /// The shop closes by itself as soon as there are enough coins, and whoever asked can go on.
-    /// Who comes from the shop itself is back there, and goes on as they like.
+    /// Opens the shop, which closes by itself as soon as there are enough coins, and then calls `onEnough`.
+    /// If the shop is open already, it only comes back to the top, and `onEnough` is not called.
     public static void OpenForCoins(int needCoin, Action? onEnough = null)
     {
         if (PopupManager.I.Contains(PopupID.Shop))
@@ -21,14 +21,14 @@ public static class Shop
         else PopupManager.I.Push(PopupID.Shop, new Need(needCoin, onEnough));
     }
 
-    /// To where there is more of it.
+    /// Opens the popup that sells this currency.
     public static void OpenFor(CurrencyType currency, int need, Action onEnough)
     {
         if (currency == CurrencyType.Coin) OpenForCoins(need, onEnough);
         else OpenForEntry(LevelFare.Of(currency)?.NotEnoughCode ?? ProtocolErrorCode.Fail, onEnough);
     }
 
-    /// After a refused start of a level. Who gets there what was missing plays at once.
+    /// Called when a level can't start. Once the player has got a life or a ticket, `play` starts it.
     public static void OpenForEntry(ProtocolErrorCode errorCode, Action play)
     {
         if (errorCode == ProtocolErrorCode.NotEnoughHeart) PopupManager.I.Push(PopupID.LivesMore, play);

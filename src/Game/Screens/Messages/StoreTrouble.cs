@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Says at any time when nothing can be saved, waits for an answer, and tells when all is well again.
+/// Tells the player when nothing can be saved, asks what to do, and says when saving works again.
 public sealed class StoreTrouble : Component
 {
     KeyValueStore? _store;
     bool _wasTold, _isAwaited;
 
-    /// Over a page that passes by itself, like the title, the question would pass unread.
+    /// False on pages that pass by themselves, like the title: nobody could read the question there.
     bool IsSettled => _isAwaited || PageManager.I?.GetCurrPageData() is { PageID: PageID.InGame or PageID.NewLobby };
 
-    /// For who needs the answer before anything else.
+    /// Waits for the player's answer, for callers that can't go on without it.
     public IEnumerator<Wait> WaitForAnswer()
     {
         _isAwaited = true;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Short messages that come and go without a touch. A few are seen at a time, the newest lowest; the others wait for their turn. Where a page has
-/// given them a place, there is room for one, which goes early when the next one waits.
+/// Shows short messages that come and go by themselves. A few are shown at a time, the newest lowest; the others wait.
+/// If a page has given them a place (`FindPlace`), there is room for one only, which leaves early if the next one waits.
 public sealed class ToastManager : SingletonComponent<ToastManager>
 {
     public enum ToastType { Message = 1, Warning = 2 }
@@ -11,23 +11,23 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     const string TweeningToastUnitPath = "UI/Common/Toast";
     const float Spacing = 14, RiseSeconds = 0.2f;
 
-    /// Shown at once.
+    /// Number of messages that are shown together.
     readonly int _maxCount = 3;
 
-    /// Game seconds from one to the next, at least.
+    /// Shortest time from one message to the next, in game seconds.
     readonly float _termMin = 0.5f;
 
-    /// Without it, a new one pushes out the oldest of a full screen.
+    /// False if a new message replaces the oldest one when there is no room left, instead of waiting.
     readonly bool _useWaitingQueue = true;
 
-    /// Where a page wants their lowest edge, and how wide they may be there, if not in the middle of the screen.
+    /// Returns the place of the messages on this page, by their lower edge, and their greatest width there; null for the middle of the screen.
     public Func<(Vector2 Place, float Width)?>? FindPlace { get; set; }
 
-    /// The oldest first, both.
+    /// Both lists begin with the oldest message.
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
     readonly List<ToastInfo> _waitingToastQueue = [];
 
-    /// At a place of its own, beside all others.
+    /// The message at a place of its own, apart from all others.
     TweeningToastMessage? _tweeningToastMessage;
     double _lastShowTime = double.NegativeInfinity;
 
@@ -43,7 +43,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         Enabled = false;
     }
 
-    /// What can still be read isn't said again, but stays.
+    /// Shows a message. If it is still shown or waits already, it only stays longer.
     public void Show(string message, ToastType type = ToastType.Message)
     {
         if (_toastUnitQueue.Exists(toast => toast.Message == message && toast.Stay())
@@ -59,21 +59,21 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         Start(toast);
     }
 
-    /// What can't be done just now.
+    /// Shows a message about something that can't be done now.
     public void Warn(string message) => Show(message, ToastType.Warning);
 
-    /// What has just come true needs no more reading.
+    /// Removes a message that is no longer true.
     public void TakeBack(string message)
     {
         _toastUnitQueue.Find(toast => toast.Message == message)?.Leave();
         _waitingToastQueue.RemoveAll(toast => toast.Contents == message);
     }
 
-    /// Above something on the screen, at once. The next one takes its place.
+    /// Shows a message at once, above this place in the world. It replaces the last one of this kind.
     public void ShowTweeningToastMessageToWorldPos(string message, Vector2 worldPos, ToastType type = ToastType.Message) =>
         ShowTweeningToastMessage(message, Node.ToLocal(worldPos), type);
 
-    /// From the middle of the screen, unless a place is given.
+    /// Shows a message at once, above this place on the screen (its middle if none is given). It replaces the last one of this kind.
     public void ShowTweeningToastMessage(string message, Vector2 localPos = default, ToastType type = ToastType.Message)
     {
         ClearTweeningToastMessage();
@@ -81,7 +81,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         _tweeningToastMessage.ShowAt(message, type, localPos);
     }
 
-    /// Above what the player has touched last.
+    /// Shows a message at once, above the last touch.
     public void ShowAtTouch(string message, ToastType type = ToastType.Message) =>
         ShowTweeningToastMessageToWorldPos(message, World.Pointer.Press.Position, type);
 
@@ -93,13 +93,13 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         ClearTweeningToastMessage();
     }
 
-    /// Something else is shown at its place.
+    /// Removes the message that has a place of its own.
     public void ClearTweeningToastMessage()
     {
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();
     }
 
-    /// Something else has opened below that place. What they cover now is not for long.
+    /// Moves the messages above this place, where something else has opened, and makes them leave soon.
     public void RiseAbove(Vector2 place)
     {
         if (_toastUnitQueue.Count == 0) return;
@@ -121,7 +121,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         _lastShowTime = World.Clock.Now;
     }
 
-    /// Where one has gone there may be room already.
+    /// Older messages rise only if they are in the way: one that has gone may have left room.
     void MakeRoomAbove(TweeningToastMessage below)
     {
         for (var i = _toastUnitQueue.Count - 1; i >= 0; i--)
@@ -140,7 +140,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
 
     protected override void OnUpdate()
     {
-        // A short one goes before a long one that has come earlier.
+        // A short message may end before a longer one that came earlier.
         for (var i = _toastUnitQueue.Count - 1; i >= 0; i--) if (!_toastUnitQueue[i].IsRunning) RemoveAt(i);
         if (_waitingToastQueue is [var next, ..] && !IsTooEarly && !IsFull)
         {

@@ -3,28 +3,28 @@ namespace Fernwick;
 /// One message on a strip that is as large as the message needs.
 public sealed class TweeningToastMessage : Component
 {
-    /// From the place that it tells of.
+    /// Distance to the place that the message is about.
     readonly float _gap = 40;
 
-    /// To the edge of the screen.
+    /// Distance to the edge of the screen.
     const float Edge = 24;
 
-    /// So long it is seen at least.
+    /// Seconds for which a message is shown at least.
     const float LeastSeconds = 1.5f;
 
     Text _text = null!;
 
-    /// The strip, in the colour of its kind.
+    /// The strip behind the text. Its colour tells the kind of message.
     Image _strip = null!;
     readonly Color _warningColor = Color.Parse("7D1838F0");
 
-    /// How it comes, and how it goes.
+    /// Plays how the message comes and goes.
     ClipPlayer _directing = null!;
 
-    /// The strip's size without its text.
+    /// Size of the strip without its text.
     readonly Vector2 _margin = new(100, 64);
 
-    /// Where it stands once all rises have ended.
+    /// Height of the message once all its moves have ended.
     public float Height { get; private set; }
     bool _isOutdated, _isLeaving;
     double _began, _end;
@@ -32,7 +32,7 @@ public sealed class TweeningToastMessage : Component
     public bool IsRunning { get; private set; }
     public string Message => _text.Value;
 
-    /// Where there is less room, its letters are smaller.
+    /// Shows the message. If it is wider than `widest`, its letters get smaller.
     public void Show(string message, ToastManager.ToastType type, float? widest = null)
     {
         if (type == ToastManager.ToastType.Warning) _strip.Color = _warningColor;
@@ -57,25 +57,25 @@ public sealed class TweeningToastMessage : Component
         IsRunning = false;
     }
 
-    /// As long as if it had just come. False when it is on its way out.
+    /// Shows the message as long as a new one. Returns false if it is leaving already.
     public bool Stay()
     {
         _end = World.Clock.Now + Reading.SecondsFor(Message);
         return !_isLeaving;
     }
 
-    /// Its place is wanted.
+    /// Ends the message soon, because another one needs its place.
     public void Hurry() => _end = Math.Min(_end, _began + LeastSeconds);
 
-    /// What it tells of is over.
+    /// Ends the message at once, because it is no longer true.
     public void Leave() => _isOutdated = true;
 
-    /// Above that place, but not over the edge of the screen. It goes by itself.
+    /// Shows the message above this place, but not beyond the edge of the screen. It removes itself at the end.
     public void ShowAt(string message, ToastManager.ToastType type, Vector2 place)
     {
         Show(message, type);
         var room = (new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) - Node.Rect!.Size) / 2 - new Vector2(Edge);
-        // The longest leave no room beside them: they stand in the middle.
+        // The longest messages have no room to move aside: they stand in the middle.
         room.X = Math.Max(room.X, 0);
         Node.Position = new(Math.Clamp(place.X, -room.X, room.X), Math.Min(place.Y + _gap, room.Y - Node.Rect.Size.Y / 2));
         StartRoutine(EndByItself());
@@ -87,7 +87,7 @@ public sealed class TweeningToastMessage : Component
         Node.Destroy();
     }
 
-    /// Makes room for a newer one below.
+    /// Moves the message up, to make room for a newer one below.
     public void RiseBy(float way, float seconds)
     {
         Height += way;

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// A bubble that is a part of its screen. It is out of sight while something else lies over that.
+/// A bubble that is part of its screen. Hidden while something else lies over that screen.
 public sealed class UIBubble : Component
 {
     const float FadeSeconds = 0.15f;
 
-    /// It says something in passing: until the next touch, or until the player has been elsewhere.
+    /// True if the bubble goes at the next touch, and doesn't come back when its screen does.
     readonly bool _endsAtTouch = false;
 
-    /// One that is a button, or has one, leads somewhere first.
+    /// True if the touch is on the bubble's button, which has to work first.
     bool IsPressed => World.Pointer.Over?.Node.FindUp<UIButton>()?.Node is { } button && (button == Node || button.IsBelow(Node));
 
     Group Group => field ??= Node.Require<Group>();

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Every level is won, and more are being built. Meanwhile there may be others elsewhere at the fair.
+/// Says that every level is won and that more are being built. May lead to other levels at the fair.
 public sealed class UIComingSoon : APopup
 {
-    /// Hears whether the player wants to go there; none while there is nowhere to go.
+    /// `onResult`: gets true if the player wants to go there; null if there are no other levels.
     public sealed record Param(Action<bool>? onResult);
 
     Node _meanwhile = null!, _join = null!, _ok = null!;
     UIPanel _panel = null!;
 
-    /// What the panel is shorter by then.
+    /// Length that the panel loses if there are no other levels.
     float _lengthOfMeanwhile = 130;
     bool _result;
 
@@ -42,7 +42,7 @@ public sealed class UIComingSoon : APopup
     }
 }
 
-/// The same on the island, which has no other levels to offer.
+/// Says the same on the island, which has no other levels to offer.
 public sealed class UIComingSoonInMerge : APopup
 {
     public override PopupID PopupID => PopupID.ComingSoonInMerge;

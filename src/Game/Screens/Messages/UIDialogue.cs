@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The host says something longer, page by page.
+/// Shows a longer text of the host, page by page.
 public sealed class UIDialogue : APopup
 {
     public sealed record Param(string Contents, bool EnableDimmer = true);
 
-    /// Seen while there is more to come.
+    /// Shown while there are more pages.
     Node _next = null!;
 
     /// Darkens what lies behind.
@@ -24,7 +24,7 @@ public sealed class UIDialogue : APopup
         ShowPage();
     }
 
-    /// Behind blanks, line ends and full stops, as much on a page as there is room for.
+    /// Divides the text into pages, each with as much as there is room for. Breaks behind blanks, line ends and full stops.
     IEnumerable<string> Divide(string text)
     {
         while (text.Length > 0)

@@ -8,18 +8,18 @@ public sealed class UIGeneral : APopup
         public string title = "", description = "", confirm = "";
         public Picture? icon;
 
-        /// What the player has got, in place of a picture.
+        /// Shown in place of a picture: what the player has got.
         public GameRewardData? reward;
 
-        /// Templates: in place of a picture, and behind the upper edge.
+        /// Paths of templates: one in place of a picture, and one behind the upper edge.
         public string prefabPath = "", topBackPrefabPath = "";
 
-        /// It closed in any other way than by its button.
+        /// Called if the popup is closed in any other way than by its button.
         public Action? onClose;
         public Action? onConfirm;
         public bool showCloseButton = true;
 
-        /// One answer, however it closes.
+        /// Calls `action`, however the popup is closed.
         public static Param MakeParamWithOneActionForTextOnly(string title, string description, string confirm, Action action) =>
             new() { title = title, description = description, confirm = confirm, onClose = action, onConfirm = action, showCloseButton = false };
     }
@@ -30,7 +30,7 @@ public sealed class UIGeneral : APopup
     Node _closeButton = null!, _prefabParent = null!, _topBackParent = null!;
     UIPanel _panel = null!;
 
-    /// What the panel is shorter by without a picture.
+    /// Length that the panel loses without a picture.
     float _lengthOfIcon = 220;
     Param _param = new();
     bool _confirm;
@@ -93,7 +93,7 @@ public sealed class UIGeneral : APopup
     public static void ShowOfflinePopup(string? topDimmerID = null) =>
         Show("error_network.title", "error_network.desc", "common.button_continue", "icons/no_connection", topDimmerID: topDimmerID);
 
-    /// With what was bought, where nothing else shows it.
+    /// `bought` is shown in the popup, if nothing else shows what was bought.
     public static void ShowPurchaseSuccessPopup(GameRewardData? bought, string? topDimmerID = null) =>
         PopupManager.I.Push(PopupID.General, new Param
         {

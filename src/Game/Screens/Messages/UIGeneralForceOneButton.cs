@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A message with one way out.
+/// A message that only its button closes.
 public sealed class UIGeneralForceOneButton : APopup
 {
     public sealed record Param(string title, string description, string confirm, Action callback);

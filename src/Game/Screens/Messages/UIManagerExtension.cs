@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Short ways to say something.
+/// Short ways to open the usual messages.
 public static class UIManagerExtension
 {
     public static void ShowMsgConfirm(this PopupManager popups, string contents, Action<bool> onConfirmAction, bool isLoss = false) =>
         popups.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param { Contents = contents, OnConfirmAction = onConfirmAction, IsLoss = isLoss },
             hidePrev: false);
 
-    /// Does it when the player says yes. The title says what it is about, and the coins that it takes stand on the button.
+    /// Asks a question, and calls `onYes` if the player agrees. `coins`: the price, shown on the button.
     public static void WhenSure(this APopup popup, string titleID, string questionID, Action onYes, bool isLoss = false, int coins = 0) =>
         PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
@@ -19,7 +19,7 @@ public static class UIManagerExtension
             },
         }, hidePrev: false);
 
-    /// While something lies over a popup, it may go: with its day, or because the clock is put right.
+    /// Returns `deed` for use in a callback: it does nothing if the popup has gone meanwhile, with its day or because the clock was corrected.
     public static Action IfHere(this APopup popup, Action deed) => () =>
     {
         if (popup.PopupData is not null) deed();

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// A notice with an OK.
+/// A notice with an OK button.
 public class UIMsgBox : APopup
 {
     public sealed class Param
     {
         public string Contents = "";
 
-        // Empty for the usual ones.
+        // Empty for the usual texts.
         public string Title = "", OKButton = "";
         public Action? OnCloseAction;
     }
 
-    /// For who has forgotten it.
+    /// Shown to developers who have forgotten the text.
     internal const string NoContents = "<color=red>Need Contents !!!</color>";
 
     Text _titleText = null!, _contentsText = null!, _okText = null!;
@@ -31,7 +31,7 @@ public class UIMsgBox : APopup
     protected override void OnUIPop() => ((Param)GetParam()!).OnCloseAction?.Invoke();
 }
 
-/// The same for a text that may need scrolling. Usually it is agreed to.
+/// A notice with a long text that can be scrolled. Its button usually says yes.
 public sealed class UIBigMsgBox : UIMsgBox
 {
     public override PopupID PopupID => PopupID.BigMsgBox;

@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// A question: yes, or anything else for no.
+/// A question. Everything but its yes button counts as no.
 public sealed class UIMsgConfirm : APopup
 {
     public sealed class Param
     {
         public string Contents = "";
 
-        // Empty for the usual ones.
+        // Empty for the usual texts.
         public string Title = "", YesButton = "", NoButton = "";
 
-        /// Whether a click beside it means no; not set leaves it to the template.
+        /// Whether a click beside the popup means no; null for the template's setting.
         public bool? closeAtMarginClick;
         public Action<bool>? OnConfirmAction;
 
-        /// Yes gives something up.
+        /// True if the player gives something up by saying yes.
         public bool IsLoss;
 
-        /// Above the question.
+        /// Shown above the question.
         public Picture? icon;
 
-        /// Yes stands where no does otherwise.
+        /// Exchanges the places of yes and no.
         public bool swapButtonPosition;
     }
 
@@ -29,7 +29,7 @@ public sealed class UIMsgConfirm : APopup
     Image _icon = null!;
     UIPanel _panel = null!;
 
-    /// What the panel is longer by with a picture.
+    /// Length that the panel gains by a picture.
     float _lengthOfIcon = 210;
     Param _param = new();
     bool _confirm;

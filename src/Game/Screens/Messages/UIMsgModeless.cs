@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// Says something beside what it is about. The next touch closes it.
+/// A bubble with a text, beside what the text is about. The next touch closes it.
 public class UIMsgModeless : ATip
 {
     public sealed class Param
     {
         public string Contents = "";
 
-        /// Of the words. Above 0, they are exactly that wide.
+        /// Exact width of the text; the bubble fits the text if this is not above 0.
         public float textWidth = -1;
 
-        /// Beside the words, where the bubble has a place for it.
+        /// Shown beside the text, if the bubble has a place for it.
         public Picture? Icon;
         public Action? onCloseAction;
 
-        /// Nobody has asked for it.
+        /// True if the player has not asked for the bubble.
         public bool ComesByItself;
     }
 
     const float SmallestWidth = 240, GapBesideIcon = 14;
 
-    /// Of the words.
+    /// Greatest width of the text.
     float _largestWidth = 620;
 
     Text _contentsText = null!;
@@ -38,7 +38,7 @@ public class UIMsgModeless : ATip
         SetSize(_icon is null ? size : MakeRoomFor(_icon, param.Icon, size));
     }
 
-    /// The words begin beside it, or in its place.
+    /// Returns the size of text and picture. The text begins beside the picture, or in its place if there is none.
     Vector2 MakeRoomFor(Image icon, Picture? picture, Vector2 size)
     {
         var (place, words) = (icon.Node.Rect!, _contentsText.Node.Rect!);
@@ -63,12 +63,12 @@ public class UIMsgModeless : ATip
 
     protected override void OnUIPop() => ((Param)GetParam()!).onCloseAction?.Invoke();
 
-    /// Over a board that the player wants to see: once it is read, it goes by itself.
+    /// Shows a bubble over a board that the player wants to see: it goes by itself once it is read.
     public static void Tell(string contents, Node pivot, DirectionFlag direction, string callID, Picture? icon = null) =>
         PopupManager.I.PushModeless(PopupID.MsgModeless, new Param { Contents = contents, Icon = icon, ComesByItself = true }, pivot, direction,
             callID);
 
-    /// False when this very touch has just closed it.
+    /// Shows a bubble. Returns false if this touch has just closed the same one.
     public static bool Show(string contents, Node pivot, DirectionFlag direction, string callID, PopupID popupID = PopupID.MsgModeless,
         Action? onClose = null, Picture? icon = null) =>
         PopupManager.I.PushModeless(popupID, new Param { Contents = contents, Icon = icon, onCloseAction = onClose }, pivot, direction, callID,

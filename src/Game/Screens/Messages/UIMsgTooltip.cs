@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Stays for as long as the finger is held.
+/// A bubble that stays as long as the finger is held.
 public sealed class UIMsgTooltip : UIMsgModeless
 {
     public override PopupID PopupID => PopupID.MsgTooltip;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The level that opens what was tapped. Once it is read, it goes by itself.
+/// A bubble with the level that opens what was tapped. It goes by itself once it is read.
 public sealed class UIUnlockLevelTooltip : UIMsgModeless
 {
     public override PopupID PopupID => PopupID.UnlockLevelTooltip;

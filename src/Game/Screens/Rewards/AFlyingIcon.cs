@@ -1,30 +1,30 @@
 namespace Fernwick;
 
-/// Flies in a bow, faster and faster, and arrives.
+/// Something that flies in an arc, faster and faster.
 public abstract class AFlyingIcon : Component
 {
-    /// A flight that takes longer is stuck.
+    /// Seconds. A flight that takes longer is stuck.
     const double LongestFlight = 60;
 
-    /// The straight line is cut into so many pieces to make a bow of it.
+    /// Number of straight pieces that make up the arc.
     int _segmentCount = 40;
 
-    /// How far it leaves the line, in parts of the offset size.
+    /// How far the arc leaves the straight line on the way, as a part of `_offsetUnit`.
     readonly Curve _offsetCurve = new(new Vector2(0, 0), new Vector2(0.4f, 1), new Vector2(1, 0));
     float _offsetUnit = 200;
     RangeFloat _offsetUnitRandomRange = new(120, 150);
 
-    /// Units of its parent in a second, by the part of the way that lies behind it.
+    /// Speed at the start and at the end, in units of the parent per second.
     RangeFloat _speedRange = new(700, 2600);
     readonly Curve _speedCurve = new(new Vector2(0, 0), new Vector2(1, 1));
     readonly Curve _scaleCurve = new(new Vector2(0, 0), new Vector2(1, 1));
 
-    // Those that start together follow each other: by a step each, or in large groups evenly.
+    // Seconds from one icon to the next if several start together. In large groups they are spread evenly over a fixed time.
     float _delay = 0.1f;
     int _countMaxForGroupDelay = 5;
     RangeFloat _delayAddRandomRange = new(-0.05f, 0.05f);
 
-    /// Between two places of the world. The unit is that of the node's parent.
+    /// Flies from one place in the world to another. `unit`: scales speed and arc for parents of another scale.
     protected IEnumerator<Wait> Fly(Vector2 worldFrom, Vector2 worldTo, Flight flight, float unit = 1)
     {
         var (startScale, endScale) = (flight.StartScale, flight.EndScale);
@@ -64,7 +64,7 @@ public abstract class AFlyingIcon : Component
         }
     }
 
-    /// The bow never opens upward.
+    /// The arc always bends downwards.
     Vector2[] MakeWayPointList(Vector2 from, Vector2 to, float offset)
     {
         var path = new Vector2[Math.Max(1, _segmentCount) + 1];

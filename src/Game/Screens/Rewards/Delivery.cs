@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A part of a balance that the player owns already, on its way to the counter: that leaves it out until it has arrived. Whatever
-/// breaks the way off, nothing stays behind.
+/// A part of a balance that the player owns already, while it flies to its counter. The counter leaves it out until then.
+/// If the flight is interrupted, the counter shows everything.
 public sealed class Delivery : IDisposable
 {
     const int MostIcons = 12;
@@ -9,15 +9,15 @@ public sealed class Delivery : IDisposable
     readonly AUILobbyItem _counter;
     int _left;
 
-    /// Of time without end.
+    /// Ticks of unlimited lives or tickets.
     long _ticksLeft;
 
     internal Delivery(AUILobbyItem counter, int amount, long ticks = 0) => (_counter, _left, _ticksLeft) = (counter, amount, ticks);
 
-    /// What has not arrived yet.
+    /// Amount that has not arrived yet.
     public int Amount => _left;
 
-    /// Flies there from a place of the world, and counts up as it arrives. What is no number comes as one thing, with a picture of its own.
+    /// Flies from a place in the world, while the counter counts up. With a `picture` it flies as one thing.
     public Wait Fly(Vector2 from, Picture? picture = null) => _counter.IsSeen ? _counter.StartRoutine(Process(from, picture)) : End();
 
     Wait End()
@@ -46,7 +46,7 @@ public sealed class Delivery : IDisposable
         while (arrived < count) yield return Wait.NextFrame;
     }
 
-    /// So much of it counts from now on.
+    /// Adds this much to the counter.
     public void Arrive(int amount)
     {
         amount = Math.Min(amount, _left);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Where the fair shows how long levels still count more.
+/// The banner at the fair with the time that is left of double time.
 public interface IHotTimeBanner
 {
-    /// Nothing lies over it.
+    /// True if nothing covers the banner.
     bool IsSeen { get; }
 
-    /// From now on the banner shows nothing new until this has ended.
+    /// Shows how the player gets double time. The banner changes only after that.
     IEnumerator<Wait> Celebrate(GameRewardData reward);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What can be taken into a level.
+/// Pictures of the power-ups to take along into a level.
 public static class PrePlayBoosters
 {
     public static Picture PictureOf(PrePlayBoosterType type) => Picture.Get(type switch

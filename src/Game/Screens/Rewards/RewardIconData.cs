@@ -1,27 +1,27 @@
 namespace Fernwick;
 
-/// The pictures of rewards, and what is said about them.
+/// The pictures of rewards, and their descriptions.
 public sealed class RewardIconData
 {
-    /// One look of some kinds of rewards.
+    /// Picture and description for some kinds of rewards.
     public sealed class Icon
     {
         public List<RewardIconType> Types { get; init; } = [];
 
-        /// The least amount that looks so, or the least seconds.
+        /// Smallest amount for this picture, or the shortest time in seconds.
         public int From { get; init; }
         public Picture Picture { get; init; } = Picture.Get("icons/gift");
 
-        /// It lasts a while, and the picture doesn't say so.
+        /// True if the reward lasts for a time and the picture doesn't show that.
         public bool NeedsClock { get; init; }
 
-        /// Lines of a bubble. They may name the amount or the time.
+        /// IDs of the lines in its bubble. The texts may contain the amount or the time.
         public List<string> TextIDs { get; init; } = [];
     }
 
     readonly List<Icon> _icons = [];
 
-    /// One set for all screens. A theme may have its own.
+    /// The same for all screens, unless a season's theme has its own.
     static RewardIconData Current => Asset.Get<RewardIconData>("Misc/RewardIcon/Big");
 
     public static Icon GetIcon(RewardIconType type, int countOrSec)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// A part of a reward as it is shown: what it is, and how many of it or for how long.
+/// A part of a reward as it is shown: its kind, and how many or for how long.
 public readonly record struct RewardItem(RewardIconType Type, int Count, int Seconds = 0)
 {
     readonly RewardIconData.Icon? _look = null;
@@ -12,14 +12,14 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     /// Something else that is shown like a reward.
     public RewardItem(Picture icon, string amount) : this(RewardIconType.None, 0) => (_look, _amount) = (new() { Picture = icon }, amount);
 
-    /// One that looks different each time.
+    /// A reward with a picture of its own, such as a part of a picture.
     public RewardItem(RewardIconType type, Picture icon, string amount) : this(type, 0) => (_picture, _amount) = (icon, amount);
 
     RewardIconData.Icon Look => _look ?? RewardIconData.GetIcon(Type, Math.Max(Count, Seconds));
 
     public Picture Icon => _picture ?? Look.Picture;
 
-    /// The balance that it adds to, if it is one.
+    /// The balance that it adds to, or `None`.
     public CurrencyType Currency => Type switch
     {
         RewardIconType.Coin => CurrencyType.Coin,
@@ -29,10 +29,10 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         _ => CurrencyType.None,
     };
 
-    /// It comes with a letter, and no counter moves.
+    /// True if it comes in a letter: then it changes no counter.
     public bool IsForInbox => Type is RewardIconType.SurplusLife or RewardIconType.SurplusTicket;
 
-    /// In words, where the player finds it if no counter shows it.
+    /// Text that says where the player finds it, if no counter shows it.
     public string Place
     {
         get => field ?? (IsForInbox ? StringDataManager.I.GetString(Type == RewardIconType.SurplusLife ? "reward.life_in_inbox" : "reward.in_inbox")
@@ -40,13 +40,14 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         init;
     }
 
-    /// Power-ups to take along come in threes, boosters in fours: owned, free, for a film, and for a time.
+    /// First type of each group. Power-ups to take along come in threes: owned, free, for a video, and for a time. Boosters come in fours: owned,
+    /// free, and for a time.
     static readonly RewardIconType[] firstPowerUps = [RewardIconType.PrePlayBooster_Line, RewardIconType.FreePrePlayBooster_Line,
         RewardIconType.VideoRewardedPrePlayBooster_Line, RewardIconType.TimeBasedItem_PrePlayBoosterLine];
     static readonly RewardIconType[] firstBoosters =
         [RewardIconType.Booster_Dart, RewardIconType.FreeBooster_Dart, RewardIconType.TimeBasedItem_BoosterDart];
 
-    /// What has to be open before it is of any use.
+    /// Content that must be open before this is of any use.
     public ContentsOpenType Opens
     {
         get
@@ -66,7 +67,7 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         ? Formats.GetRemainingTimeFormatInDoubleScore(Seconds * TimeSpan.TicksPerSecond)
         : Count.ToString("#,0", World.Current.Find<NumberFormatInfo>()));
 
-    /// What it is good for.
+    /// Text that says what the thing is good for.
     public string Description
     {
         get
@@ -76,28 +77,28 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
         }
     }
 
-    /// What it is called, and what time it is good for.
+    /// Its name; or, for something that lasts for a time, what it does.
     public string Name => Seconds > 0 ? Description : Type == RewardIconType.PicturePart ? Place : Description.Split('\n')[0];
 
     public RewardItem Times(int multiCount) => this with { Count = Count * multiCount, Seconds = Seconds * multiCount };
 }
 
-/// What is in a reward, as screens show it.
+/// Lists what is in a reward, as screens show it.
 public static partial class RewardItems
 {
     static readonly RewardIconType[] common = [RewardIconType.Energy, RewardIconType.SurplusLife, RewardIconType.Coin];
 
-    /// Coins, which nearly everything brings, come after the rest.
+    /// Puts coins and other common things last.
     public static IEnumerable<RewardItem> RarestFirst(IEnumerable<RewardItem> items) =>
         items.OrderBy(static item => Array.IndexOf(common, item.Type));
 
-    /// The parts that it brings of one.
+    /// Adds the parts of a picture that are in the reward.
     static partial void AddPicture(GameRewardData reward, List<RewardItem> items);
 
-    /// Everything in a reward, as the player would get it now.
+    /// Returns the parts of a reward, as the player would get them now.
     public static List<RewardItem> GetRewardIconResultList(GameRewardData reward) => ItemsIn(Global.Player?.ToGet(reward) ?? reward);
 
-    /// Everything in one that was paid, balances first.
+    /// Returns the parts of a reward that was given already, balances first.
     public static List<RewardItem> ItemsIn(GameRewardData reward)
     {
         var items = new List<RewardItem>();
@@ -134,7 +135,7 @@ public static partial class RewardItems
         }
     }
 
-    /// None for what nobody sees.
+    /// Returns null for types that are never shown.
     static RewardIconType? TypeOf(TimeBasedItemType type) => type switch
     {
         TimeBasedItemType.StarPath => null,

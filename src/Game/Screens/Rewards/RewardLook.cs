@@ -1,37 +1,38 @@
 namespace Fernwick;
 
-/// How something is shown that the player has got.
+/// Options for showing a reward.
 public sealed record RewardLook
 {
     public RewardBoxType Box { get; init; } = RewardBoxType.Fix;
 
-    /// A box may show more than itself.
+    /// Adds something to the box.
     public Action<Node>? DressBox { get; init; }
 
-    /// What is seen before it.
+    /// Shown before the box opens.
     public Wait? After { get; init; }
 
-    /// What was claimed by a button needs no second one.
+    /// True if the player has claimed the reward by a button, and needs no second one.
     public bool IsClaimed { get; init; }
 
-    /// Until a touch, also where a box without a look of its own would go by itself.
+    /// Keeps the box until a touch, even if it would close by itself.
     public bool Waits { get; init; }
 
-    /// Once it was seen. All others wait for a touch.
+    /// True if the box closes by itself after some time. All others wait for a touch.
     public bool GoesByItself => Places is not null || IsClaimed && !Waits && Box is RewardBoxType.Fix or RewardBoxType.NoTapToContinue;
 
-    /// What was given several times over says so.
+    /// Factor by which the reward was multiplied, which is shown, too.
     public int MultiCount { get; init; } = 1;
 
-    /// Of whoever gives it.
+    /// Text of whoever gives the reward.
     public string Words { get; init; } = "";
 
-    /// Where several give: whose each thing is that only one of them has brought. It stands below it.
+    /// For a reward from several givers: the name below each thing that only one of them has given.
     public Dictionary<RewardIconType, string> Givers { get; init; } = [];
 
-    /// From `UIReward.PlacesIn` where the player has claimed it and seen all of it: it only goes from there to where it belongs.
+    /// Positions from `UIReward.PlacesIn`, if the player has already seen the whole reward there: then no box opens, and each part flies from its
+    /// place.
     public Dictionary<RewardIconType, Vector2>? Places { get; init; }
 
-    /// The same, for what is worth no look.
+    /// The same, but used only if the reward is too small for a box.
     public Dictionary<RewardIconType, Vector2>? SmallPlaces { get; init; }
 }

@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// Prizes that come together. Until they are shown, the counters leave them out. A box opens for what is worth a look, or was
-/// seen closed; anything less is read in one line, and flies to where it is counted. So does all of it for who is off to the next level.
+/// Collects prizes that come together, and shows them in one box. Until then the counters leave them out.
+/// Small prizes need no box: they are shown in one line and fly to their counters. So does everything if the player is on the way to the next level.
 public sealed class SharedBox : IDisposable
 {
     readonly UnseenReward _prizes = new();
     readonly HashSet<string> _titles = [];
 
-    /// Who has brought some of each thing.
+    /// Each thing with the title of its giver.
     readonly List<(RewardIconType Thing, string Title)> _shares = [];
 
     readonly List<Picture> _givers = [];
     RewardBoxType _type = RewardBoxType.Fix;
     string _words = "";
 
-    /// On the ribbon of the chest behind a level. All else lies in that.
+    /// Title of the chest behind a level, on its ribbon. All other prizes then lie in that chest.
     string _milestone = "";
 
-    /// The one that is being filled.
+    /// The box that collects prizes now; null if none does.
     public static SharedBox? Current => World.Current.Find<SharedBox>();
 
-    /// The sign of who gives what comes next.
+    /// Icon of the content that gives the next prizes.
     public Picture? Giver { get; set; }
 
     public bool IsOnTheWay { get; init; }
@@ -41,13 +41,13 @@ public sealed class SharedBox : IDisposable
         _prizes.Add(reward);
     }
 
-    /// Two rows have no room for words between them.
+    /// Returns no names if there are two rows of things: there is no room for texts between them.
     Dictionary<RewardIconType, string> FindGivers() => _titles.Count < 2 || RewardItems.ItemsIn(_prizes.Sum).Count > UIReward.MostInRow ? []
         : _shares.Distinct().GroupBy(static share => share.Thing, static share => share.Title).Where(static titles => titles.Count() == 1)
             .ToDictionary(static titles => titles.Key, static titles => titles.Single());
 
-    /// A box says who gives it: one of them on its ribbon, several of them below it. What levels have brought is read in the same line as small
-    /// prizes, or before the box. Waits until all has arrived.
+    /// Shows the box, and returns a wait until everything has arrived. The ribbon or the line below it names the givers.
+    /// `gains`: what levels have brought. It is shown together with small prizes, or before the box.
     public Wait Show(GameRewardData gains)
     {
         Dispose();
@@ -61,7 +61,7 @@ public sealed class SharedBox : IDisposable
         });
     }
 
-    /// All of it, behind the signs of those who give some of it.
+    /// Shows everything in one line, behind the icons of the givers.
     static Wait Tell(GameRewardData gains, List<Picture> givers)
     {
         RewardItem[] items = [.. UIGains.ItemsOf("ui/coin", gains.gold), .. UIGains.ItemsOf("ui/energy", gains.energy),

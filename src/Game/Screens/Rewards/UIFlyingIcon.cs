@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Something on its way to where it is counted, or to whom it belongs.
+/// An icon that flies to its counter, or to the thing that it belongs to.
 public sealed class UIFlyingIcon : AFlyingIcon
 {
     const float PunchSeconds = 0.25f, Punch = 1.08f;
 
     Action? _arrived;
 
-    /// It doesn't cross what the player opens meanwhile, but has arrived.
+    /// Flights end at once when a popup opens: icons must not cross it.
     protected override void OnEnable() => PopupManager.I?.OnPushedPopup += Land;
     protected override void OnDisable() => PopupManager.I?.OnPushedPopup -= Land;
 
@@ -18,7 +18,7 @@ public sealed class UIFlyingIcon : AFlyingIcon
         return icon.Require<UIFlyingIcon>();
     }
 
-    /// Lands in something that has no number, which hops for it.
+    /// Flies to something without a number, which hops when the icon arrives.
     public static Routine Fly(Picture picture, Vector2 from, Node target)
     {
         return Make(picture).MoveTo(from, target.WorldPosition, 0, 1, () =>
@@ -29,7 +29,7 @@ public sealed class UIFlyingIcon : AFlyingIcon
         });
     }
 
-    /// What opens meanwhile would be crossed by it.
+    /// True while icons fly. They would cross a popup that opens now.
     public static bool IsAnyUnderWay => UIManager.I.EffectParent.Find<UIFlyingIcon>(false) is not null;
 
     public Routine MoveTo(Vector2 from, Vector2 to, int index, int count, Action arrived)
@@ -41,7 +41,7 @@ public sealed class UIFlyingIcon : AFlyingIcon
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, int index, int count)
     {
         var flight = StartRoutine(Fly(from, to, new(index, count, HasOwnBow: true, StartScale: 1.2f, EndScale: 0.7f)));
-        // Whoever has to wait for it brings it there with a touch.
+        // A touch ends the flight for players who have to wait for it.
         while (flight.IsRunning && !TopDimmer.I.IsTouched) yield return Wait.NextFrame;
         flight.Stop();
         Land(null);

@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// What levels and small prizes have brought, to be read for a moment, or until a touch, before it flies to where it is counted.
+/// Shows what levels and small prizes have brought for a moment, or until a touch, before it flies to its counters.
 public sealed class UIGains : Component
 {
     const float LookSeconds = 0.7f, SecondsForMore = 0.3f, FadeSeconds = 0.15f, Margin = 90;
 
-    /// That is for so many things.
+    /// Number of things that can be read in `LookSeconds`.
     const int Few = 2;
 
     UIRewardRow _row = null!;
 
-    /// Above that place. Nothing of what is 0.
+    /// Shows an amount above this place; nothing if the amount is 0.
     public static IEnumerator<Wait> Show(Node place, string picture, int amount) => Show(place, ItemsOf(picture, amount));
 
     public static RewardItem[] ItemsOf(string picture, int amount) => amount > 0 ? [new(Picture.Get(picture), $"+{amount}")] : [];
 
-    /// A prize is new to the player: there is time to see what it is. Who is off to the next level has only a second look at it.
+    /// Shows things above this place. Prizes are new to the player, so they stay longer, except on the way to the next level.
     public static IEnumerator<Wait> Show(Node place, RewardItem[] items, bool isPrize = false)
     {
         if (items.Length == 0) yield break;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Where it is read what an arrival has brought: at the fair, or on the balloon before it.
+/// Place where an arrival shows what it has brought: at the fair, or on the balloon of the curtain before it.
 public sealed class UIGainsPlace : Component
 {
     Node _onTheWay = null!;

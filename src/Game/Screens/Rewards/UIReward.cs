@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Shows what the player has just got. When it closes, each part flies to where it is counted.
+/// Shows what the player has just got. When it closes, each part flies to its counter.
 public sealed class UIReward : APopup
 {
-    /// There is room for two rows of three. More are smaller.
+    /// Room for things in full size. If there are more, they are smaller.
     internal const int MostRows = 2, MostInRow = 3;
 
-    /// What coins and energy have to be worth for a box.
+    /// Value in coins from which coins and energy get a box.
     const int LeastCoins = 60;
 
     const float SurpriseSeconds = 0.3f, OpenSeconds = 0.6f, UnitStep = 0.08f, UnitSeconds = 0.35f;
     const float RowHeight = 370, ColumnWidth = 330, Arc = 110, WordsGap = 16;
 
-    /// For what goes off from where it was claimed, about as large as it stood there.
+    /// For rewards that fly off from where they were claimed: length of the first hop, and their size there.
     const float LeaveSeconds = 0.25f, SeenScale = 0.8f;
 
-    /// The counters leave out what the deliveries hold.
+    /// Deliveries: the parts that the counters still leave out.
     sealed record Param(string BoxTitle, GameRewardData Reward, RewardLook Look, Dictionary<RewardIconType, Delivery> Deliveries)
     {
         public readonly List<Wait> Flights = [];
@@ -25,26 +25,26 @@ public sealed class UIReward : APopup
 
     Text _boxTitleText = null!, _wordsText = null!;
 
-    /// What presents it. The words have a plate of their own.
+    /// The parts of the popup that present a reward, except for the plate with the text.
     readonly List<Node> _stage = [];
 
-    /// Under the words: whatever lies behind them isn't read with them.
+    /// Lies under the text, so that nothing behind it disturbs.
     Node _plate = null!;
     Node _boxParent = null!, _itemParent = null!, _claim = null!, _tap = null!;
     Template _item = null!;
     readonly List<UIRewardIcon> _icons = [];
     readonly List<Tween> _appearing = [];
 
-    /// When a touch counts, and when all has come out of the box.
+    /// Times from which a touch counts, and at which everything has come out of the box.
     double _seenAt, _openAt;
 
-    /// So long a prize is looked at that goes by itself.
+    /// Seconds for which a reward is shown that closes by itself.
     float _lookSeconds;
 
-    /// Touched before that. It is made up for.
+    /// True after a touch before `_seenAt`: it takes effect then.
     bool _isHurried;
 
-    /// Its lid was heard.
+    /// True once the box has opened with its sound.
     bool _isOpen;
 
     public override PopupID PopupID => PopupID.Reward;
@@ -55,8 +55,8 @@ public sealed class UIReward : APopup
     public override bool PushTween => Look.Places is null;
     public override bool ShowMarginBackground => Look.Places is null;
 
-    /// Called in the answer of the protocol that has given it, even if something else is shown
-    /// first. Waits until the player has taken it and all has arrived.
+    /// Call this in the answer of the protocol that has given the reward, even if something else is shown first. The result waits until the player
+    /// has taken the reward and everything has arrived.
     public static Wait Show(string boxTitle, GameRewardData reward, RewardLook? look = null)
     {
         look ??= new();
@@ -70,23 +70,23 @@ public sealed class UIReward : APopup
         return ShowPaid(boxTitle, reward, look);
     }
 
-    /// More than a few coins and some energy.
+    /// True for more than a few coins and some energy.
     public static bool IsWorthALook(GameRewardData reward) =>
         reward.HasThings || reward.gold + DataManager.I.GetWorthOfEnergy(reward.energy) >= LeastCoins;
 
-    /// Fireworks over a box that ends a long way.
+    /// Shows fireworks over a box that ends a long way.
     public static void Celebrate(Node box)
     {
         Template.Get("UI/Common/Finale").Instantiate(box.World, box);
         box.World.Sounds.Play("sfx_grandCarnival_complete");
     }
 
-    /// Of the parts of a reward that stand there.
+    /// Returns the positions of a reward's parts on this node.
     public static Dictionary<RewardIconType, Vector2> PlacesIn(Node shown) =>
         shown.FindAll<UIRewardIcon>(false).DistinctBy(static icon => icon.Item.Type)
             .ToDictionary(static icon => icon.Item.Type, static icon => icon.Node.WorldPosition);
 
-    /// What is in it is known to the last life.
+    /// Shows a reward whose contents are final: lives without room, for example, are letters already.
     internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardLook look)
     {
         // At the fair, double time comes with a balloon of its own, after all else.
@@ -114,7 +114,7 @@ public sealed class UIReward : APopup
         }
     }
 
-    /// Who sees the time of a free power-up run out for the first time needn't hurry.
+    /// Returns a text for players who get a free power-up for a time for the first time: a level takes only a minute of it.
     static string TellOfTime(GameRewardData reward)
     {
         var item = RewardItems.ItemsIn(reward).Find(static item => item.Type is not RewardIconType.TimeBasedItem_Life
@@ -153,7 +153,7 @@ public sealed class UIReward : APopup
         foreach (var part in _stage) part.Active = Look.Places is null;
         foreach (var icon in _icons) icon.Node.Destroy();
         _icons.Clear();
-        // Words below a thing need the room of a row that would follow.
+        // Things with a text below them come last: there the text has room.
         foreach (var item in RewardItems.ItemsIn(Shown.Reward).OrderBy(static item => item.Place != ""))
         {
             var icon = _item.Instantiate(World, _itemParent).Require<UIRewardIcon>();
@@ -165,7 +165,7 @@ public sealed class UIReward : APopup
         Look.DressBox?.Invoke(box);
     }
 
-    /// A content that wants a box of its own has a template there.
+    /// Returns the template of this type, or the usual box if there is none.
     static Template BoxOf(RewardBoxType type) =>
         Resources.Current.Load<Template>($"UI/Screens/Popup/Reward/Box/{type}") ?? Template.Get($"UI/Screens/Popup/Reward/Box/{RewardBoxType.Fix}");
 
@@ -187,7 +187,7 @@ public sealed class UIReward : APopup
         if (Look.MultiCount > 1) StartRoutine(Multiply());
     }
 
-    /// Each part swells once where it stands.
+    /// Makes each part swell once where it stands.
     void Leave(Dictionary<RewardIconType, Vector2> places)
     {
         var group = GetCanvasGroup();
@@ -211,14 +211,14 @@ public sealed class UIReward : APopup
     protected override void OnUpdate()
     {
         if (PageManager.I.GetCurrPageData()?.GetCurrPopupData() != PopupData) return;
-        // What is still in its box can't be taken.
+        // The buttons appear once everything is out of the box.
         var isSeen = World.Clock.Now >= _openAt;
         (_claim.Active, _tap.Active) = (isSeen && !Look.IsClaimed, isSeen && Look is { IsClaimed: true, GoesByItself: false });
         if (Look.GoesByItself && World.Clock.Now >= _openAt + _lookSeconds) Pop();
         else if (_isHurried && World.Clock.Now >= _seenAt) OnBtnClose();
     }
 
-    /// A touch that was meant for what lay here before takes nothing. One on a closed box opens it, and the next one takes what is seen.
+    /// An early touch, meant for what lay here before, takes nothing. A touch on a closed box opens it, and the next one takes the reward.
     protected override bool CanClosePopup() => World.Clock.Now >= Math.Max(_seenAt, _openAt);
 
     public override void OnBtnClose()
@@ -243,7 +243,7 @@ public sealed class UIReward : APopup
         _seenAt = World.Clock.Now + SurpriseSeconds;
     }
 
-    /// Out of the box and up into a bow.
+    /// Moves a thing out of the box to its place in the arc.
     void Appear(Node unit, Vector2 place, float delay)
     {
         unit.WorldPosition = _boxParent.WorldPosition;
@@ -256,7 +256,7 @@ public sealed class UIReward : APopup
     int Rows => (_icons.Count + InRow - 1) / InRow;
     float Smallness => Math.Min((float)MostInRow / InRow, (float)MostRows / Math.Max(MostRows, Rows));
 
-    /// One row lies lower than they do.
+    /// Two rows leave room for the text above them; a single row lies lower anyway.
     float RoomForWords => _plate.Active && Rows > 1 ? _plate.Rect!.Size.Y + WordsGap : 0;
 
     Vector2 PlaceOf(int index)
@@ -267,7 +267,7 @@ public sealed class UIReward : APopup
             - new Vector2(0, RoomForWords);
     }
 
-    /// The box tells when it opens.
+    /// Called by the clip of the box when it opens.
     void OnSound(string name)
     {
         _isOpen = true;
@@ -286,7 +286,7 @@ public sealed class UIReward : APopup
         foreach (var delivery in Shown.Deliveries.Values) delivery.Dispose();
     }
 
-    /// None while the page lies below another popup, or behind the curtain.
+    /// Returns where a thing without a counter flies: the inbox, its icon at the fair, or the usual target. Null while the page is covered.
     Node? TargetOf(RewardItem item) => PopupManager.I.GetCurrPopupData() is not null || PageManager.I.IsCurtainDrawn ? null
         : item.IsForInbox && TopBar.I.LetterTarget is { } inbox ? inbox
         : World.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.Keeps(item.Type))?.Node ?? TopBar.I.RewardTarget;
@@ -294,6 +294,6 @@ public sealed class UIReward : APopup
 
 public sealed partial class PlayerNotes
 {
-    /// That a level takes a minute at most of what is free for a time.
+    /// True once the player has read that a level takes at most a minute of a power-up that is free for a time.
     public bool hasReadOfTime;
 }

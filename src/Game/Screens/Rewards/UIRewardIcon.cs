@@ -1,38 +1,38 @@
 namespace Fernwick;
 
-/// A thing and how many of it, or for how long. A touch tells what it is; on a button, a finger that rests there.
+/// A thing with its number or its time. A touch explains it; if it lies on a button, holding the finger does.
 public sealed class UIRewardIcon : Component, IPointerClick
 {
     const float PopSeconds = 0.3f, ReadSeconds = 0.25f, HoldSeconds = 0.4f;
 
-    /// The picture's, where words on it have their own size, and where they could no longer be read.
+    /// Width of the picture from which the level's mark has its full size, and below which it is hidden.
     const float WidthForWords = 150, LeastWidthForWords = 105;
 
-    /// For two levels in place of one.
+    /// Factor for the width of the text if it names two levels.
     const float WiderWords = 1.4f;
 
-    /// Of one mark's width, so much lies beyond the middles of the first and the last icon that share it.
+    /// Length of a shared mark beyond the middles of the first and the last icon, as a part of a single mark's width.
     const float PartOfEnds = 0.65f;
 
     Image _icon = null!;
     Text _countText = null!;
 
-    /// Where there is room for it beside the picture.
+    /// Name beside the picture; null where there is no room.
     readonly Text? _name = null;
 
-    /// A clock beside what runs for a time.
+    /// A clock, shown if the thing is for a time and its picture doesn't say so.
     Node _timer = null!;
 
-    /// Says that it waits in the inbox or the gallery, where there is room for that.
+    /// Says that the thing is in the inbox or the gallery; null where there is no room.
     readonly Text? _placeText = null;
 
-    /// Off where there is no room for words, as in a bubble.
+    /// False where there is no room for explanations, as in a bubble.
     readonly bool _explains = true;
 
-    /// Off for what comes on a later day.
+    /// False for things that come on a later day.
     readonly bool _tellsLevel = true;
 
-    /// Off where many things lie close together: one of a kind is seen without a number.
+    /// False where many things lie close together: a single one has no number there.
     readonly bool _tellsOne = true;
 
     int _multiCount = 1;
@@ -53,20 +53,20 @@ public sealed class UIRewardIcon : Component, IPointerClick
         ShowOpenLevel();
     }
 
-    /// As a row has room for it.
+    /// Scales the icon as the row demands.
     internal void SetScale(float scale)
     {
         Node.Scale = new(scale);
         if (_icon.Node.Rect!.Size.X * scale < LeastWidthForWords) HideOpenLevel();
     }
 
-    /// Says from when on it can be used.
+    /// True if the icon has a mark with the level from which the player can use the thing.
     internal bool IsMarked => _fromLevel is not null;
 
-    /// How wide that is, with what it hangs below as the measure.
+    /// Width of that mark.
     internal float MarkWidth => _fromLevel!.Rect!.Size.X * _fromLevel.Scale.X;
 
-    /// One mark for all of these, which stand side by side.
+    /// Replaces the marks of these neighbours by one.
     internal static void ShareMark(ReadOnlySpan<UIRewardIcon> icons, float step)
     {
         var (mark, first, last) = (icons[0]._fromLevel!, int.MaxValue, 0);
@@ -83,7 +83,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         mark.Child("words")!.Rect!.SizeDelta *= new Vector2(WiderWords, 1);
     }
 
-    /// From when on the player can use it, as long as that is still to come.
+    /// Shows a mark with the level from which the player can use the thing, if that is still to come.
     void ShowOpenLevel()
     {
         HideOpenLevel();
@@ -106,7 +106,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         UIMsgModeless.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom, $"{nameof(UIRewardIcon)} {Node.Path}");
     }
 
-    /// The button below it is not pressed then.
+    /// A finger that rests on the icon opens its explanation. The button below it is then not pressed.
     protected override void OnUpdate()
     {
         var press = World.Pointer.Press;
@@ -118,7 +118,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         UIMsgTooltip.Show(text, Node, DirectionFlag.Top | DirectionFlag.Bottom);
     }
 
-    /// It is taken: it swells, shines, and is gone.
+    /// Shows that the thing is taken: it swells, shines and disappears.
     public IEnumerator<Wait> ShowObtain()
     {
         World.Sounds.Play("sfx_neverEndingParade_rewardActivate");
@@ -127,7 +127,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
         yield return Node.ScaleTo(0, PopSeconds / 2).Ease(Ease.InQuad);
     }
 
-    /// How many times it counts, and then what that makes.
+    /// Shows the factor, and then the multiplied number.
     public IEnumerator<Wait> ShowMultiCount()
     {
         if (_multiCount < 2) yield break;

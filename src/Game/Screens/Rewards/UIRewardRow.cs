@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// The parts of a reward side by side, smaller when they are many, or in several rows.
+/// Shows the parts of a reward side by side. If there are many, they are smaller, or in several rows.
 public sealed class UIRewardRow : Component
 {
-    /// Between rows.
+    /// Distance between rows.
     const float Gap = 18;
 
-    /// Seconds from one that is taken to the next.
+    /// Seconds from one thing that is taken to the next.
     readonly float _showObtainUnitTerm = 0.2f;
 
-    /// One of them.
+    /// Template of a thing.
     Template _unit = null!;
     float _spacing = 16;
     readonly bool _isLeft = false;
 
-    /// So many stand side by side; the others below them.
+    /// Largest number of things in a row.
     readonly int _mostInARow = 100;
 
-    /// What is written on one keeps off the next.
+    /// True if texts must not reach the next thing.
     readonly bool _fitsTexts = false;
 
     readonly List<UIRewardIcon> _icons = [];
@@ -25,15 +25,15 @@ public sealed class UIRewardRow : Component
     public int Rows => (_icons.Count + _mostInARow - 1) / _mostInARow;
     int InARow => Rows == 0 ? 0 : (_icons.Count + Rows - 1) / Rows;
 
-    /// All are as wide as the widest, such as a long time.
+    /// All things are as wide as the widest one, for example a long time.
     Vector2 UnitSize => _icons[0].Node.Rect!.Size is var size && _fitsTexts
         ? size with { X = Math.Max(size.X, _icons.Max(static icon => icon.Node.Find<Text>()!.Measure().X)) } : size;
 
-    /// What they take up.
+    /// Width of the longest row.
     public float Width => _icons.Count == 0 ? 0
         : MathF.Min(Node.Rect!.Size.X, (UnitSize.X + _spacing) * InARow - _spacing);
 
-    /// All are taken, one after the other. What goes with its screen meanwhile keeps nobody waiting.
+    /// Shows that all things are taken, one after the other. If their screen closes meanwhile, this ends at once.
     public IEnumerator<Wait> ShowObtain()
     {
         List<Routine> shows = [];
@@ -72,7 +72,7 @@ public sealed class UIRewardRow : Component
         foreach (var line in _icons.Chunk(most)) MarkOnce(line, step.X);
     }
 
-    /// Marks of neighbours that would lie on each other are one.
+    /// Replaces marks by one if they would overlap.
     static void MarkOnce(UIRewardIcon[] line, float step)
     {
         for (var i = 0; i < line.Length; i++)

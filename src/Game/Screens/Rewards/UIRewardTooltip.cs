@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// Tells what a box holds, by name if it is little. The next touch closes it.
+/// A bubble that shows what a box holds, with names if there are few things. The next touch closes it.
 public sealed class UIRewardTooltip : ATip
 {
-    /// Of a row.
+    /// Height of a row.
     const float Height = 130;
 
-    /// Of the line above them.
+    /// Height of the title above the rows.
     const float TitleHeight = 66;
 
-    /// So long it stays where it has opened by itself, and as large.
+    /// Seconds for which the bubble stays if it has opened by itself, and its size then.
     const float GlanceSeconds = 2, GlanceScale = 0.8f;
 
-    /// More things are pictures side by side.
+    /// Largest number of things with names. More are only pictures side by side.
     const int MostNamed = 6;
 
-    /// The medal beside what a series of victories brings.
+    /// Width of the medal beside the reward for victories in a row.
     const float MedalWidth = 130;
 
-    /// More: what comes on top of it after so many victories in a row.
+    /// More: additional reward after this number of victories in a row.
     sealed record Contents(GameRewardData Reward, GameRewardData? More, int Victories, bool IsGlance = false, string Title = "",
         bool IsSmall = false);
 
@@ -54,7 +54,7 @@ public sealed class UIRewardTooltip : ATip
 
     static void Move(Node node, Vector2 place) => node.Rect!.AnchoredPosition = place;
 
-    /// Where there is little room that covers nothing: pictures alone.
+    /// Shows pictures only, for places where a bubble covers something.
     public static void ShowSmall(GameRewardData reward, Node pivot) => Show(new(reward, null, 0, IsSmall: true), pivot, DirectionFlag.Top);
 
     public static void Show(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
@@ -63,7 +63,7 @@ public sealed class UIRewardTooltip : ATip
     static void Show(Contents contents, Node pivot, DirectionFlag direction) => PopupManager.I.PushModeless(PopupID.RewardTooltip, contents, pivot,
         direction, $"{nameof(UIRewardTooltip)} {pivot.Path}", ModelessAutoPopType.PopMe);
 
-    /// Opens by itself, and leaves the screen free again. A bubble that the player has opened meanwhile stays.
+    /// Opens the bubble for a moment, and waits until it has closed. A bubble that the player has opened meanwhile stays.
     public static Wait Glance(GameRewardData reward, Node pivot, DirectionFlag direction = DirectionFlag.Top, GameRewardData? more = null,
         int victories = 0)
     {

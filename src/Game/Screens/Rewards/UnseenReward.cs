@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player owns already, and shall see later, all at once: the counters leave it out so long.
+/// Rewards that the player owns already, and will see later all at once. Until then the counters leave them out.
 public sealed class UnseenReward : IDisposable
 {
     readonly List<Delivery> _deliveries = [];
@@ -13,7 +13,7 @@ public sealed class UnseenReward : IDisposable
         _deliveries.AddRange(UIReward.ExpectAll(reward).Values);
     }
 
-    /// From now on it counts.
+    /// Makes the counters show everything.
     public void Dispose()
     {
         foreach (var delivery in _deliveries) delivery.Dispose();

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// What a page does with the music that plays when it opens.
+/// What happens to the music that plays when a page opens.
 public enum BgmCheckType
 {
     None = 0, Stop = 1,
 
-    /// Keeps it, and brings it back when the page is shown again.
+    /// The music goes on, and comes back when the page is shown again.
     Check = 2,
 }
 
@@ -17,7 +17,7 @@ public abstract class APage : AUIComponent
     /// The entry on the stack that this instance shows now.
     public PageData? PageData { get; set; }
 
-    // What the top bar offers over this page.
+    // Counters and buttons that the top bar shows over this page.
     public bool ShowLife { get; protected set; }
     public bool ShowCoin { get; private set; }
     public bool ShowTicket { get; protected set; }
@@ -26,12 +26,12 @@ public abstract class APage : AUIComponent
 
     public BgmCheckType BgmCheckType { get; private set; } = BgmCheckType.Check;
 
-    /// The music of this page.
+    /// Name of the page's own music; empty if it has none.
     public string BgmID { get; private set; } = "";
 
     public object? GetParam() => PageData?.Param;
 
-    /// What the screen itself keeps with its entry on the stack, whichever instance shows it.
+    /// Data of the screen, stored with its entry on the stack: another instance that shows the entry finds it, too.
     public virtual object? GetData() => PageData?.Data;
 
     public virtual void SetData(object? data)

@@ -1,35 +1,35 @@
 namespace Fernwick;
 
-/// Which panel is in the middle, and how it gets there.
+/// Moves a panel into the middle.
 public abstract partial class APanelController
 {
-    /// A swipe changes the panel when it is faster, in screen widths a second.
+    /// Speed from which a swipe changes the panel, in screen widths per second.
     const float SwipeThreshold = 1;
 
-    /// Seconds of the finger's way that its speed is taken from.
+    /// Seconds of the finger's last movement that give its speed.
     const float MoveAmountKeepTime = 0.5f;
 
-    /// Panels approach the middle by this part of what is left, a second, but not more slowly than so many panels a second.
+    /// Part of the remaining way that panels move per second, and their lowest speed in panels per second.
     const float Momentum = 11, SlowestMomentum = 0.25f;
 
     readonly Queue<(double Time, float X)> _moves = [];
     float _targetScrollPosition;
     bool _isDragging, _isMoving;
 
-    /// Told the place of each panel that becomes the next one in the middle.
+    /// Raised with the index of the panel that moves into the middle.
     public event Action<int>? OnChangeFocusedPanel;
 
-    /// From 0, the first panel in the middle, to 1, the last one.
+    /// From 0 for the first panel to 1 for the last one.
     public float ScrollPosition => _scrollRect.NormalizedPosition.X;
 
-    /// Not while the finger is on the panels.
+    /// False while a finger touches the panels.
     public bool CanMove() => !_scrollRect.IsHeld;
 
     float PositionOf(int unitIndex) => _units.Count > 1 ? unitIndex / (_units.Count - 1f) : 0;
 
-    // ---- from code and from the menu
+    // ---- moving by code and by the menu
 
-    /// Slides there and gives it the focus, unless the player is kept where they are: there would be no way back.
+    /// Slides to a panel and gives it the focus. Does nothing if the present panel can't be left (`PanelMovable`).
     public void MovePanelWithFocus(PanelID panelID)
     {
         if (!Focused.PanelMovable) return;
@@ -39,7 +39,7 @@ public abstract partial class APanelController
         SendPanelGainFocus(false, prev);
     }
 
-    /// To a neighbour, if there is one.
+    /// Slides to the neighbour on the left (-1) or right (1), if there is one.
     public void MoveBy(int step)
     {
         var index = Focused.UnitIndex + step;
@@ -66,13 +66,13 @@ public abstract partial class APanelController
         OnChangeFocusedPanel?.Invoke(unitIndex);
     }
 
-    /// After a change of the window, without telling anybody.
+    /// Shows the panel with the focus at once after the window was resized. No panel is told.
     void ShowFocusedAtOnce()
     {
         if (PageData is not null && GetPanelIndex(GetFocusedPanelID()) is >= 0 and var index) Scroll(_targetScrollPosition = PositionOf(index));
     }
 
-    /// Also where the panels must not be swiped.
+    /// Also works while the panels can't be swiped.
     void Scroll(float position)
     {
         var isMovable = _scrollRect.Horizontal;
@@ -109,7 +109,7 @@ public abstract partial class APanelController
         }
     }
 
-    // ---- by hand
+    // ---- moving by a finger
 
     void BeginDrag()
     {
@@ -131,7 +131,7 @@ public abstract partial class APanelController
         return Math.Clamp(next, 0, _units.Count - 1);
     }
 
-    /// In screen widths a second, to the right.
+    /// Speed of the finger to the right, in screen widths per second.
     float SwipeSpeed
     {
         get

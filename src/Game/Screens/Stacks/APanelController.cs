@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// A page of several screens side by side. The player swipes from one to the next or chooses it in a menu; one of them has the focus.
+/// A page of several panels side by side. The player swipes from one to the next or chooses it in a menu. One of them has the focus.
 public abstract partial class APanelController : APage
 {
-    /// Lives as long as the page's entry on the stack.
+    /// Kept as long as the page's entry is on the stack.
     public class PanelControllerData
     {
         public PanelID FocusedPanelID;
         public readonly Dictionary<PanelID, object> UnitDataDict = [];
     }
 
-    /// From left to right, in the content of the scroll view.
+    /// The panels from left to right, in the content of the scroll view.
     readonly List<APanelUnit> _units = [];
     ScrollView _scrollRect = null!;
 
-    /// Lies over the panels while they move: what passes under the finger is not pressed, and nothing begins on a panel that the player leaves.
+    /// Covers the panels while they move, so that no touch hits what passes by, or a panel that the player leaves.
     Node _panelDimmer = null!;
 
     internal ScrollView ScrollRect => _scrollRect;
@@ -34,7 +34,7 @@ public abstract partial class APanelController : APage
     public PanelID GetFocusedPanelID() => GetPanelControllerData().FocusedPanelID;
     public int GetPanelIndex(PanelID panelID) => _units.FindIndex(unit => unit.PanelID == panelID);
 
-    /// The first one stands in for a panel that is not there.
+    /// Returns the first panel if this one doesn't exist.
     public APanelUnit GetPanelUnitbyPanelID(PanelID panelID)
     {
         if (GetPanelIndex(panelID) is >= 0 and var index) return _units[index];
@@ -44,7 +44,7 @@ public abstract partial class APanelController : APage
 
     APanelUnit Focused => GetPanelUnitbyPanelID(GetFocusedPanelID());
 
-    // ---- what the page hears, its panels hear too
+    // ---- passing on what the page is told to its panels
 
     protected override void Tell(Action<AUIComponent> hook)
     {
@@ -85,7 +85,7 @@ public abstract partial class APanelController : APage
         base.__OnUISetInfo();
     }
 
-    /// The page may choose another panel; the panels find it in its place.
+    /// Tells the page first, because it may choose another panel. The panels are told once that one is in the middle.
     public override void __OnUIPush()
     {
         TryCallAction(OnUIPush);
@@ -99,7 +99,7 @@ public abstract partial class APanelController : APage
         MovePanel_Directly_OnFocusedPanel();
     }
 
-    // ---- popups and keys are the focused panel's business
+    // ---- popups and keys, which only the panel with the focus hears of
 
     public override void __OnUILoseFocus(PopupID fromPopupID)
     {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One of the screens that lie side by side on a page. It hears all that the page hears, and who has the player's attention.
+/// One of the panels that lie side by side on a page. It is told all that the page is told, and which panel has the focus.
 public abstract class APanelUnit : AUIComponent
 {
     public abstract PanelID PanelID { get; }
@@ -8,12 +8,12 @@ public abstract class APanelUnit : AUIComponent
     public APanelController Controller { get; private set; } = null!;
     public int UnitIndex { get; private set; } = -1;
 
-    /// Off: the player can't swipe away from it.
+    /// False if the player can't swipe away from this panel.
     public bool PanelMovable { get; set; } = true;
 
     internal void SetController(APanelController controller, int index) => (Controller, UnitIndex) = (controller, index);
 
-    /// What this panel keeps with the page's entry on the stack, whichever instance shows it.
+    /// Data of the panel, stored with the page's entry on the stack: another instance that shows the entry finds it, too.
     public object? GetUnitData() => Controller.GetPanelControllerData().UnitDataDict.GetValueOrDefault(PanelID);
     public void SetUnitData(object data) => Controller.GetPanelControllerData().UnitDataDict[PanelID] = data;
 
@@ -22,7 +22,7 @@ public abstract class APanelUnit : AUIComponent
     protected override bool OnStopAuto() => false;
     protected override bool OnUIBtnEscape() => false;
 
-    // ---- hooks; when they come, the focus has already changed
+    // ---- hooks; the focus has already changed when they are called
 
     protected virtual void OnUIBeginDrag() { }
     protected virtual void OnUIEndDrag() { }
@@ -31,13 +31,13 @@ public abstract class APanelUnit : AUIComponent
     protected virtual void OnUIOtherPanelGainFocus(PanelID focusedPanelID) { }
     protected virtual void OnUIOtherPanelLoseFocus(PanelID focusedPanelID) { }
 
-    /// Before it gains the focus, if another one had it.
+    /// Called before the panel gains the focus, if another one had it.
     protected virtual void OnUIPanelMovedFromOtherPanel(PanelID prevPanelID) { }
 
-    /// It has come to rest in the middle.
+    /// Called when the panel has stopped in the middle.
     protected virtual void OnUIPanelEndMove() { }
 
-    // ---- for the controller
+    // ---- called by the controller
 
     internal void __OnUIBeginDrag() => TryCallAction(OnUIBeginDrag);
     internal void __OnUIEndDrag() => TryCallAction(OnUIEndDrag);

@@ -1,39 +1,39 @@
 namespace Fernwick;
 
-/// How a popup grows in and shrinks out. What is below it moves to a node of its own for that, except for what shall stand still.
+/// Lets a popup grow when it opens and shrink when it closes. Its content moves to a node of its own for that.
 public abstract partial class APopup
 {
-    /// These neither grow nor fade.
+    /// Parts of the popup that neither grow nor fade.
     Node[] _nonTweeningChildren = [];
 
-    /// It fades while it grows and shrinks.
+    /// True if the popup fades while it grows or shrinks.
     bool ShowAlpha { get; set; }
 
-    /// Something in it takes a life, coins or money, or shows a film: no hasty hand is heard.
+    /// True if the popup can take a life, coins or money, or show a video: then it waits until the player has paused.
     public bool Spends { get; private set; }
 
-    /// It takes no touch until the player has kept still for so long since it came: it may lie over what they are still tapping.
+    /// Seconds without a touch before the new popup takes any: the player may still be tapping what lies below it.
     public float CalmSeconds { get => Spends ? Calm.BeforeSpending : field; private set; }
 
-    /// What is free hears a hasty hand, too, after so long.
+    /// After this many seconds, popups that cost nothing take touches even without a pause.
     const float LongestFreeCalm = 0.5f;
     Calm Calm => field ??= new(Node);
     Routine? _calm;
 
-    /// Whoever taps twice on what opens it doesn't close it again by the margin.
+    /// Seconds before a touch on the margin closes the popup: the second tap of a double tap must not.
     const float MarginCalm = 0.4f;
 
     Group? _canvasGroup;
 
-    /// Behind the content, to catch touches while it moves.
+    /// Lies behind the content and catches touches while that moves.
     Node? _backBlocker;
 
     public bool IsTweening { get; private set; }
 
-    /// It stands there, and no hand is taken by surprise any more.
+    /// True once the popup stands still and takes touches.
     public bool TakesTouches => !IsTweening && _canvasGroup is not { Interactable: false };
 
-    /// What the tweens scale and fade.
+    /// Returns the group that the tweens scale and fade. The first call creates it.
     public Group GetCanvasGroup()
     {
         if (_canvasGroup is not null) return _canvasGroup;
@@ -55,7 +55,7 @@ public abstract partial class APopup
         return layer;
     }
 
-    /// Out of sight until its tween begins.
+    /// Hides the popup until its tween begins.
     public void PreProcessForPlayPushTween(PopupTween tween) => BeginTween(tween).Alpha = 0;
 
     Group BeginTween(PopupTween tween)
@@ -71,7 +71,7 @@ public abstract partial class APopup
         return group;
     }
 
-    /// One that is interrupted by the next never calls back.
+    /// Plays a tween. `callback` is not called if another tween interrupts this one.
     public void PlayTween(PopupTween tween, Action? callback, float calmSeconds = 0)
     {
         var group = BeginTween(tween);
@@ -92,7 +92,7 @@ public abstract partial class APopup
         });
     }
 
-    /// The same for what comes in place of the first content.
+    /// Ignores touches as after opening. For popups that replace their content.
     public void CalmDown(float? seconds = null)
     {
         var group = GetCanvasGroup();
@@ -103,7 +103,7 @@ public abstract partial class APopup
 
     void BeginCalm(Group group, float seconds)
     {
-        // What is free is there in a moment: grey would look forbidden.
+        // Buttons turn grey only in popups that cost something: in others it would take too short a time, and look forbidden.
         if (Spends) Calm.Begin();
         _calm = PopupManager.I.StartRoutine(ProcessCalm(group, seconds));
     }

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// A screen over the page. Its template is named after its PopupID.
 public abstract partial class APopup : AUIComponent
 {
-    /// A click on the margin around it closes it, and so does the back key.
+    /// True if a click on the margin, or the back key, closes the popup.
     bool _closeAtMarginClick = true;
 
-    /// Darkens the margin around it.
+    /// True if the margin around the popup is darkened.
     bool _showMarginBackground = true;
 
     bool _pushTween = true;
@@ -20,29 +20,29 @@ public abstract partial class APopup : AUIComponent
 
     public virtual bool CloseAtMarginClick => _closeAtMarginClick;
 
-    /// What has come by itself is closed by its X and the back key alone: a hasty hand still taps where the way on was.
+    /// False for popups that have opened by themselves, too: a player may still tap where the way on was. Their X and the back key close them.
     public virtual bool HearsMargin => CloseAtMarginClick && PopupData is not { ComesByItself: true };
     public virtual bool ShowMarginBackground => _showMarginBackground;
 
-    /// How dark that is. What has no sheet of its own wants more, so that no words behind it are read with it.
+    /// Alpha of the margin. Popups without a sheet of their own need more, so that texts behind them don't disturb.
     public float Darkness { get; private set; } = 0.55f;
 
-    /// A place of its own, not a sheet over one: what opens here opens over it, and it stays in sight.
+    /// True if the popup is a place of its own: it stays visible while others are open above it.
     public bool IsPlace { get; private set; }
 
-    /// It shows a run of an event, and closes when a leap of the clock puts another one in its place.
+    /// True if the popup shows a run of an event. It closes when a leap of the clock exchanges that run.
     public virtual bool ShowsRun => false;
 
-    /// Nothing else has opened over it, not even a bubble.
+    /// True if nothing covers the popup, not even a bubble.
     protected bool IsInFront => PopupManager.I.GetCurrPopupData() == PopupData;
 
-    /// Grows in when it is pushed.
+    /// True if the popup grows when it opens.
     public virtual bool PushTween => _pushTween;
 
-    /// Without it, a popped popup is out of sight before its hooks run.
+    /// If false, the popup is hidden before its hooks are called.
     public bool PopTween { get; private set; } = true;
 
-    // What an anchored popup leaves free beside its pivot and at the edges of the screen.
+    // Distances that a popup beside something keeps from that, and from the edges of the screen.
     public float LeftMargin { get; private set; } = 10;
     public float RightMargin { get; private set; } = 10;
     public float BottomMargin { get; private set; } = 10;
@@ -50,7 +50,7 @@ public abstract partial class APopup : AUIComponent
 
     public Canvas Canvas => field ??= Get<Canvas>() ?? Node.Add<Canvas>();
 
-    /// Those of all canvases in this popup, its own among them.
+    /// Controllers of all canvases in this popup, including its own.
     public UICanvasSortingOrderController[] SortingOrderControllers => _sortingOrderControllers ??= FindSortingOrderControllers();
 
     UICanvasSortingOrderController[] FindSortingOrderControllers()
@@ -67,22 +67,22 @@ public abstract partial class APopup : AUIComponent
         TryCallAction(OnUISetSortingOrder, parentSortOrder, sortOrder);
     }
 
-    /// For what must be drawn at a certain place among the layers of the popup.
+    /// Called when the popup gets another place among the layers, for parts that must follow.
     protected virtual void OnUISetSortingOrder(int parentSortOrder, int sortOrder) { }
 
     public object? GetParam() => PopupData?.Param;
 
-    /// What the screen itself keeps with its entry on the stack, whichever instance shows it.
+    /// Data of the screen, stored with its entry on the stack: another instance that shows the entry finds it, too.
     public object? GetData() => PopupData?.Data;
     public void SetData(object? data) => PopupData?.Data = data;
 
-    /// Closes this one, whatever lies above it. One that has been closed meanwhile, by an earlier answer, stays so.
+    /// Closes this popup, whatever lies above it. Does nothing if it is closed already.
     public void Pop()
     {
         if (PopupData is not null) PopupManager.I.Pop(this);
     }
 
-    /// The same once what has just covered it stands there: the player doesn't see it again.
+    /// Closes this popup once the one that has just covered it is shown, so that the player doesn't see it again.
     protected void PopBelow() => PopupManager.I.StartRoutine(ProcessPopBelow(PopupData));
 
     IEnumerator<Wait> ProcessPopBelow(PopupData? covered)
@@ -91,10 +91,11 @@ public abstract partial class APopup : AUIComponent
         if (PopupData == covered) Pop();
     }
 
-    /// False keeps it open whatever the player does.
+    /// False if the player can't close the popup.
     protected virtual bool CanClosePopup() => ClaimResult is null;
 
-    /// Takes the prize or result that this popup shows. Nobody leaves without it: the back key and the button that closes take it, too.
+    /// Takes the prize or result that this popup shows; null if there is none. The back key and the close button call it, too, so that nobody leaves
+    /// without it.
     protected virtual Action? ClaimResult => null;
     public bool CanCloseByMargin => HearsMargin && CanClosePopup();
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Screens that play themselves, for tools that walk through the game.
+/// Lets screens play themselves, for tools that walk through the game.
 public abstract partial class AUIComponent
 {
     public sealed class AutoPlayData
@@ -10,15 +10,15 @@ public abstract partial class AUIComponent
         public int addMoveCount;
         public bool playGrandCarnival;
 
-        /// A carnival that has been won begins anew.
+        /// True if a carnival that was won begins again.
         public bool resetGrandCarnival;
         public bool playAllStarArena;
 
-        /// Only through what greets the player.
+        /// True to play only what greets the player at the fair.
         public bool fastLobbyProcess;
     }
 
-    /// Does what the screen is there for. False ends the automatic play.
+    /// Does what the screen is for. Returning false ends the automatic play.
     protected abstract bool OnPlayAuto(AutoPlayData autoPlayData);
     protected virtual bool OnStopAuto() => true;
 

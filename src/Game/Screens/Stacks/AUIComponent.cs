@@ -1,58 +1,58 @@
 namespace Fernwick;
 
-/// A screen: the component on the root of a page, popup or panel. The stacks tell it what happens through the methods with
-/// two underscores, which keep an error of a screen from breaking the stack; screens override the hooks behind them.
+/// The component on the root of a page, popup or panel. The stacks call its methods with two underscores, which catch all errors;
+/// screens override the hooks behind these (`OnUI...`).
 public abstract partial class AUIComponent : Component
 {
-    /// A later push of the same screen may take this instance over from a page further down.
+    /// True if a new push of the same screen may take this instance from a page further down.
     public bool Singleton { get; private set; } = true;
 
-    /// What must not lie under the notch of a device.
+    /// Contents that must not lie under the notch of a device.
     public Node? SafeAreaRectTransform { get; private set; }
 
     public UIRect RectTransform => Node.AddRect();
 
-    /// While a page fade holds it.
+    /// True while a fade between pages moves the screen.
     public bool IsFading { get; private set; }
     public void SetIsFading(bool isFading) => IsFading = isFading;
 
     public abstract void OnBtnClose();
 
-    // ---- hooks, in the order in which a screen meets them
+    // ---- hooks, in the order in which they are called
 
     protected virtual void OnSetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter) { }
 
-    /// Once for each instance, before its first use. Not the place to open or close screens.
+    /// Called once for each instance, before its first use. Don't open or close screens here.
     protected virtual void OnUIInit() { }
 
-    /// At each push, and whenever the entry on the stack gets another instance: read the parameter and show it.
+    /// Called at each push, and when another instance takes over the entry on the stack. Read the parameter here, and show it.
     protected virtual void OnUISetInfo() { }
     protected virtual void OnUIEnable() { }
     protected virtual void OnUIPush() { }
     protected virtual void OnUIPushAfterFade() { }
 
-    /// A popup opens over this screen; then it has closed.
+    /// Called when a popup opens over this screen; `OnUIRegainFocus` when it has closed.
     protected virtual void OnUILoseFocus(PopupID fromPopupID) { }
     protected virtual void OnUIRegainFocus(PopupID fromPopupID) { }
 
-    /// Another page opens over this screen; then it has closed.
+    /// Called when another page opens over this screen; `OnUIRecover` when it has closed.
     protected virtual void OnUICover(PageID fromPageID) { }
     protected virtual void OnUIRecover(PageID fromPageID) { }
     protected virtual void OnUIRecoverAfterFade() { }
     protected virtual void OnUIPop() { }
 
-    /// Covered or popped; with a fade, when that has ended. May come twice without an enable between.
+    /// Called when the screen was covered or popped, after the fade. May come twice without `OnUIEnable` between.
     protected virtual void OnUIDisable() { }
 
     protected virtual void OnUIApplicationPause(bool pauseStatus) { }
     protected virtual void OnUIApplicationFocus(bool hasFocus) { }
 
-    /// The back key. False hands it on to the screen below.
+    /// Called for the back key. Returning false passes the key on to the screen below.
     protected virtual bool OnUIBtnEscape() => true;
 
-    // ---- for the stacks
+    // ---- called by the stacks
 
-    /// What this screen hears, those that lie on it hear too.
+    /// Calls a hook of this screen, and of the panels that belong to it.
     protected virtual void Tell(Action<AUIComponent> hook) => hook(this);
 
     public virtual void __OnUISetSafeArea(Vector2 safeArea, Vector2 safeAreaCenter)
@@ -91,7 +91,7 @@ public abstract partial class AUIComponent : Component
         screen.TryCallAction(screen.OnUIRecoverAfterFade);
     });
 
-    /// A screen that fails has taken the key.
+    /// Returns true after an error, so that the key isn't passed on.
     public virtual bool __OnUIBtnEscape()
     {
         var isTaken = true;
@@ -99,7 +99,7 @@ public abstract partial class AUIComponent : Component
         return isTaken;
     }
 
-    // ---- errors of screens
+    // ---- catching errors of screens
 
     protected void TryCallAction(Action action) => TryCallAction(static (call, _) => call(), action, 0);
     protected void TryCallAction<T>(Action<T> action, T argument) => TryCallAction(static (call, argument) => call(argument), action, argument);

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Keeps a screen that has just come from answering a hand that still taps what was there before.
+/// Keeps a screen that has just opened from taking touches that were meant for what was there before.
 public sealed class Calm(Node screen)
 {
-    /// What takes a life, coins or money, or shows a film, listens only once the hand has rested for so long since it came.
+    /// Seconds without a touch before a screen that can take a life, coins or money, or show a video, reacts.
     public const float BeforeSpending = 0.7f;
 
-    /// Slower touches have each been thought about.
+    /// Touches with longer pauses, in seconds, are each made on purpose.
     const float SlowestRhythm = 2;
 
-    /// What says yes looks as deaf as it is meanwhile, and lights up when it listens.
+    /// Buttons that say yes are disabled meanwhile, so that the player sees when they work.
     readonly List<UIButton> _deaf = [];
 
     public void Begin()
@@ -25,15 +25,15 @@ public sealed class Calm(Node screen)
         _deaf.Clear();
     }
 
-    /// Until the hand has kept still for so long, but no longer than that. Who presses what refuses, after a first moment, has seen it:
-    /// `hearRefusals` lets the next press through to such buttons, and to no others. What `isUnasked` also waits for the end of a slow rhythm.
+    /// Waits until there was no touch for `seconds`, but no longer than `longest`. `hearRefusals` is called once buttons that say no may be pressed.
+    /// `isUnasked`: the screen has opened by itself, so also waits for the end of a series of slow taps.
     public IEnumerator<Wait> WaitForPause(float seconds, float longest, Action? hearRefusals = null, bool isUnasked = false)
     {
         var (input, clock, pointer) = (screen.World.Input, screen.World.Clock, screen.World.Pointer);
         var begin = clock.RealNow;
         for (var (calm, end) = (begin + seconds, begin + longest); clock.RealNow < Math.Min(isUnasked ? Math.Max(calm, EndOfRhythm()) : calm, end);)
         {
-            // Where the screen takes no touch, the button doesn't hear of it.
+            // The button isn't told of presses while its screen takes no touches.
             if (input.WentDown && pointer.Over?.Node.FindUp<UIButton>() is { IsBlocked: true } pressed)
             {
                 if (pressed.IsPositiveResponse) pressed.Refuse();
@@ -46,7 +46,7 @@ public sealed class Calm(Node screen)
         End();
     }
 
-    /// Whoever taps on slowly has decided nothing either: until then, a touch would be one more like the last ones.
+    /// Returns when a player who taps slowly and regularly would have tapped again: a touch until then is just one more of these.
     double EndOfRhythm() => screen.World.Pointer.Press is { Pause: < SlowestRhythm and var pause } last
         ? last.Began + Math.Min(pause * 1.5, SlowestRhythm)
         : 0;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Brings keys to the screens: Escape, the back key, to the popups of the page, from the top one down, and then to the page;
-/// Return to the primary button of the screen on top; the arrows lead from panel to panel.
+/// Passes keys on to the screens. Escape, the back key, goes to the popups from the top one down, and then to the page.
+/// Return presses the primary button of the top screen, and the arrows move the panels.
 public sealed class EscapeButtonManager : Component
 {
     protected override void OnUpdate()
@@ -21,7 +21,7 @@ public sealed class EscapeButtonManager : Component
 
     static void GoBack(PageData page)
     {
-        // A hint that came by itself is closed together with the window that it lies on. Over the bare page nothing else is.
+        // A bubble that came by itself is closed together with the popup below it. If there is only the page below, nothing else is closed.
         var count = page.GetPopupDataStackCount();
         while (page.GetCurrPopupData() is { PopupType: PopupType.Modeless, Popup: ATip { ComesByItself: true } }) PopupManager.I.Pop();
         if (count > 0 && page.GetPopupDataStackCount() == 0) return;
@@ -35,9 +35,9 @@ public sealed class EscapeButtonManager : Component
 
     void Confirm(PageData page)
     {
-        // Whoever writes ends a line.
+        // Return ends a line while the player types.
         if (InputField.Focused(World) is not null) return;
-        // A bubble is no answer: what it stands on is.
+        // Return is meant for the screen on which a bubble stands.
         PopupManager.I.PopModeless();
         var top = page.GetCurrPopupData() is { } popup ? popup.Popup?.Node : page.Page?.Node;
         top?.FindAll<UIButton>(false).Find(static button => button.IsPrimary)?.Press();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An entry of the page stack, with the stack of popups that are open over it.
+/// An entry of the page stack, with the popups that are open over it.
 public sealed class PageData(PageID pageID, object? param)
 {
     readonly List<PopupData> _popupDataStack = [];
@@ -8,21 +8,21 @@ public sealed class PageData(PageID pageID, object? param)
     public PageID PageID { get; } = pageID;
     public object? Param { get; } = param;
 
-    /// None after another entry took it over, or when it was freed.
+    /// Null after another entry has taken the instance, or when it was freed.
     public APage? Page { get; set; }
 
     /// The music that played when it was first shown.
     public string BgmID { get; set; } = "";
 
-    /// Whatever the screen keeps here.
+    /// Data that the screen stores here.
     public object? Data { get; set; }
 
-    /// It has been told that it is popped.
+    /// True once the screen was told that it is popped.
     internal bool IsLeaving { get; set; }
 
     // ---- popups, the lowest first
 
-    /// The live list: walk a copy where screens are called.
+    /// The list itself, not a copy. Copy it before you call screens, which may change it.
     internal IReadOnlyList<PopupData> Popups => _popupDataStack;
     public List<PopupData> GetPopupDataStack() => [.. _popupDataStack];
     public int GetPopupDataStackCount() => _popupDataStack.Count;
@@ -36,7 +36,7 @@ public sealed class PageData(PageID pageID, object? param)
     }
 
     public int GetIndexOfPopupData(PopupData? popupData) => popupData is null ? -1 : _popupDataStack.IndexOf(popupData);
-    /// Asked all the time by what waits for the fair, and so without garbage.
+    /// A loop without garbage: `Contains` is called in every frame.
     public int GetLastIndexOfPopupDataByPopupID(PopupID popupID)
     {
         var index = _popupDataStack.Count - 1;

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// The page that is left can stay before those that follow, like a curtain: until one of them has something to show, or leads on.
+/// Keeps the page that is left in front of the next ones, like a curtain, until one of them has something to show or leads on.
 public sealed partial class PageManager
 {
     Group _curtain = null!;
 
-    /// What is seen on it, no longer part of the stack.
+    /// The page on the curtain. It is no longer part of the stack.
     APage? _curtainPage;
 
-    /// Nothing behind it is seen: no sign speaks there, and nothing flies there.
+    /// True while the curtain hides everything behind it: nothing is said there, and nothing flies.
     public bool IsCurtainDrawn { get; private set; }
 
-    /// Before the stack moves on from this page.
+    /// Call this before the stack changes.
     public void DrawCurtain()
     {
         if (GetCurrPageData() is not { Page: { } page } data) return;

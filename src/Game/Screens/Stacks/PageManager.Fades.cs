@@ -1,28 +1,28 @@
 namespace Fernwick;
 
-/// One page fades out while the next one fades in above it. Whatever happens to the stack meanwhile ends the fade first, so
-/// every screen has heard all that belongs to one change before the next begins.
+/// Fades one page out while the next one fades in above it. Any other change of the stack first ends the fade,
+/// so that each screen is told everything about one change before the next begins.
 public sealed partial class PageManager
 {
-    /// From one entry to another, each of them perhaps none.
+    /// A change from one entry to another. `From` or `To` is null if there is none.
     readonly record struct Fade(bool IsPush, PageData? From, PageData? To, IDisposable? Dimmer = null);
 
-    /// The page layer's own, and that of the layer above it on which the next page fades in.
+    /// Groups of the layer for pages, and of the layer above, where the next page fades in.
     Group _canvasGroup = null!, _fadeInCanvasGroup = null!;
 
-    /// What fades in together with the next page.
+    /// Other groups that fade in together with the next page.
     Group[] _additionalFadeCanvasGroups = [];
 
     float _fadeDuration = 0.3f;
     readonly List<Fade> _fades = [];
     Routine? _fading;
 
-    /// A page fades out and nothing comes yet: the next push joins in.
+    /// True while a page fades out without a next one: the next push then joins this fade.
     bool IsOpenFade => _fades is [{ To: null }];
 
     void StartFade(Fade fade)
     {
-        // A hook may have moved on to yet another page.
+        // A hook may have opened yet another page.
         if (fade.To is not null && !IsShown(fade.To))
         {
             Leave(fade);
@@ -75,7 +75,7 @@ public sealed partial class PageManager
         group.Alpha = 1;
     }
 
-    /// The screen that faded out waits for its return, or is dropped when its entry has left the stack.
+    /// Called when a page has faded out. It stays for its return, or is dropped if its entry has left the stack.
     void Leave(Fade fade)
     {
         if (fade.From is not { } data || IsShown(data)) return;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The music follows the page that is shown.
+/// Plays the music of the page that is shown.
 public sealed partial class PageManager
 {
-    /// Last started by a page; empty for silence.
+    /// Name of the music that a page started last; empty for silence.
     string _currBgmID = "";
 
     void UpdateBgm(APage page)
@@ -17,7 +17,7 @@ public sealed partial class PageManager
         }
     }
 
-    /// The sounds let a tune that plays already go on, and another one take over softly.
+    /// Music that plays already goes on, and other music fades over.
     void PlayBgm(string bgmID)
     {
         World.Sounds.Play(bgmID);

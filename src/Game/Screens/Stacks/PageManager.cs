@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// The stack of pages, of which the top one is shown. Its own node is the layer that the top page hangs on.
+/// The stack of pages. The top one is shown, as a child of this node.
 public sealed partial class PageManager : SingletonComponent<PageManager>
 {
     string _pageResourcePath = "UI/Screens/Page/";
 
-    /// Covered pages wait here, out of sight.
+    /// Holds the covered pages, invisibly.
     Node _disabledTransform = null!;
 
-    /// The lowest first.
+    /// Begins with the lowest page.
     readonly List<PageData> _pageDataStack = [];
 
-    /// After a page was shown, also when another one was taken off it.
+    /// Raised when a page is shown, also after the one above it was popped.
     public event Action<PageData>? OnEnabledPage;
 
-    /// At the very end of a push.
+    /// Raised at the very end of a push.
     public event Action<PageData>? OnPushedPage;
 
-    // ---- what stands on the stack
+    // ---- looking at the stack
 
     public int GetPageDataStackCount() => _pageDataStack.Count;
     public PageData? GetCurrPageData() => _pageDataStack.Count > 0 ? _pageDataStack[^1] : null;
@@ -26,7 +26,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     public bool Contains(PageID pageID) => GetPageDataInStack(pageID) is not null;
     public string GetPagePath(PageID pageID) => $"{_pageResourcePath}{pageID}";
 
-    /// Those below the current one, the lowest first.
+    /// The pages below the top one, beginning with the lowest.
     internal IEnumerable<PageData> CoveredPages => _pageDataStack.SkipLast(1);
 
     public PageData? GetPageDataAt(int index)
@@ -49,7 +49,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         UpdateBgm(page);
         PrintStack();
         page.__OnUISetInfo();
-        // Each hook may already have moved on to another page.
+        // Each hook may already have opened another page.
         if (IsShown(data)) page.__OnUIEnable();
         if (IsShown(data)) page.__OnUIPush();
         if (IsShown(data)) Screens.Tell(OnEnabledPage, data);
@@ -67,7 +67,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         else if (data is not null && IsShown(data)) data.Page!.__OnUIRecoverAfterFade();
     }
 
-    /// Without showing the page below: whoever calls this pushes the next one.
+    /// Pops the top page without showing the one below. For callers that push the next page at once.
     public void PopWithNoUpdate(bool fade)
     {
         if (TakeOff(fade, out _) is not { } popped) return;
@@ -75,13 +75,13 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         if (fade) StartFade(new(false, popped, null));
     }
 
-    /// The same, until that page is on top.
+    /// Pops pages without showing any, until this one is on top.
     public void PopWithNoUpdateUntil(PageID pageID)
     {
         while (GetCurrPageData() is { } top && top.PageID != pageID) PopWithNoUpdate(false);
     }
 
-    /// Until that page is shown. Empties the stack when it is not there.
+    /// Pops pages until this one is shown. If it isn't on the stack, all are popped.
     public void PopUntil(PageID pageID, bool fade)
     {
         while (GetCurrPageData() is { } top && top.PageID != pageID)
@@ -101,14 +101,14 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
     bool Exists(PageID pageID) => Screens.Exists<APage>(GetPagePath(pageID), "page", pageID);
     bool IsShown(PageData data) => GetCurrPageData() == data && data.Page is not null;
 
-    /// Answers the entry that the new page covers.
+    /// Returns the entry that the new page covers.
     PageData? CoverCurrent(PageID pageID, bool fade)
     {
         PageData? covered = null;
         while (true)
         {
             if (!fade || !IsOpenFade) FinishFade();
-            // A hook may have opened a page in between, which is covered in its turn.
+            // A hook may have opened another page, which must be covered, too.
             if (GetCurrPageData() is not { } data || data == covered) return covered;
             covered = data;
             data.Page?.__OnUICover(pageID);
@@ -137,8 +137,8 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         PopupManager.I?.RecoverPopups(data, popped);
     }
 
-    /// Answers the entry that was on top. With a fade its screen stays until that has ended.
-    /// What comes to light is the one below, unless a hook has moved on to yet another page.
+    /// Removes the top entry and returns it. With a fade, its screen stays until that has ended.
+    /// `uncovered`: the entry below, or null if a hook has already opened yet another page.
     PageData? TakeOff(bool fade, out PageData? uncovered)
     {
         FinishFade();
@@ -154,7 +154,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
             data.IsLeaving = true;
             data.Page?.__OnUIPop();
         }
-        // Its hook may have taken it off by itself, or opened popups that go with it.
+        // The hook may have popped the page itself, or opened popups that must go with it.
         if (!_pageDataStack.Remove(data)) return null;
         if (data.GetPopupDataStackCount() > 0) PopupManager.I?.ClearPopups(data);
         if (!fade) Drop(data);
@@ -176,7 +176,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         Screens.Return(page);
     }
 
-    /// A screen that waits further down and is the only one of its kind moves up; otherwise the entry gets a fresh one.
+    /// Takes the instance from an entry further down if there may be only one (`Singleton`). Otherwise creates a new one.
     APage MakePage(PageData data)
     {
         var waiting = CoveredPages.FirstOrDefault(below => below.PageID == data.PageID && below.Page is { Singleton: true });
@@ -190,7 +190,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         return data.Page = page;
     }
 
-    /// Frees the screens that nobody sees. They are made anew when they are shown again.
+    /// Frees all screens that are covered. They are created again when they are needed.
     public void ClearInstance()
     {
         FinishFade();
@@ -201,7 +201,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         }
     }
 
-    // ---- the application
+    // ---- pause and focus of the application, and its window
 
     public void OnCustomApplicationPause(bool pauseStatus)
     {
@@ -217,7 +217,7 @@ public sealed partial class PageManager : SingletonComponent<PageManager>
         foreach (var popup in data.GetPopupDataStack()) popup.Popup?.__OnUIApplicationFocus(hasFocus);
     }
 
-    /// The window has changed its shape.
+    /// Called when the window was resized.
     internal void SetSafeAreas()
     {
         foreach (var data in _pageDataStack.ToArray())

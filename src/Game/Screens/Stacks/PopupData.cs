@@ -4,19 +4,19 @@ public enum PopupType
 {
     None = 0, Modal = 1,
 
-    /// Beside something on the screen, closed by touches.
+    /// A popup beside something on the screen. Touches close it.
     Modeless = 2,
 
-    /// Beside something on the screen, while the finger is held.
+    /// A popup beside something on the screen, shown as long as the finger is held.
     Tooltip = 3,
 }
 
-/// What a touch outside does to a modeless popup.
+/// What a touch outside a modeless popup does.
 public enum ModelessAutoPopType
 {
     None = 0, PopMe = 1,
 
-    /// It stays, and so does everything below it.
+    /// This popup stays open, and so do all below it.
     BreakPopAtMe = 2,
 }
 
@@ -27,22 +27,22 @@ public class PopupData(PopupID popupID, PopupType popupType, object? param)
     public PopupType PopupType { get; } = popupType;
     public object? Param { get; } = param;
 
-    /// Nobody has touched anything for it.
+    /// True if the popup was opened by the game, not by a touch.
     public bool ComesByItself { get; init; }
 
-    /// None after another entry took it over, or when it was freed.
+    /// Null after another entry has taken the instance, or when it was freed.
     public APopup? Popup { get; set; }
 
-    /// Whatever the screen keeps here.
+    /// Data that the screen stores here.
     public object? Data { get; set; }
 
-    /// Where it stands whenever it is shown.
+    /// Position of the popup whenever it is visible.
     public Vector2 LocalPosition { get; set; }
 
-    /// The popup above it keeps it out of sight.
+    /// True while the popup above hides this one.
     public bool IsHidden { get; set; }
 
-    /// The hold on the top dimmer that this popup interrupts while it is open.
+    /// The hold on the top dimmer that pauses while this popup is open.
     public HeldBy<string>.Interruption? Interrupted { get; set; }
     public string? PrevTopDimmerID => Interrupted?.Reason;
 }
@@ -50,14 +50,14 @@ public class PopupData(PopupID popupID, PopupType popupType, object? param)
 public sealed class ModelessPopupData(PopupID popupID, object? param, string? callID, ModelessAutoPopType modelessAutoPopType,
     PopupType popupType = PopupType.Modeless) : PopupData(popupID, popupType, param)
 {
-    /// Chosen by the caller, mostly for the button that opened it.
+    /// Chosen by the caller, usually for the button that has opened the popup.
     public string? CallID { get; } = callID;
     public ModelessAutoPopType ModelessAutoPopType { get; } = modelessAutoPopType;
 
-    /// The side of the pivot on which it stands.
+    /// Side of the pivot on which the popup is.
     public DirectionFlag AppliedDirectionFlag { get; private set; }
 
-    /// Where the pivot was in the world when it opened.
+    /// World position of the pivot when the popup was opened.
     public Vector2 PivotPos { get; private set; }
 
     internal void SetPlace(DirectionFlag direction, Vector2 pivot) => (AppliedDirectionFlag, PivotPos) = (direction, pivot);

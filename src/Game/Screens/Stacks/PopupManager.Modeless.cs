@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Popups beside something on the screen: modeless ones, which a touch closes, and tooltips, which stay for as long as the finger is held.
+/// Popups beside something on the screen: modeless ones, which a touch closes, and tooltips, which stay as long as the finger is held.
 public sealed partial class PopupManager
 {
     readonly record struct Tooltip(PopupID PopupID, object? Param, Node Pivot, DirectionFlag DirectionMask);
 
-    /// Asked for, and shown as soon as no dimmer is up.
+    /// The tooltip that opens as soon as no dimmer is held.
     Tooltip? _pendingTooltip;
 
-    /// What the press in progress has closed: the same press must not open it again.
+    /// Popups that the current press has closed: the same press must not open them again.
     readonly List<ModelessPopupData> _closedByPress = [];
 
-    /// The frame in which a button has had the touch looked at already.
+    /// Frame in which `UpdateModeless` has already dealt with the touch.
     long _touchFrame;
 
-    /// Opens a popup beside the pivot. False when the press that asks for it has just closed it, or when something lies over the pivot:
-    /// in the dark of a lesson, nobody could read it.
+    /// Opens a popup beside the pivot. Returns false if the current press has just closed it, or if something covers the pivot, such as the
+    /// dark screen of a lesson.
     public bool PushModeless(PopupID popupID, object? param, Node? pivotRectTransform, DirectionFlag directionMask, string? callID = null,
         ModelessAutoPopType modelessAutoPopType = ModelessAutoPopType.PopMe)
     {
@@ -25,17 +25,17 @@ public sealed partial class PopupManager
         return true;
     }
 
-    /// Whether the screen that it belongs to can be used now: no other popup has opened over it. Bubbles don't count.
+    /// Returns whether no other popup covers the screen that this node belongs to. Bubbles don't count.
     public bool IsOnTop(Node node) => Screens.Of(node) is not { } screen || Page is { } page
         && screen == (page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal)?.Popup ?? (AUIComponent?)page.Page);
 
-    /// Whether the press in progress closed this popup of this caller.
+    /// Returns whether the current press has closed this popup of this caller.
     public bool IsTempPopedCallID(PopupID popupID, string? callID) => _closedByPress.Exists(data => data.PopupID == popupID && data.CallID == callID);
 
-    /// The press in progress has closed a bubble, and may have meant no more than that.
+    /// True if the current press has closed a bubble: the player may have wanted nothing else.
     public bool HasClosedByPress => _closedByPress.Count > 0;
 
-    /// Shows a popup beside the pivot for as long as the finger is held.
+    /// Shows a popup beside the pivot as long as the finger is held.
     public void PushTooltip(PopupID popupID, object? param, Node pivotRectTransform, DirectionFlag directionMask)
     {
         if (!HasPage(out var page)) return;
@@ -56,7 +56,7 @@ public sealed partial class PopupManager
             tooltip.DirectionMask);
     }
 
-    /// Wherever the finger was lifted, and whoever heard of it: nothing else would ever take the tooltip away.
+    /// Closes the tooltip as soon as no finger is down, wherever it was lifted.
     void EndTooltip()
     {
         if (_pendingTooltip is not null)
@@ -67,13 +67,13 @@ public sealed partial class PopupManager
         if (Page?.GetCurrPopupData() is { PopupType: PopupType.Tooltip }) Pop();
     }
 
-    /// What they stand beside is about to leave.
+    /// Closes all bubbles, because what they stand beside disappears.
     public void PopModeless()
     {
         while (GetCurrPopupData() is { PopupType: PopupType.Modeless }) Pop();
     }
 
-    /// Lets a touch close modeless popups. A pressed button asks for this at once, before it clicks.
+    /// Closes modeless popups if there was a touch. A pressed button calls this at once, before its click.
     public void UpdateModeless()
     {
         if (!World.Input.WentDown || _touchFrame == World.Clock.Frame) return;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Which popup is drawn above which, with the margin behind the topmost modal one.
+/// Sorts the layers: each popup above the last one, and the margin behind the top modal one.
 public sealed partial class PopupManager
 {
-    /// Between two popups, so that each has room for layers of its own.
+    /// Distance between the sorting orders of two popups. Each has room for layers of its own.
     int _sortingOrderTerm = 2000;
 
     const float ShadeDuration = 0.18f;
@@ -11,11 +11,11 @@ public sealed partial class PopupManager
     /// Fills the screen. A click on it closes the top popup.
     UIButton _btnMargin = null!;
 
-    /// What darkens the screen behind the top popup. It leaves slowly: the next popup finds it still there.
+    /// Darkens the screen behind the top popup. It fades out slowly, so that the next popup finds it still there.
     Group _shade = null!;
     float _darkness;
 
-    /// Lies behind a tooltip and keeps the finger from everything else.
+    /// Lies behind a tooltip and catches all other touches.
     Node _tooltipDimmerObject = null!;
 
     protected override void OnCreate()
@@ -79,13 +79,13 @@ public sealed partial class PopupManager
         _shade.FadeTo(darkness, ShadeDuration).RealTime().Id(_shade);
     }
 
-    /// The click closes the top popup, whichever kind that is. One that has closed a bubble already is spent, as is one that ends a lesson.
+    /// Closes the top popup, whatever its kind. Not if the same click has closed a bubble or ends a lesson.
     public void OnBtnMargin()
     {
         if (_closedByPress.Count > 0 || BehaviorTreeManager.I is { IsShowing: true }) return;
         if (GetCurrPopupData()?.Popup is { CanCloseByMargin: true } popup) popup.OnBtnClose();
     }
 
-    /// For a close button that all popups share.
+    /// Called by a close button that all popups share.
     public void OnBtnClose() => GetCurrPopupData()?.Popup?.OnBtnClose();
 }

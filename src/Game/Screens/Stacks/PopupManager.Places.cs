@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Where a popup stands that belongs beside something on the screen.
+/// Finds the place of a popup beside something on the screen.
 public sealed partial class PopupManager
 {
-    /// On that side of the pivot which faces the middle of the screen, as far as the mask allows it, and never beyond the
-    /// edges of the screen. Without a pivot in the middle.
+    /// Puts the popup beside the pivot, on the side towards the middle of the screen if the mask allows it, and never beyond the edges.
+    /// Without a pivot it is in the middle. Returns the side.
     public DirectionFlag SetPosAgainstPivot(APopup popup, Node? pivot, DirectionFlag directionMask)
     {
         var node = popup.Node;
@@ -16,7 +16,7 @@ public sealed partial class PopupManager
         var target = (pivot.Rect?.WorldBox ?? new Box(pivot.WorldPosition.X, pivot.WorldPosition.Y, 0, 0)).Transform(ToLayer);
         var direction = ChooseDirection(target.Center, directionMask);
         var kept = popup is ATip { IsGlance: false } ? FindWhatStaysInSight(pivot) : [];
-        // Above and below, a bubble has a tail that points there.
+        // If something important would be covered, also tries above and below.
         if (CoveredAt(direction) > 0) direction = new[] { direction, DirectionFlag.Top, DirectionFlag.Bottom }.MinBy(CoveredAt);
         node.Position = PlaceAt(direction);
         return direction;
@@ -35,8 +35,8 @@ public sealed partial class PopupManager
         }
     }
 
-    /// Titles, clocks, missions with their bars, the main button, the menu and the way out of the pivot's screen: no bubble lies on them if there
-    /// is another place for it.
+    /// Returns what a bubble must not cover on the pivot's screen if there is another place: titles, clocks, missions, the primary button, the menu
+    /// and the way out.
     List<Box> FindWhatStaysInSight(Node pivot)
     {
         if (Screens.Of(pivot) is not { } screen) return [];
@@ -53,10 +53,10 @@ public sealed partial class PopupManager
 
     Matrix3x2 ToLayer => Matrix3x2.Invert(Node.WorldMatrix, out var inverse) ? inverse : Matrix3x2.Identity;
 
-    /// Of all that is drawn, in the layer's units.
+    /// Returns the bounds of everything that is drawn, in units of this layer.
     Box BoundsOf(Node node) => node.GetWorldBounds() is var bounds && bounds != default ? bounds.Transform(ToLayer) : default;
 
-    /// The one that points most nearly from there to the middle of the screen.
+    /// Returns the direction that leads most directly to the middle of the screen.
     static DirectionFlag ChooseDirection(Vector2 from, DirectionFlag mask)
     {
         var inwards = MathF.Atan2(from.Y / UIManager.I.ScreenHeight, from.X / UIManager.I.ScreenWidth) * (180 / MathF.PI) + 180;
@@ -66,7 +66,7 @@ public sealed partial class PopupManager
             : directions.MinBy(direction => Math.Abs(MathF.IEEERemainder(UIManagerCommon.DirectionTypeToAngle(direction) - inwards, 360)));
     }
 
-    /// Where the middle of the content goes.
+    /// Returns the position for the middle of the content.
     static Vector2 PlaceBeside(APopup popup, Box content, Box target, DirectionFlag direction)
     {
         const DirectionFlag Left = DirectionFlag.Left | DirectionFlag.LeftBottom | DirectionFlag.LeftTop;
@@ -81,7 +81,7 @@ public sealed partial class PopupManager
         return place;
     }
 
-    /// The way back onto the screen.
+    /// Returns how far the content must move to lie on the screen as a whole.
     static Vector2 Correct(APopup popup, Box content)
     {
         var edge = new Vector2(UIManager.I.ScreenWidth, UIManager.I.ScreenHeight) / 2;

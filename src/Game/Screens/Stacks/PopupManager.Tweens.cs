@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Popups grow in, once every button has sprung back. Those whose content changes as a whole shrink out for it, and grow in again.
+/// Lets popups grow in as soon as no button moves any more. Popups that replace their whole content shrink, and grow again.
 public sealed partial class PopupManager
 {
     public const string BUTTON_TWEEN_DIMMER_ID = "UIManager.ButtonTweenDimmer";
 
-    /// Seconds in which nobody can have meant what has come by itself.
+    /// Seconds in which touches can't be meant for a popup that has opened by itself.
     const float CalmOfSurprise = 0.35f;
 
     PopupTween _pushTween = null!, _popTween = null!;
@@ -17,11 +17,11 @@ public sealed partial class PopupManager
         using (TopDimmer.I?.Hold(BUTTON_TWEEN_DIMMER_ID))
             while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
         UpdateSiblings();
-        // Closed meanwhile: its screen may serve another push already.
+        // False if the popup was closed meanwhile: its instance may already show another entry.
         if (popup.PopupData == data) popup.PlayTween(_pushTween, callback, calmSeconds);
     }
 
-    /// The first callback changes the popup while nobody sees it.
+    /// `middleCallback` changes the popup while it is invisible.
     public void PlayPushAndPopAnimation(APopup popup, Action? middleCallback, Action? callback = null)
     {
         var data = popup.PopupData;

@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// The popups over the page: each page has a stack of its own. Its own node is the layer that shown popups hang on.
+/// The popups over the page. Each page has a stack of its own. Visible popups are children of this node.
 public sealed partial class PopupManager : SingletonComponent<PopupManager>
 {
     string _popupResourcePath = "UI/Screens/Popup/";
 
-    /// Popups of covered pages wait here, out of sight.
+    /// Holds the popups of covered pages, invisibly.
     Node _disabledTransform = null!;
 
-    /// Far outside the screen.
+    /// Position of hidden popups, far outside the screen.
     Vector2 _popupHidePos = new(10000, 0);
 
-    /// At the very end of a push.
+    /// Raised at the very end of a push.
     public event Action<PopupData>? OnPushedPopup;
 
     static PageData? Page => PageManager.I?.GetCurrPageData();
 
-    /// The current page; without one the log says so.
+    /// Returns false, and logs an error, if there is no page.
     static bool HasPage(out PageData page)
     {
         page = Page!;
@@ -24,39 +24,39 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         return page is not null;
     }
 
-    // ---- what stands on the stack of the current page
+    // ---- looking at the stack of the current page
 
     public int GetStackCount() => Page?.GetPopupDataStackCount() ?? 0;
     public PopupData? GetCurrPopupData() => HasPage(out var page) ? page.GetCurrPopupData() : null;
     public PopupData? GetPopupDataAt(int index) => HasPage(out var page) ? page.GetPopupDataAt(index) : null;
 
-    /// The highest one.
+    /// Returns the highest popup with this ID.
     public PopupData? GetPopupData(PopupID popupID) => HasPage(out var page) ? page.Popups.LastOrDefault(data => data.PopupID == popupID) : null;
     public bool Contains(PopupID popupID) => HasPage(out var page) && page.Contains(popupID);
     public bool Contains(PopupType type) => HasPage(out var page) && page.Popups.Any(data => data.PopupType == type);
 
-    /// Whose holds on the top dimmer are interrupted now, for the lowest popup first.
+    /// Returns the IDs of all holds on the top dimmer that popups interrupt, beginning with the lowest popup.
     public List<string> GetAllPopupDataPrevTopDimmerID() =>
         HasPage(out var page) ? [.. page.Popups.Select(static data => data.PrevTopDimmerID).OfType<string>()] : [];
 
-    // ---- pushes
+    // ---- opening
 
-    /// Opens a modal popup. The hold on the top dimmer that is named is interrupted while it is open. In one that comes by itself, a touch
-    /// that was on its way to what lay there before does nothing.
+    /// Opens a modal popup. `prevTopDimmerID`: the hold on the top dimmer that pauses while it is open.
+    /// `comesByItself`: true if the game opens it. Touches are then ignored for a moment, because they were meant for something else.
     public void Push(PopupID popupID, object? param = null, string? prevTopDimmerID = null, bool hidePrev = true, bool comesByItself = false) =>
         Push(new PopupData(popupID, PopupType.Modal, param) { ComesByItself = comesByItself }, null, DirectionFlag.None, prevTopDimmerID, hidePrev);
 
     void Push(PopupData data, Node? pivot, DirectionFlag directionMask, string? prevTopDimmerID = null, bool hidePrev = false)
     {
         if (!HasPage(out var page) || !Exists(data.PopupID)) return;
-        // A bubble speaks of the screen on top, and goes with it.
+        // A bubble belongs to the screen on top, and closes with it.
         if (data.PopupType == PopupType.Modal) CloseBubbles(page);
 
         var covered = page.GetCurrPopupData();
         AUIComponent? focused = covered is null ? page.Page : covered.Popup;
         focused?.__OnUILoseFocus(data.PopupID);
         if (covered is not null && hidePrev) Hide(covered, true);
-        // That hook may have moved on to another page.
+        // The hook may have opened another page.
         if (!HasPage(out page)) return;
 
         var popup = MakePopup(data);
@@ -64,7 +64,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         page.PushPopupData(data);
         UpdateSiblings(page);
         popup.__OnUISetInfo();
-        // Any hook may have closed it again.
+        // Any hook may have closed the popup again.
         if (data.Popup != popup) return;
 
         var direction = SetPosAgainstPivot(popup, pivot, directionMask);
@@ -77,7 +77,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
 
         if (popup.PushTween)
         {
-            // What was dark stays so until the popup is seen.
+            // The screen stays dark until the popup appears.
             Shade(Math.Max(DarknessBehind(covered?.Popup), data.PopupType == PopupType.Modal ? DarknessBehind(popup) : 0));
             StartRoutine(ProcessPlayPushTween(popup, data.ComesByItself ? Math.Max(popup.CalmSeconds, CalmOfSurprise) : popup.CalmSeconds));
         }
@@ -92,7 +92,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     bool Exists(PopupID popupID) => Screens.Exists<APopup>(PathOf(popupID), "popup", popupID);
     string PathOf(PopupID popupID) => $"{_popupResourcePath}{popupID}";
 
-    /// A screen that waits on a covered page and is the only one of its kind moves here; otherwise the entry gets a fresh one.
+    /// Takes the instance from a covered page if there may be only one (`Singleton`). Otherwise creates a new one.
     APopup MakePopup(PopupData data)
     {
         var waiting = PageManager.I.CoveredPages.SelectMany(page => page.Popups)
@@ -107,7 +107,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         return data.Popup = popup;
     }
 
-    /// Gives the entry a screen again when it has lost it.
+    /// Creates the screen of an entry again if it has none.
     APopup Restore(PopupData data)
     {
         if (data.Popup is { } known) return known;
@@ -123,7 +123,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         if (data.Popup is { } popup) popup.Node.Position = data.IsHidden ? _popupHidePos : data.LocalPosition;
     }
 
-    /// All below the top one leave the sight of the page free, places too, or are back where they were.
+    /// Moves all popups below the top one out of sight, so that the page can be seen, or back to their places.
     public void StepAside(bool isAside)
     {
         if (!HasPage(out var page)) return;
@@ -134,7 +134,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         }
     }
 
-    // ---- pops
+    // ---- closing
 
     public void Pop()
     {
@@ -164,7 +164,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         var below = index > 0 ? page.GetPopupDataAt(index - 1) : null;
         if (below is not null)
         {
-            // What hid this one now hides the next.
+            // If this popup was hidden, the next one is hidden instead.
             Hide(below, data.IsHidden);
             Restore(below);
         }
@@ -172,13 +172,13 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         Close(data);
         PrintStack();
 
-        // A hook may have opened the next one.
+        // A hook may have opened the next popup.
         if (!wasOnTop || page.GetCurrPopupData() != below || Page != page) return;
         AUIComponent? focused = below is null ? page.Page : below.Popup;
         focused?.__OnUIRegainFocus(data.PopupID);
     }
 
-    /// Without a word to what lies below: whoever calls this pushes the next one.
+    /// Closes the top popup without telling the one below. For callers that open the next popup at once.
     public PopupData? PopWithNoUpdate()
     {
         if (!HasPage(out var page)) return null;
@@ -194,13 +194,13 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         return data;
     }
 
-    /// The same, until that popup is on top.
+    /// Closes popups without telling those below, until this one is on top.
     public void PopWithNoUpdateUntil(PopupID popupID)
     {
         while (GetCurrPopupData() is { } top && top.PopupID != popupID) PopWithNoUpdate();
     }
 
-    /// Until that popup is on top. Closes all when it is not there.
+    /// Closes popups until this one is on top. If it isn't there, all are closed.
     public void PopUntil(PopupID popupID)
     {
         if (!HasPage(out var page)) return;
@@ -211,7 +211,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         }
     }
 
-    /// The new popup also takes over which hold on the top dimmer is interrupted, unless another one is named.
+    /// Replaces the top popup. `prevTopDimmerID`: the hold on the top dimmer that pauses while the new popup is open; null for that of the old one.
     public void Replace(PopupID popupID, object? param = null, string? prevTopDimmerID = null)
     {
         if (!Exists(popupID) || !HasPage(out var page)) return;
@@ -239,7 +239,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         PrintStack();
     }
 
-    /// What it has interrupted may not go on below a popup that stays open above it.
+    /// The interrupted hold must stay interrupted while a popup above is still open: that one takes it over.
     static void TakeOff(PageData page, PopupData data)
     {
         var index = page.GetIndexOfPopupData(data);
@@ -264,7 +264,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         Screens.Return(popup);
     }
 
-    // ---- a hold on the top dimmer that pauses while a popup is open, and while there are others that were opened over it
+    // ---- holds on the top dimmer that pause while a popup is open, and while others are open above it
 
     static void InterruptDimmer(PopupData data, string? callID)
     {
@@ -273,12 +273,12 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         if (data.Interrupted is null && !IsInterrupted(callID)) Log.Error("UI", $"Dimmer is not contain. CallID: {callID}");
     }
 
-    /// By a popup that is still open.
+    /// True if a popup that is still open interrupts this hold.
     static bool IsInterrupted(string callID) => Page is { } page && page.Popups.Any(data => data.PrevTopDimmerID == callID);
 
     static void ResumeDimmer(PopupData data) => data.Interrupted?.Dispose();
 
-    // ---- with the page
+    // ---- covering and showing the page
 
     internal void CoverPopups(PageData page, PageID coverPageID)
     {
@@ -289,7 +289,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
             popup.__OnUICover(coverPageID);
             popup.Node.SetParent(_disabledTransform);
             popup.__OnUIDisable();
-            // Its hooks may have closed it, and opened others that wait with the page too.
+            // The hooks may have closed this popup, or opened others.
             if (page.GetIndexOfPopupData(data) < 0) i--;
         }
         HideMargins();
@@ -299,7 +299,7 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
     {
         foreach (var data in page.GetPopupDataStack())
         {
-            // Any hook may close popups, or move on to yet another page.
+            // Any hook may close popups, or open another page.
             if (!IsOpen(page, data)) continue;
             var popup = Restore(data);
             if (!IsOpen(page, data)) continue;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How a popup comes or goes, in two phases: their lengths, and its scale and opacity before, between and after them.
+/// How a popup opens or closes, in two phases: their lengths, and its scale and alpha before, between and after them.
 public sealed class PopupTween
 {
     public float FirstDuration { get; init; }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Up while the game waits for something outside, such as the network: it says so with an icon that turns.
+/// Held while the game waits for something outside, such as the network. Shows a turning icon.
 public sealed class ProgressDimmer : ADimmer<ProgressDimmer>
 {
     Node _iconTransform = null!;
 
-    /// Degrees a second.
+    /// Degrees per second.
     float _iconAngularSpeed = 360;
 
     protected override void OnHeld()

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Where both stacks take their screens from, and where they leave them.
+/// Creates and removes the screens of both stacks.
 static class Screens
 {
     static readonly string[] folders = ["UI/Screens/Page", "UI/Screens/Page/InGame", "UI/Screens/Popup"];
 
-    /// Reads them all beside the game: the first look at one takes no longer than the next.
+    /// Loads all screens on another thread, so that opening one for the first time takes no longer than later.
     internal static void ReadAhead(World world)
     {
         var resources = world.Resources;
@@ -16,14 +16,14 @@ static class Screens
         }, static _ => { });
     }
 
-    /// The entry of the popup or page that the player has before him. Bubbles pass.
+    /// The entry of the top popup or, without one, of the page. Bubbles don't count.
     internal static object? Top => PageManager.I?.GetCurrPageData() is { } page
         ? page.Popups.LastOrDefault(static data => data.PopupType == PopupType.Modal) ?? (object)page : null;
 
     /// The popup or page that the node belongs to.
     internal static AUIComponent? Of(Node node) => (AUIComponent?)node.FindUp<APopup>() ?? node.FindUp<APage>();
 
-    /// Whether the template is there and has its screen on it; if not, the log says what is missing.
+    /// Returns whether the template exists and has the right component. If not, an error is logged.
     internal static bool Exists<T>(string path, string kind, Enum id) where T : AUIComponent
     {
         var template = World.Current.Resources.Load<Template>(path);
@@ -32,7 +32,7 @@ static class Screens
         return false;
     }
 
-    /// Fills the layer. New ones have been initialised.
+    /// Creates a screen that fills the layer, and initialises it.
     internal static T Take<T>(string path, Node layer) where T : AUIComponent
     {
         var node = Template.Get(path).Instantiate(layer.World, layer);
@@ -52,7 +52,7 @@ static class Screens
 
     internal static void Return(AUIComponent screen) => screen.Node.Destroy();
 
-    /// An error of one listener is not the business of the others.
+    /// Calls all listeners, even if one of them throws.
     internal static void Tell<T>(Action<T>? listeners, T argument)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))

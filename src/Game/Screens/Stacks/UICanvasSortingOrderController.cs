@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Gives the canvas of its node a drawing order relative to the screen that it belongs to.
+/// Sets the sorting order of a canvas relative to the screen that it belongs to.
 public sealed class UICanvasSortingOrderController : Component
 {
     Canvas? _canvas;
@@ -11,7 +11,7 @@ public sealed class UICanvasSortingOrderController : Component
         if (_canvas is null)
         {
             _canvas = Get<Canvas>() ?? Node.Add<Canvas>();
-            // A screen's own canvas starts from nothing; those inside of it keep their steps.
+            // Canvases inside a screen keep their authored order; the screen's own begins at 0.
             if (Get<AUIComponent>() is null) _originSortingOrder = _canvas.SortingOrder;
         }
         _canvas.SortingOrder = parentSortOrder + sortOrder + _originSortingOrder;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lifts things out of their screens, over all popups, and puts them back.
+/// Moves nodes out of their screens, above all popups, and back.
 public sealed partial class UIManager
 {
     readonly Dictionary<Node, (Node Parent, int Index)> _overlayParentDict = [];

@@ -2,8 +2,8 @@ namespace Fernwick;
 
 public sealed partial class UIManager
 {
-    /// Photographs parts of the screen without what lies round them, and shows the player the folder with the picture, also in words.
-    /// Without an area it is as large as the screen. The caller hears false before, to hide what would disturb, and true afterwards.
+    /// Saves a picture of these nodes alone, and opens the folder with it. The path is also shown to the player.
+    /// `areaRect`: the area to save; null for the whole screen. The callback gets false before, to hide what would disturb, and true afterwards.
     public void TakeUIScreenshot_WithMakeBackground(IReadOnlyList<Node> targets, Node? areaRect, string screenshotName,
         Action<bool>? setEnableObjectForPrepareScreenshot = null)
     {
@@ -14,7 +14,7 @@ public sealed partial class UIManager
             Directory.CreateDirectory(folder);
             SafeFile.Write(Path.Combine(folder, $"{(screenshotName == "" ? "temp" : screenshotName)}.jpg"), Photograph(targets, areaRect));
             World.App.OpenFolder(folder);
-            // On some computers no folder opens, or it does so behind the game. Its lines may break after each part.
+            // Shown because some computers open no folder, or open it behind the game. The path may break after each part.
             var place = Path.GetFullPath(folder).Replace(Path.DirectorySeparatorChar.ToString(), Path.DirectorySeparatorChar + "\u200B");
             ToastManager.I.ShowAtTouch(StringDataManager.I.GetString("common.ui_picture_saved", place));
         }

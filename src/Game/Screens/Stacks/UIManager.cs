@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The root of the user interface: its canvases and layers, and the sizes that screens go by.
+/// The root of the user interface: its canvases and layers, and the sizes for all screens.
 public sealed partial class UIManager : SingletonComponent<UIManager>
 {
     public Canvas Canvas { get; private set; } = null!;
@@ -11,11 +11,11 @@ public sealed partial class UIManager : SingletonComponent<UIManager>
     public Canvas OverlayCanvas { get; private set; } = null!;
     public Canvas DevelopCanvas { get; private set; } = null!;
 
-    /// Flying rewards and other effects hang here, above the screens.
+    /// Holds flying rewards and other effects above the screens.
     public Node EffectParent { get; private set; } = null!;
     public int EffectParentSortingOrder { get; set; }
 
-    /// Whether the stacks write into the log what stands on them.
+    /// True if the stacks log their entries after each change.
     public bool EnabledPrintStack { get; set; } = true;
 
     protected override void OnCreate()
@@ -44,17 +44,17 @@ public sealed partial class UIManager : SingletonComponent<UIManager>
     public float ScreenWidth => World.Screen.Size.X / Scale;
     public float ScreenHeight => World.Screen.Size.Y / Scale;
 
-    /// The largest part that screens spread their contents over: a higher window shows more scenery.
+    /// Largest aspect ratio over which screens spread their contents, as width and height. A higher window shows more scenery.
     Vector2 _maxSafeAreaResolution = new(1440, 3040);
 
-    /// What is fitted to the safe area besides the screens.
+    /// Nodes that are fitted to the safe area, besides the screens.
     Node[] _safeAreas = [];
 
     /// In a wide window, screens keep to the portrait area in its middle.
     public float ScreenSafeAreaWidth => Canvas.Node.Rect!.Size.X;
     public float ScreenSafeAreaHeight => Math.Min(ScreenHeight, ScreenSafeAreaWidth * _maxSafeAreaResolution.Y / _maxSafeAreaResolution.X);
 
-    /// Its middle, from the middle of the screen.
+    /// Middle of the safe area, relative to the middle of the screen.
     public Vector2 ScreenSafeAreaPos => Vector2.Zero;
 
     void FitSafeAreas()
@@ -74,10 +74,10 @@ public sealed partial class UIManager : SingletonComponent<UIManager>
         }
     }
 
-    /// Neither touches nor keys nor tools may interrupt the game then.
+    /// True while a dimmer is held: then neither touches nor keys nor tools may do anything.
     public static bool IsDimmerEnabled() => ProgressDimmer.I?.IsEnabled() == true || TopDimmer.I?.IsEnabled() == true;
 
-    /// The console of developers.
+    /// Opens the console of developers.
     public void OnBtnCheat()
     {
         if (IsDimmerEnabled() || BehaviorTreeManager.I is { IsShowing: true } || PageManager.I.GetCurrPageData() is not { } page) return;

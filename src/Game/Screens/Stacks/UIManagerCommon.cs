@@ -19,7 +19,7 @@ public static class UIManagerCommon
         DirectionFlag.LeftBottom, DirectionFlag.LeftTop, DirectionFlag.RightTop, DirectionFlag.RightBottom,
     ];
 
-    /// Degrees, counter-clockwise from the right.
+    /// Returns degrees, counter-clockwise from the right.
     public static float DirectionTypeToAngle(DirectionFlag direction) => direction switch
     {
         DirectionFlag.RightTop => 45,

@@ -2,28 +2,28 @@ namespace Fernwick;
 
 public enum TreeStatus { Running = 1, Success = 2, Failure = 3 }
 
-/// A step of a lesson. Each run of a tree has steps of its own.
+/// A step of a lesson. Each run of a lesson has its own instances.
 public abstract class ATreeTask
 {
     object? _screen;
     bool _isRunning;
 
-    /// The tree that it works for, while it runs.
+    /// The tree that runs this step.
     protected BehaviorTree Tree { get; private set; } = null!;
     protected World World => Tree.World;
 
     public TreeStatus Status { get; protected set; }
 
-    /// The player has gone to another screen: what this step waits for won't come any more.
+    /// True if the step fails when the player goes to another screen: what it waits for can't happen there.
     protected virtual bool EndsWithScreen => true;
 
-    /// Does its work. A step that waits sets its status to running.
+    /// Does the step's work. Set `Status` to `Running` if the step has to wait.
     protected abstract void OnStart();
 
-    /// Asked once in each frame while it runs.
+    /// Called in each frame while the step runs.
     protected virtual TreeStatus OnUpdate() => Status;
 
-    /// However it ends.
+    /// Called at the end, also after a failure.
     protected virtual void OnEnd() { }
 
     internal TreeStatus Tick(BehaviorTree tree)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The steps of one lesson, authored in its template and taken one after another. All that
-/// they change in the game is given back at the end, however it comes.
+/// The steps of one lesson, authored in its template and done one after another. Everything that
+/// they change in the game is undone at the end, however the lesson ends.
 public sealed class BehaviorTree : Component
 {
     readonly record struct Change(object Key, Action Undo);
@@ -11,13 +11,13 @@ public sealed class BehaviorTree : Component
     readonly List<Change> _changes = [];
     Sequence _root = null!;
 
-    /// Running until the last step is done, or one of them has failed.
+    /// `Running` until the last step has succeeded or any step has failed.
     public TreeStatus Status { get; private set; }
 
-    /// A step went wrong in a way that it will again.
+    /// Raised after an exception in a step, which would come again in the next run.
     public event Action? Broke;
 
-    /// Begins inside this call. Its variables are set before.
+    /// Runs the first steps inside this call. Set the variables before.
     public void Begin()
     {
         _root = new(_tasks);
@@ -45,7 +45,7 @@ public sealed class BehaviorTree : Component
 
     protected override void OnDestroy() => Stop();
 
-    /// Breaks it off: it has failed then.
+    /// Aborts the lesson, which counts as failed.
     public void Stop()
     {
         if (Status != TreeStatus.Running) return;
@@ -64,14 +64,14 @@ public sealed class BehaviorTree : Component
     public void SetVariable(string name, object? value) => _variables[name] = value;
     public T? GetVariable<T>(string name) => _variables.GetValueOrDefault(name) is T value ? value : default;
 
-    // ---- what it has changed
+    // ---- undoing changes
 
     public bool HasChanges => _changes.Count > 0;
 
-    /// Notes how to undo a change. Changes with the same key are given back together.
+    /// Notes how to undo a change. Changes with the same key are undone together.
     public void Note(object key, Action undo) => _changes.Add(new(key, undo));
 
-    /// False when nothing was noted under this key.
+    /// Undoes the changes with this key. Returns false if there are none.
     public bool GiveBack(object key)
     {
         var before = _changes.Count;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Runs the tree of a lesson, one at a time. The caller keeps the player's hands off until its first steps are done, and again from its end on.
+/// Runs the tree of a lesson, one at a time. The caller holds the top dimmer until the first steps are done, and again from the end on.
 public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager>
 {
     const int FramesToBegin = 3;
@@ -8,16 +8,16 @@ public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager
     BehaviorTree? _behaviorTree;
     Action? _onEnd;
 
-    /// Until its end has been dealt with.
+    /// True until the end of the lesson was dealt with.
     public bool IsRunning { get; private set; }
 
-    /// A lesson may also wait quietly for its moment.
+    /// True while the lesson shows something. It may also wait invisibly for its moment.
     public bool IsShowing => IsRunning && _behaviorTree is { HasChanges: true };
 
-    /// What runs replaces the tree that ran before: that one ends, without a word to its caller.
+    /// Runs a tree. One that still runs is stopped, and its `onEnd` is not called.
     public void Run(string behaviorTreePath, string topDimmerID, Action<BehaviorTree>? onLoadedBehaviorTree, Action? onEnd)
     {
-        // It gives back what it has changed before the next one begins, which may want the same.
+        // Undoes its changes first: the next lesson may change the same things.
         _behaviorTree?.Stop();
         StopRoutines();
         (IsRunning, _onEnd) = (true, onEnd);
@@ -53,6 +53,6 @@ public sealed class BehaviorTreeManager : SingletonComponent<BehaviorTreeManager
         onEnd?.Invoke();
     }
 
-    /// Breaks off what runs.
+    /// Aborts the lesson that runs.
     public void Stop() => _behaviorTree?.Stop();
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Steps that consist of others.
+/// A step that consists of other steps.
 public abstract class ACompositeTask : ATreeTask
 {
     protected List<ATreeTask> _tasks = [];
@@ -14,7 +14,7 @@ public abstract class ACompositeTask : ATreeTask
     }
 }
 
-/// One after another, as long as they end in one way.
+/// Does its steps one after another, as long as each ends with the status `goesOnAfter`.
 public abstract class AInTurn(TreeStatus goesOnAfter) : ACompositeTask
 {
     int _index;
@@ -32,17 +32,17 @@ public abstract class AInTurn(TreeStatus goesOnAfter) : ACompositeTask
     }
 }
 
-/// Until one fails.
+/// Does its steps one after another until one fails.
 public sealed class Sequence() : AInTurn(TreeStatus.Success)
 {
     internal Sequence(List<ATreeTask> tasks) : this() => _tasks = tasks;
 }
 
-/// The first that succeeds; those after it are not tried.
+/// Tries its steps one after another until one succeeds.
 public sealed class Selector() : AInTurn(TreeStatus.Failure);
 
-/// All at the same time, until the first has ended. Its result counts. A button that leads to another screen ends those who wait for the
-/// others in the same moment: then it counts that one has succeeded.
+/// Does all its steps at the same time, until the first one ends, and takes its result.
+/// A button that leads to another screen makes the other steps fail in the same frame: the success counts then.
 public sealed class FirstOf : ACompositeTask
 {
     protected override TreeStatus OnUpdate()

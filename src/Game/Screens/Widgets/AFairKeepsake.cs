@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Something at the fair that shows what the player has made. What is new there has a small feast as soon as nothing lies before it.
+/// Something at the fair that shows what the player has made. New things are celebrated as soon as nothing covers the fair.
 public abstract class AFairKeepsake : Component
 {
-    /// From out of sight.
+    /// Height from which new things fall, out of sight.
     const float DropHeight = 1500, DropWait = 0.25f, DropSeconds = 0.4f;
 
     PlayerRecord? _shown, _seen, _beforeShopping;
@@ -34,14 +34,14 @@ public abstract class AFairKeepsake : Component
         if (_beforeShopping is not null) _beforeShopping = _shown;
     }
 
-    /// Things for the fair are bought or finished in what lies over it.
+    /// True while a popup is open in which the player buys or finishes things for the fair.
     protected virtual bool IsShopping => false;
 
-    /// That would step aside now, so that they are seen.
+    /// True if that popup would step aside now to show the new thing.
     protected virtual bool MayComeForward => false;
     protected virtual bool HasNews(PlayerRecord record, PlayerRecord before) => false;
 
-    /// Whoever has just bought something for the fair sees it there at once.
+    /// Shows at once what the player has just bought or finished for the fair.
     public void ComeForward()
     {
         Refresh();
@@ -50,7 +50,7 @@ public abstract class AFairKeepsake : Component
             PopupManager.I.Push(PopupID.FairView, (Action)Welcome);
     }
 
-    /// What has come while the player was away.
+    /// Celebrates what has come since this state of the record.
     public void WelcomeSince(PlayerRecord before)
     {
         Refresh();
@@ -58,7 +58,7 @@ public abstract class AFairKeepsake : Component
         Welcome();
     }
 
-    /// Only a deed changes anything.
+    /// The record is another object after each change, so comparing them is enough.
     void Refresh()
     {
         if (Global.Player?.Record is { } record && record != _shown) Show(_shown = record);
@@ -66,17 +66,17 @@ public abstract class AFairKeepsake : Component
 
     protected abstract void Show(PlayerRecord record);
 
-    /// What has come since the player saw the fair last.
+    /// Celebrates what has come since the player last saw the fair.
     protected abstract void Welcome(PlayerRecord record, PlayerRecord before);
 
-    /// Without one, its place is empty.
+    /// Hides the place if there is no picture.
     protected static void Show(Node place, Image image, Picture? picture)
     {
         place.Active = picture is not null;
         if (picture is not null) image.Picture = picture;
     }
 
-    /// From above into its place.
+    /// Lets a thing fall into its place from above.
     protected static void Drop(Node place)
     {
         place.World.Tweens.Kill(place, complete: true);

@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// A balance in the top bar. It follows the player's record, but for what is still on its way there.
+/// A counter of the top bar. It shows the player's balance without what is still flying to it.
 public abstract class AUILobbyItem : Component
 {
     protected Text _valueText = null!;
 
-    /// Where what flies here lands.
+    /// Icon to which everything flies.
     protected Node _icon = null!;
     TweenAnimation _bounce = null!;
 
-    /// When it lands.
+    /// Played when something arrives.
     readonly string _arrivalSound = "sfx_common_coin_arrival";
 
-    /// What flies here.
+    /// Template of what flies here.
     Template _flyingIcon = null!;
 
-    /// What the last thing has lit up on its arrival.
+    /// The light of the last arrival.
     Node? _light;
 
     public Node Icon => _icon;
@@ -24,10 +24,10 @@ public abstract class AUILobbyItem : Component
     internal Template FlyingIcon => _flyingIcon;
     internal int InFlight { get; set; }
 
-    /// The same for time without end.
+    /// Ticks of unlimited lives or tickets that are still flying.
     internal long TicksInFlight { get; set; }
 
-    /// The player has got so much just now, in this frame. It counts when it has arrived.
+    /// Call this in the frame in which the player has got something. The counter leaves it out until the delivery has arrived.
     public Delivery Expect(int amount)
     {
         amount = Math.Max(0, GetGain(amount));
@@ -35,7 +35,7 @@ public abstract class AUILobbyItem : Component
         return new(this, amount);
     }
 
-    /// So much time without end; none for what only adds room.
+    /// The same for unlimited lives or tickets; 0 for something that only raises their maximum.
     public Delivery ExpectTime(int seconds)
     {
         var ticks = seconds * TimeSpan.TicksPerSecond;
@@ -43,7 +43,7 @@ public abstract class AUILobbyItem : Component
         return new(this, 0, ticks);
     }
 
-    /// How much of it comes here.
+    /// Returns how much of a gain belongs to this counter.
     protected virtual int GetGain(int amount) => amount;
 
     protected abstract void Refresh(PlayerView player);
@@ -59,7 +59,7 @@ public abstract class AUILobbyItem : Component
     {
         _bounce.Restart();
         World.Sounds.Play(_arrivalSound);
-        // Many flashes at once would be a white disc.
+        // Several flashes at once would be a white disc.
         if (_light.Exists()) _light.Child("flash")?.Destroy();
         _light = Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _icon);
     }

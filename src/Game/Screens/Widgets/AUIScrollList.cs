@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// Rows of data in a ScrollView on the same node. There are only as many row nodes as the view has room for: they are filled
-/// anew as it scrolls. Rows may differ in template and size, and several may stand side by side.
+/// Rows of data in the ScrollView of the same node. There are only as many row nodes as fit into the view: they are used again
+/// while it scrolls. Rows may have different templates and sizes, and several may lie side by side.
 public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIScrollListUnit<TData>
 {
-    /// What shows a row, unless GetUnitPath says otherwise.
+    /// Template of a row, unless `GetUnitPath` returns another one.
     readonly string _unitPath = "";
     int _unitPerLine = 1;
     float _spacing = 4, _startPadding = 4, _endPadding = 4;
 
-    /// Rows are ready this far beyond the edges of the view.
+    /// Distance beyond the edges of the view in which rows are ready.
     float _margin = 60;
 
     readonly List<TData> _dataList = [];
 
-    /// Where each line begins, and at the end where the next one would.
+    /// Start of each line, and at the end the start of the next line to come.
     readonly List<float> _lineStarts = [0];
     readonly Dictionary<int, TUnit> _shown = [];
     readonly Dictionary<string, Stack<TUnit>> _spare = [];
@@ -33,7 +33,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     public int GetDataCount() => _dataList.Count;
     public TData GetData(int index) => _dataList[index];
 
-    /// The unit that shows this row; none while it is out of sight.
+    /// Returns the node that shows this row, or null while the row is out of sight.
     public TUnit? GetUnit(int index) => _shown.GetValueOrDefault(index);
 
     public void MakeList(IEnumerable<TData> dataList, bool resetScroll = true)
@@ -48,7 +48,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     public void Clear() => MakeList([]);
     public void Add(TData data) => Insert(_dataList.Count, data);
 
-    /// The rows behind it move on, and the view stays where it is.
+    /// Inserts a row. The view doesn't scroll.
     public void Insert(int index, TData data)
     {
         if (index < 0 || index > _dataList.Count) Log.Error("UI", "Out of range");
@@ -57,7 +57,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         MoveUnits(index, 1);
     }
 
-    /// The row stays where it is, and shows something else.
+    /// Shows other data in the row of `data`.
     public void Replace(TData data, TData next)
     {
         if (_dataList.IndexOf(data) is not (>= 0 and var index)) return;
@@ -65,7 +65,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         if (_shown.TryGetValue(index, out var unit)) unit.SetInfo(index, next);
     }
 
-    /// The first that equals it; none, and nothing happens.
+    /// Removes the first row with equal data, if there is one.
     public void Remove(TData data)
     {
         if (_dataList.IndexOf(data) is >= 0 and var index) RemoveAt(index);
@@ -83,7 +83,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         MoveUnits(index + 1, -1);
     }
 
-    /// Those from there on show the same as before, in another place.
+    /// Moves all rows from `first` on, without filling them again.
     void MoveUnits(int first, int way)
     {
         var units = _shown.ToArray();
@@ -94,16 +94,16 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         Refresh(hasChanged: true);
     }
 
-    /// Other rows have come into sight, or went.
+    /// Called when rows have come into sight or gone.
     protected virtual void OnUnitChangeOccured() { }
 
-    /// The rows have changed, but not their number.
+    /// Fills all visible rows again. For changes within the data, not of the number of rows.
     public void UpdateInfo()
     {
         foreach (var (index, unit) in _shown) unit.SetInfo(index, _dataList[index]);
     }
 
-    // ---- where the rows lie
+    // ---- places of the rows
 
     void Rebuild()
     {
@@ -129,7 +129,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         Content.SizeDelta = IsHorizontal ? new(length, 0) : new(0, length);
     }
 
-    /// Where a row begins, from the start of all that scrolls.
+    /// Returns where a row begins, from the start of the content.
     protected float GetUnitStart(int index) => _lineStarts[index / _unitPerLine];
 
     float LengthOf(TData data) => Along(Template.Get(GetUnitPath(data)).Model.Rect!.Size);
@@ -138,7 +138,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     protected override void OnDisable() => ScrollView.Moved -= OnMoved;
     void OnMoved(ScrollView view) => Refresh();
 
-    /// Whatever has left the view is used for what comes in.
+    /// Rows that have left the view are used again for those that come in.
     void Refresh(bool hasChanged = false)
     {
         var position = Content.AnchoredPosition;
@@ -164,7 +164,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         if (hasChanged) OnUnitChangeOccured();
     }
 
-    /// The row on a point of the view (0 its start, 1 its end), or on what lies so much further on. -1 in an empty list.
+    /// Returns the row at a point of the view (0 is its start, 1 its end), plus a distance; -1 if the list is empty.
     public int GetIndexAt(float viewPos = 0.5f, float further = 0)
     {
         var position = Content.AnchoredPosition;
@@ -215,9 +215,9 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
         spare.Push(unit);
     }
 
-    // ---- going to a row
+    // ---- scrolling to a row
 
-    /// Puts a point of the row (0 its start, 1 its end) on a point of the view.
+    /// Scrolls so that a point of the row (0 is its start, 1 its end) lies at a point of the view.
     public void SetFocus(int index, float unitPivot = 0.5f, float viewPos = 0.5f) =>
         ScrollView.NormalizedPosition = FindPosition(index, unitPivot, viewPos);
 
@@ -233,7 +233,7 @@ public abstract class AUIScrollList<TUnit, TData> : Component where TUnit : AUIS
     }
 }
 
-/// On the root of a row's template.
+/// The component on the root of a row's template.
 public abstract class AUIScrollListUnit<TData> : Component
 {
     internal string Path = "";
@@ -254,6 +254,6 @@ public abstract class AUIScrollListUnit<TData> : Component
 
     protected abstract void OnSetInfo(TData data);
 
-    /// Out of sight: another row comes next.
+    /// Called when the row is out of sight. The node shows another row next.
     protected virtual void OnRemoved() { }
 }

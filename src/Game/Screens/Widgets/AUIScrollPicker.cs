@@ -1,36 +1,36 @@
 namespace Fernwick;
 
-/// A drum: whatever comes to rest in the middle of the view is chosen. The template's paddings let the first and the last row get there.
+/// A drum: the row that stops in the middle of the view is chosen. Paddings in the template let the first and the last row get there.
 public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData> where TUnit : AUIScrollPickerItem<TData>
 {
-    /// Seconds that the way to a row takes; a thrown drum needs so much more for each row.
+    /// Seconds in which the drum turns to a row, the additional time for each row after a throw, and the longest time.
     const float SnapSeconds = 0.25f, SnapSecondsPerRow = 0.06f, LongestSnap = 1;
 
-    /// So far runs a drum that is thrown with all might.
+    /// Largest number of rows that one throw turns.
     const int MostRowsInAThrow = 13;
 
-    /// Parts of the whole way that count as arrived.
+    /// Distance that counts as arrived, as a part of the whole length.
     const float Threshold = 0.0001f;
 
-    /// How much smaller the neighbours of the chosen row are.
+    /// Scale of the rows beside the chosen one.
     readonly float _sideScale = 0.62f;
     Routine? _snap;
     int _shownIndex = -1, _chosenIndex = -1, _aim;
     bool _runsOut;
 
-    /// Another row was chosen, by hand or from code.
+    /// Raised when another row was chosen, by hand or by code.
     public event Action<int>? onIndexChanged;
 
-    /// While it turns or is held.
+    /// True while the drum turns or is held.
     public bool IsPlaying => ScrollView.IsDragging || _snap is { IsRunning: true };
 
-    /// While a hand holds it, and until it has run out.
+    /// True while a finger holds the drum, and until it stops after that.
     protected bool IsThrown => ScrollView.IsDragging || _runsOut && IsPlaying;
 
-    /// The row in the middle.
+    /// Returns the row in the middle.
     public int GetIndex() => GetIndexAt();
 
-    /// Where it comes to rest, if it turns by itself.
+    /// The row at which the drum will stop, if it turns by itself; otherwise the one in the middle.
     public int Aim => _snap is { IsRunning: true } ? _aim : GetIndex();
 
     /// Turns to a row.
@@ -53,7 +53,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
         else if (index != _chosenIndex) onIndexChanged?.Invoke(_chosenIndex = index);
     }
 
-    /// The hand has let go.
+    /// Called when the finger has let go. Turns on to the row at which the throw ends.
     void RunOut()
     {
         var way = ScrollView.Horizontal ? -ScrollView.WayLeft.X : ScrollView.WayLeft.Y;
@@ -80,7 +80,7 @@ public abstract class AUIScrollPicker<TUnit, TData> : AUIScrollList<TUnit, TData
 
 public abstract class AUIScrollPickerItem<TData> : AUIScrollListUnit<TData>
 {
-    /// What grows in the middle.
+    /// The part of the row that is larger in the middle.
     Group _body = null!;
 
     internal void Look(float size)

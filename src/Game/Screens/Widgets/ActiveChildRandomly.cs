@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows one of several things, drawn anew for each time that its template is used.
+/// Shows one of several nodes, drawn at random each time the template is used.
 public sealed class ActiveChildRandomly : Component
 {
     readonly List<Node> _randomShowingObjects = [];

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Tells once when the states below it have left one of them.
+/// Waits until the `StatePlayer` below this node has left a certain state.
 public sealed class AnimatorEndDetector : Component
 {
     readonly string _stateName = "";
     StatePlayer _animator = null!;
     object? _data;
 
-    /// Hears what was given to StartDetect.
+    /// Raised once, with the data that was given to `StartDetect`.
     public event Action<object?>? OnEnd;
 
     protected override void OnCreate()
@@ -25,6 +25,6 @@ public sealed class AnimatorEndDetector : Component
         OnEnd?.Invoke(_data);
     }
 
-    /// Whoever waits is forgotten.
+    /// Stops waiting, and removes all listeners.
     public void Reset() => (OnEnd, _data, Enabled) = (null, null, false);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A line from one place to another, both counted from its node.
+/// A line between two positions, both relative to its node.
 public sealed class ArrowLine : Component
 {
     Line _lineRenderer = null!;

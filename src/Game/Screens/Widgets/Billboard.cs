@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Faces the camera: it stays upright, however its parents turn.
+/// Keeps its node upright, however the parents are rotated.
 public sealed class Billboard : Component
 {
     protected override void OnLateUpdate()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows as much of the world as another camera.
+/// Gives the camera of this node the size of another camera.
 public sealed class CameraCopy : Component
 {
     Camera _copyCamera = null!, _camera = null!;

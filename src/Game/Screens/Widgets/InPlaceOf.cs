@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// As long as it is there, the other one is not.
+/// Hides another node while this one is active.
 public sealed class InPlaceOf : Component
 {
     Node _other = null!;

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// A square picture cut into pieces. They start at home, where they show it as a whole, and can be moved by hand.
-/// Once nothing of it is missing, its seams are seen only while a piece is away.
+/// A square picture cut into pieces. They begin in their places, where they show the whole picture, and can be moved by hand.
+/// Once no piece is missing, the seams are visible only while a piece is away.
 public sealed class Jigsaw : Component, IDrag
 {
     const int PiecesInRow = 3;
 
-    /// A piece that is let go this near to its home finds it.
+    /// Distance from its place at which a piece that is let go jumps there.
     const float HomeIsNear = 60;
 
-    /// One of them.
+    /// Template of a piece.
     Template _piece = null!;
     Node _pieceParent = null!;
 
-    /// Over the pieces: the picture without its seams, and the light that runs over it when they close.
+    /// Above the pieces: the picture without seams, and the light that runs over it when the last seam closes.
     Image _closed = null!;
     Node _light = null!;
 
-    /// What it shows until it is given another one.
+    /// The picture until `SetPicture` is called.
     Picture? _picture = null;
     readonly List<Cutout> _pieces = [];
     JigsawCut _cut;
@@ -26,7 +26,7 @@ public sealed class Jigsaw : Component, IDrag
 
     public IReadOnlyList<Cutout> Pieces => _pieces;
 
-    /// Nothing of it is missing.
+    /// True if the player has all pieces.
     public bool IsWhole
     {
         get;
@@ -66,7 +66,7 @@ public sealed class Jigsaw : Component, IDrag
     void ShowSeams() =>
         _closed.Node.Active = IsWhole && _held is null && _pieces.Index().All(piece => piece.Item.Node.Position == _cut.GetPlace(piece.Index));
 
-    /// Its last seams have just closed.
+    /// Called when the last seams have closed.
     public void Shine() => _light.Active = true;
 
     public void OnBeginDrag(PointerPress press)
@@ -79,7 +79,7 @@ public sealed class Jigsaw : Component, IDrag
         World.Sounds.Play("sfx_memoryPuzzle_piece_move");
     }
 
-    /// Its middle stays within the picture, so that it can always be taken up again.
+    /// Keeps the middle of a piece within the picture, so that it can always be taken again.
     public void OnDrag(PointerPress press)
     {
         var most = Node.Rect!.Size / 2;

@@ -3,20 +3,20 @@ using System.Text;
 
 namespace Fernwick;
 
-/// How a picture is cut into pieces that hold on to each other.
+/// Cuts a picture into pieces that hold on to each other.
 public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
 {
-    /// A side from (0, 0) to (1, 0) with its knob, as three curves.
+    /// A side of a piece with its knob, from (0, 0) to (1, 0), as four Bézier curves.
     static readonly Vector2[] side =
     [
         new(0.2f, 0.03f), new(0.46f, 0.04f), new(0.39f, 0.06f), new(0.3f, 0.15f), new(0.34f, 0.25f), new(0.5f, 0.25f),
         new(0.66f, 0.25f), new(0.7f, 0.15f), new(0.61f, 0.06f), new(0.54f, 0.04f), new(0.8f, 0.03f), new(1, 0),
     ];
 
-    /// Of a cell, from the middle of the picture. The first cell is the upper left one.
+    /// Returns the middle of a cell, relative to the middle of the picture. Cell 0 is at the upper left.
     public Vector2 GetPlace(int cell) => new Vector2(cell % Width - (Width - 1) / 2f, (Height - 1) / 2f - cell / Width) * CellSize;
 
-    /// Where all of the picture lies, seen from the middle of a piece.
+    /// Returns the bounds of the whole picture, relative to the middle of a piece.
     public Box GetWhole(int piece)
     {
         var size = CellSize * new Vector2(Width, Height);
@@ -24,14 +24,14 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
         return new(corner.X, corner.Y, size.X, size.Y);
     }
 
-    /// Or -1 beside the picture.
+    /// Returns the cell at this position, or -1 beside the picture.
     public int GetCell(Vector2 place)
     {
         var at = place * new Vector2(1, -1) / CellSize + new Vector2(Width, Height) / 2;
         return at is { X: >= 0, Y: >= 0 } && at.X < Width && at.Y < Height ? (int)at.X + (int)at.Y * Width : Numbers.INVALID_INDEX;
     }
 
-    /// Several pieces where they belong, as SVG writes a path.
+    /// Returns the outline of several pieces in their places, as an SVG path.
     public string GetOutline(IEnumerable<int> pieces)
     {
         var path = new StringBuilder();
@@ -39,7 +39,7 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
         return path.ToString();
     }
 
-    /// A single piece round its own middle.
+    /// Returns the outline of one piece round its own middle, as an SVG path.
     public string GetOutline(int piece)
     {
         var path = new StringBuilder();
@@ -60,7 +60,7 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
         path.Append('Z');
     }
 
-    /// Which of the two pieces has it: 1 or -1. None at the edge of the picture.
+    /// Returns which of two neighbours has the knob: 1 or -1, or 0 at the edge of the picture.
     static int GetKnob(int x, int y, int line, int lines) => line == 0 || line == lines ? 0 : (x * 5 + y * 3 + x * y) % 4 < 2 ? 1 : -1;
 
     static void AddSide(StringBuilder path, Vector2 from, Vector2 to, int knob)

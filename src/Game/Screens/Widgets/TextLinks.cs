@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A click on a link in its node's text opens the address that the link names.
+/// Opens the address of a link when the player clicks it in the text of this node.
 public sealed class TextLinks : Component, IPointerClick
 {
     public void OnPointerClick(PointerPress press)

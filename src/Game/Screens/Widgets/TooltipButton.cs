@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Asks for a tooltip once the finger has been held on it for a while. The popup stack takes the tooltip away when the finger is lifted.
+/// Raises `Press` once a finger has been held on it for a while, to open a tooltip. The popup stack closes the tooltip when the finger is lifted.
 public sealed class TooltipButton : Component, IPointerDown
 {
-    /// Seconds.
+    /// Seconds for which the finger must be held.
     float _delay = 0.3f;
 
     float _elapsedTime;

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// The strip of balances and the options button above pages that ask for it.
+/// The counters and the options button above pages that ask for them.
 public sealed class TopBar : SingletonComponent<TopBar>
 {
     public AUITopBar? UITopBar { get; private set; }
 
-    /// Where things fly that no counter counts, as long as it is seen.
+    /// Rewards without a counter fly here, if it is visible.
     public Node? RewardTarget { get; set; }
 
-    /// Where letters fly, such as those with a life. None where the inbox is out of sight.
+    /// Letters fly here, for example those with a life; null while the inbox is out of sight.
     public Node? LetterTarget { get; set; }
 
-    /// Counts energy where the strip doesn't.
+    /// Counter of energy for pages where the top bar shows none.
     public AUILobbyItem? EnergyCounter { get; set; }
 
-    /// Celebrates double time that the player has got.
+    /// Shows double time when the player gets it.
     public IHotTimeBanner? HotTimeBanner { get; set; }
 
-    /// Shows what the page wants, just above the page.
+    /// Shows what the page asks for, just above the page.
     public void UpdateInfo(APage page)
     {
         if (UITopBar is null) return;
@@ -25,7 +25,7 @@ public sealed class TopBar : SingletonComponent<TopBar>
         UpdateOrder((page.Node.FindUp<Canvas>()?.SortingOrder ?? 0) + 2);
     }
 
-    /// Over a popup, these counters alone, until it hands the bar back.
+    /// Shows only these counters, above a popup. The popup calls `UpdateByCurrentPage` at its end.
     public void ShowManually(APopup popup, params ReadOnlySpan<CurrencyType> currencies)
     {
         UITopBar?.Show(currencies);
@@ -48,6 +48,6 @@ public abstract class AUITopBar : Component
     public abstract void UpdateInfo(APage page);
     public abstract void Show(ReadOnlySpan<CurrencyType> currencies);
 
-    /// The counter that is shown for it, if there is one.
+    /// Returns the counter of a currency, or null if it isn't shown.
     public abstract AUILobbyItem? GetItem(CurrencyType currency);
 }

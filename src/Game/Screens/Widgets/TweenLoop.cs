@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Plays the tween on its node again and again, with a pause between.
+/// Repeats the tween on this node, with a pause after each round.
 public sealed class TweenLoop : Component
 {
-    /// Seconds from the end of a round to the next.
+    /// Length of the pause in seconds.
     readonly float _loopInterval = 1;
     readonly bool _playOnEnable = true;
     Routine? _process;
@@ -23,7 +23,7 @@ public sealed class TweenLoop : Component
         if (_process is not { IsRunning: true }) _process = StartRoutine(Process(preInterval));
     }
 
-    /// After the round in play.
+    /// Stops after the current round.
     public void Stop() => _isPlaying = false;
 
     IEnumerator<Wait> Process(bool preInterval)

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Plays all tweens on its node one after the other.
+/// Plays all tweens on this node one after the other.
 public sealed class TweenSequence : Component
 {
     Tween _sequence;
 
-    /// Anew, if it is playing already.
+    /// Begins again if it is playing already.
     public Tween Play(Action? onComplete = null)
     {
         _sequence.Kill();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Which icons have something new to show. The player's marks outlast the game.
+/// Keeps which icons have something new to show. Saved for each player.
 public sealed class UIAlertManager : SingletonComponent<UIAlertManager>
 {
     sealed class AlertData
@@ -11,7 +11,7 @@ public sealed class UIAlertManager : SingletonComponent<UIAlertManager>
     readonly HashSet<AlertType> _showing = [AlertType.Always];
     string? _userID;
 
-    /// Raised by each mark, also when nothing changed.
+    /// Raised each time an alert is set, even to the same value.
     public event Action<AlertType, bool>? onChangedValue;
 
     public bool IsShowing(AlertType type) => _showing.Contains(type);
@@ -26,7 +26,7 @@ public sealed class UIAlertManager : SingletonComponent<UIAlertManager>
 
     bool Set(AlertType type, bool show) => show ? _showing.Add(type) : _showing.Remove(type);
 
-    /// Takes up the marks of this player and keeps them from now on.
+    /// Loads the alerts of a player, and saves changes for that player from now on.
     public void Load(string userID)
     {
         _userID = userID;

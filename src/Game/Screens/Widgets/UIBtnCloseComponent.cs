@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Lets a button close the screen that it is on, wherever it sits.
+/// Lets a button close the screen that it belongs to.
 public sealed class UIBtnCloseComponent : Component
 {
     AUIComponent? _uiComponent;
 
-    /// Touched while the screen was held: who holds it lets the player go as soon as all is shown.
+    /// True if the button was touched while a dimmer was held: whoever holds that closes the screen as soon as everything was shown.
     public bool IsAwaited { get; private set; }
 
     protected override void OnEnable() => IsAwaited = false;

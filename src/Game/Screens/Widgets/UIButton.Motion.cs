@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// How a button sinks and springs back.
+/// Lets a button sink and spring back.
 public sealed partial class UIButton
 {
-    /// What all buttons of a world share.
+    /// Shared by all buttons of a world.
     sealed class Springs
     {
         internal readonly HashSet<int> Moving = [];
@@ -12,29 +12,29 @@ public sealed partial class UIButton
 
     static Springs Shared => World.Current.GetOrMake<Springs>();
 
-    /// The nodes of all buttons that are pressed or still spring back. New popups wait for them.
+    /// IDs of all buttons that are pressed or still spring back. New popups wait for them.
     public static HashSet<int> tweeningHashSet => Shared.Moving;
 
-    /// Seconds that it takes to sink, and to spring back.
+    /// Seconds in which a button sinks, or springs back.
     public static float ButtonScaleDuration { get => Shared.Duration; set => Shared.Duration = value; }
 
     public bool UseTweenScale { get; set; } = true;
     public Vector2 ScaleTarget { get; set; } = new(0.9f);
 
-    /// How far it goes down onto its lip.
+    /// Distance by which a pressed button moves down.
     public float Depth { get; private set; }
 
-    /// What sinks; the whole button if none.
+    /// The node that sinks; null for the whole button.
     public Node? TargetTransform { get; set; }
 
     bool _scaleState;
 
-    /// From 0, up, to 1, all the way down.
+    /// From 0 (up) to 1 (down).
     float _sunk;
 
     const float ShakeSeconds = 0.26f, ShakeWidth = 12;
 
-    /// How far it is from its place while it shakes.
+    /// Current distance to the side while the button shakes.
     float _aside;
 
     void UpdateScale()
@@ -57,7 +57,7 @@ public sealed partial class UIButton
         if (UseTweenScale) MoveTo(0).Ease(Ease.OutBack).OnComplete(SpringBackAtOnce);
     }
 
-    /// Down at once, and back: nobody holds it.
+    /// Lets the button sink and spring back at once, as no finger holds it.
     void Bounce()
     {
         if (!UseTweenScale) return;
@@ -75,7 +75,7 @@ public sealed partial class UIButton
         tweeningHashSet.Remove(Node.Id);
     }
 
-    /// What is seen to be disabled shakes its head at whoever presses it.
+    /// Shakes the button if it looks disabled. Called for each press on a disabled button.
     public void Refuse()
     {
         if (Interactable || ObjectIfDisabled is null) return;

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Tells the analytics which button of which screen was clicked.
+/// Reports clicks to the analytics, with the button and its screen.
 public sealed partial class UIButton
 {
     const int MAX_HIERARCHY_CONTENT_LENGTH = 90;
 
-    /// An answer that says yes.
+    /// True if the button says yes.
     public bool IsPositiveResponse { get; private set; } = true;
 
     void Report()
@@ -24,7 +24,7 @@ public sealed partial class UIButton
             path[..Math.Min(path.Length, MAX_HIERARCHY_CONTENT_LENGTH)]);
     }
 
-    /// The names from the screen down to the button, of each only its capitals, digits and first letter: "Shop/R/bC".
+    /// Returns the names of all nodes from the screen to the button, each shortened to its first letter, capitals and digits: "Shop/R/bC".
     internal string MakeHierarchyPath()
     {
         var screen = Screens.Of(Node);

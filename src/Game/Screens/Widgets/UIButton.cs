@@ -1,29 +1,29 @@
 namespace Fernwick;
 
-/// Clicks when a press that began on it ends on it and was no drag. While it is pressed, it sinks.
+/// Raises `Click` when a press begins and ends on the button and was no drag. Sinks while it is pressed.
 public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 {
     public const float TRANSITION_TIME_DEFAULT = 0.1f;
 
-    /// Pressed by the Return key, as long as its screen is the one on top.
+    /// True if the Return key presses this button while its screen is the top one.
     public bool IsPrimary { get; set; }
     public bool PlayDefaultBtnSound { get; set; } = true;
 
-    /// Clicks on and on while it is held, such as an arrow that counts.
+    /// True if the button keeps clicking while it is held, such as an arrow that counts.
     public bool Repeats { get; set; }
 
-    /// Seconds between two clicks then, and until it begins.
+    /// Seconds between two of these clicks, and before the first one.
     public float RepeatSeconds { get; set; } = 0.1f;
     const float DelayBeforeRepeat = 0.4f;
 
-    /// Its clicks come of that, until it is let go.
+    /// True once holding the button has caused a click, until it is let go.
     public bool IsHeld { get; private set; }
 
-    /// Only one of them is seen: what shows that it answers, and what shows that it does not.
+    /// Nodes that are shown while the button is enabled, and while it is disabled.
     public Node? ObjectIfEnabled { get; set; }
     public Node? ObjectIfDisabled { get; set; }
 
-    /// Its text: the outline goes with the colour of the button.
+    /// Text of the button. Its outline changes with the button's colour.
     public Text? Label { get; set; }
 
     static readonly Color disabledOutline = new(0x5B / 255f, 0x54 / 255f, 0x73 / 255f);
@@ -31,7 +31,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 
     public event Action? Click;
 
-    /// Off: it looks disabled and does not answer.
+    /// False if the button looks disabled and doesn't react.
     public bool Interactable
     {
         get;
@@ -42,7 +42,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         }
     } = true;
 
-    /// The press began here, the pointer is over it now.
+    /// Whether the press began on the button, and whether the pointer is on it now.
     bool _isStartInArea, _isInArea;
 
     protected override void OnCreate()
@@ -87,13 +87,13 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
             if (!_isStartInArea || !Interactable || IsBlocked) yield break;
             if (!_isInArea) continue;
             IsHeld = true;
-            // A finger that rests is never quite still: from now on it drags nothing.
+            // A finger that rests always moves a little: it must not drag anything from now on.
             World.Pointer.Press.Dragged = null;
             RaiseClick();
         }
     }
 
-    /// The press that goes on brings no more clicks.
+    /// Ends the press without a click.
     public void LetGo()
     {
         _isStartInArea = _isInArea = false;
@@ -121,7 +121,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         if (isClick) RaiseClick();
     }
 
-    /// As a click of the pointer would.
+    /// Clicks the button by code, as the pointer would.
     public void Press()
     {
         if (!IsActive || !Interactable || IsBlocked) return;
@@ -129,7 +129,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         RaiseClick();
     }
 
-    /// Its screen takes no touch.
+    /// True while the button's screen takes no touches.
     public bool IsBlocked
     {
         get

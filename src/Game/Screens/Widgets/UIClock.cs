@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Moves while time runs, and stands still when it has run out.
+/// A picture of a clock. It moves while time runs, and stands still after that.
 public sealed class UIClock : Component
 {
     readonly List<TweenAnimation> _tweeners = [];

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The player's coins beside something that is sold for them, unless the page shows them already.
+/// The player's coins beside something that coins buy. Hidden if the page already shows them.
 public sealed class UICoins : AUILobbyItem
 {
     Node _balance = null!;
 
     public override bool IsSeen => IsActive && _balance.Active;
 
-    /// Wherever they are counted now: on the screen on top, since those below it may be out of sight.
+    /// The counter of coins that is visible now, on the top screen if there are several; null if there is none.
     public static AUILobbyItem? Counter => TopBar.I?.UITopBar?.GetItem(CurrencyType.Coin)
         ?? World.Current.Root.FindAll<UICoins>(false).FindLast(static coins => coins.IsSeen);
 

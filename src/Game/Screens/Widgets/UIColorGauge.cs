@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A value from 0 to 1, in a colour that goes with it.
+/// A gauge from 0 to 1 whose colour changes with the value.
 public sealed class UIColorGauge : Component
 {
-    /// Up to there, from one colour to the other.
+    /// Colours at the lower and the upper end of a section. `Max` is its upper end.
     public sealed record ColorInfo
     {
         public float Max { get; init; }
@@ -13,7 +13,7 @@ public sealed class UIColorGauge : Component
 
     Image _gauge = null!;
 
-    /// The lowest first.
+    /// Begins with the lowest section.
     readonly List<ColorInfo> _colorInfos = [];
 
     public void SetValue(float value)

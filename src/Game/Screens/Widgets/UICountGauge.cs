@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// "12 / 30" on a gauge that is filled as far.
+/// A gauge with a text such as "12 / 30".
 public sealed class UICountGauge : Component
 {
-    /// Parts of the gauge in a second.
+    /// Speed, as parts of the gauge per second.
     float _speed = 1.2f;
 
     Text _label = null!;
@@ -12,7 +12,7 @@ public sealed class UICountGauge : Component
 
     UIGauge Gauge => _gauge ??= Node.Require<UIGauge>();
 
-    /// Without a goal, the text says it all.
+    /// Shows the text if there is one, otherwise the numbers.
     public void Show(int value, int goal, string text = "")
     {
         _value = value;
@@ -20,7 +20,7 @@ public sealed class UICountGauge : Component
         _label.Value = text != "" ? text : $"{value} / {goal}";
     }
 
-    /// Counts from what it shows to there, or is there at once for whoever has to wait and touches the screen.
+    /// Counts from the shown value to this one. A touch shows it at once, if the player has to wait for it.
     public IEnumerator<Wait> Run(int value, int goal)
     {
         if (goal > 0 && value != _value)

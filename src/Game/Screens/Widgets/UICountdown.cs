@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// The time that is left until a moment, by the clock of the game.
+/// Shows the time that is left until a moment, by the game's clock.
 public sealed class UICountdown : Component
 {
     const long Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
 
     Text _text = null!;
 
-    /// Beside the time, and only while there is some.
+    /// A clock beside the time, which moves while there is time left.
     UIClock? _clock = null;
 
-    /// What is said when the moment has come. Without it the last second stays.
+    /// ID of the text at the end. Without one, the last second stays.
     string _endKey = "";
     long _endTicks, _shownSeconds;
 
-    /// The moment has come. Told once for each end that was set.
+    /// Raised when the time is over, once for each end that was set.
     public event Action? Ended;
 
-    /// In UTC; 0 for none, which hides it.
+    /// Sets the end in ticks, in UTC. 0 hides the countdown.
     public void SetEnd(long endTicks)
     {
         (_endTicks, _shownSeconds) = (endTicks, -1);
@@ -27,7 +27,7 @@ public sealed class UICountdown : Component
         Show();
     }
 
-    /// What stands there while there is no time to count.
+    /// Shows a text in place of the time.
     public void Say(string text)
     {
         SetEnd(0);
@@ -38,7 +38,7 @@ public sealed class UICountdown : Component
     protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(Look);
     protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(Look);
 
-    /// Where seconds are counted, each must come in time. For minutes and hours, a look every second is enough.
+    /// Seconds must change on time. For minutes and hours, `Look` is called once a second.
     protected override void OnUpdate()
     {
         if (_shownSeconds < Hour) Look();
@@ -57,9 +57,9 @@ public sealed class UICountdown : Component
     void Show()
     {
         var left = Math.Max(0, _endTicks - GameTimeManager.UtcNow.Ticks);
-        // Half a second is still one to come.
+        // Rounded up: half a second still counts as one.
         var seconds = (left + TimeSpan.TicksPerSecond - 1) / TimeSpan.TicksPerSecond;
-        // From an hour on, the text counts minutes, and from a day on hours: nothing is written anew until they change.
+        // From an hour on, the text shows minutes, and from a day on hours: it is written again only when these change.
         seconds -= seconds % (seconds >= Day ? Hour : seconds >= Hour ? Minute : 1);
         if (seconds == _shownSeconds) return;
         _shownSeconds = seconds;

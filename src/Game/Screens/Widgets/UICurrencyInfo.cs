@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// So much of something of the game. Pale if the player hasn't got that much.
+/// An amount of a currency, such as a price. Pale if the player doesn't have that much.
 public sealed class UICurrencyInfo : Component
 {
     static readonly Color pale = new(1, 1, 1, 0.45f);

@@ -2,10 +2,10 @@ namespace Fernwick;
 
 public enum HighlightShapeType { None = 0, Rect = 1, Circle = 2 }
 
-/// Darkens the whole screen except for a few places, which alone can be touched.
+/// Darkens the screen except for a few places. Only these can be touched.
 public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHighlightShapeScreen>
 {
-    /// In screen pixels, as all places of the UI.
+    /// Positions and sizes are in screen pixels, as world positions in the user interface are.
     public class HighlightShapeDataBase
     {
         public HighlightShapeType shapeType;
@@ -19,7 +19,7 @@ public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHi
 
     Node _panel = null!;
 
-    /// One for each shape that can be shown at once, a hole with its frames.
+    /// Holes with their frames. Their number limits how many places can be shown.
     readonly List<UIHighlightShape> _shapes = [];
 
     public int MostShapes => _shapes.Count;
@@ -30,8 +30,8 @@ public sealed class UICustomHighlightShapeScreen : SingletonComponent<UICustomHi
         HideScreen();
     }
 
-    /// Without shapes, everything is dark. What has no room any more is left out.
-    /// Or nothing is dark, and golden frames alone show the places.
+    /// Darkens everything except these shapes; those beyond `MostShapes` are left out.
+    /// Without `isDark`, only golden frames show the places.
     public void ShowScreen(IReadOnlyList<HighlightShapeDataBase> shapes, bool blocksTouches = true, bool isDark = true)
     {
         var curtain = _panel.Require<Curtain>();

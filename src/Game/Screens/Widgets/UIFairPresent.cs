@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A large box before the big tent. Each touch knocks it about, until it bursts and shows what is in it. For who only looks on, it does so by itself.
+/// A large box in front of the big tent. Touches shake it until it bursts and shows its content. Without touches it opens by itself.
 public sealed class UIFairPresent : Component
 {
     const int Knocks = 3;
@@ -21,19 +21,19 @@ public sealed class UIFairPresent : Component
         {
             yield return Wait.Seconds(KnockSeconds);
             for (var waited = 0f; waited < patience && !World.Input.WentDown; waited += World.Clock.Delta) yield return Wait.NextFrame;
-            // It has begun to open by itself.
+            // After the first wait without a touch, the box opens without waiting any more.
             if (!World.Input.WentDown) patience = 0;
             Knock(1 + knock * 0.6f);
         }
         Burst();
         yield return Wait.Seconds(ShowSeconds);
-        // Up and away, to come down in its place.
+        // The thing flies up and away, and then comes down in its place at the fair.
         _rays.Active = false;
         _thing.Node.MoveAnchoredTo(_thing.Node.Rect!.AnchoredPosition + new Vector2(0, DropHeight), LeaveSeconds).Ease(Ease.InBack);
         yield return _open.ScaleTo(0, LeaveSeconds).Ease(Ease.InBack);
     }
 
-    /// Harder each time.
+    /// `force` grows with each touch.
     void Knock(float force)
     {
         World.Sounds.Play("sfx_element_wood_hit");

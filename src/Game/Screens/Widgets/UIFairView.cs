@@ -1,10 +1,9 @@
 namespace Fernwick;
 
-/// Whatever lies over the fair steps aside while something new gets its place there, and the player sees that place large. Then they are back where
-/// they were: after a while, or with a touch.
+/// Shows a new thing at the fair, large and in the middle. Everything that covers the fair moves aside, and comes back after a while or at a touch.
 public sealed class UIFairView : APopup
 {
-    /// Until the place is in the middle.
+    /// Seconds until the place is in the middle.
     public const float TurnSeconds = 0.4f;
 
     const float LookSeconds = 5, LandSeconds = 1.2f, MostZoom = 2.2f;
@@ -13,14 +12,14 @@ public sealed class UIFairView : APopup
     Text _text = null!;
     float _seconds;
 
-    /// Until its box is open, nobody goes on.
+    /// True until the box with the new thing is open: the popup can't be closed before that.
     bool _isWrapped;
 
-    /// What of the page has made room.
+    /// Parts of the page that were moved aside.
     List<UISlidingParts> _aside = [];
     Node? _scenery;
 
-    /// Where the middle of the fair is then, from that of the screen, in units of the UI, and how large the fair is.
+    /// Position of the fair's middle, relative to that of the screen and in units of the user interface; and the scale of the fair.
     (Vector2 Offset, float Zoom) _look;
 
     public override PopupID PopupID => PopupID.FairView;
@@ -36,7 +35,7 @@ public sealed class UIFairView : APopup
         if (!_isWrapped) StartRoutine(ProcessLook());
     }
 
-    /// What has come lies there in a large box first.
+    /// Shows the new thing in a large box first. `onOpen` is called when the box is open.
     public void Unwrap(Picture thing, Action onOpen)
     {
         _isWrapped = true;
@@ -61,7 +60,7 @@ public sealed class UIFairView : APopup
         Pop();
     }
 
-    /// Brings it into the middle, or as near to it as the fair reaches, and large things as near as they can be seen whole.
+    /// Moves a place into the middle, as far as the fair reaches, and makes it large, but not larger than the screen.
     public void LookAt(Node place)
     {
         _scenery = place.FindUp<Canvas>()!.Node;
@@ -81,7 +80,7 @@ public sealed class UIFairView : APopup
         _scenery.ScaleTo(Scale * _look.Zoom, TurnSeconds).Ease(Ease.InOutQuad).Id(this);
     }
 
-    /// A window of another size shows the whole fair at first.
+    /// After the window was resized, the whole fair would be shown: returns to the place at once.
     void LookOn()
     {
         Turn();

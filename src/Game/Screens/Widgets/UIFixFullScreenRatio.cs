@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Covers the whole screen, whatever its shape, and keeps its own: what is too much lies outside.
+/// Scales the node so that it covers the whole screen and keeps its own shape. The rest lies outside.
 public sealed class UIFixFullScreenRatio : Component
 {
     protected override void OnStart()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A value from 0 to 1 as a bar or a ring, whichever way its image is filled.
+/// A bar or a ring that shows a value from 0 to 1.
 public sealed class UIGauge : Component
 {
     public const string AUDIONAME_PROGRESSUP = "sfx_common_progressUp";
@@ -18,7 +18,7 @@ public sealed class UIGauge : Component
         _fill.FillAmount = Math.Clamp(value, 0, 1);
     }
 
-    /// Runs there, so much a second.
+    /// Moves to a value. `speed`: parts of the gauge per second.
     public void ShowGaugeMove(float toValue, float speed, bool playAudio = true, Action? onEnd = null)
     {
         Stop();

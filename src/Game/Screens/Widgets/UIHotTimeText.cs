@@ -1,4 +1,4 @@
 namespace Fernwick;
 
-/// Marks a text that speaks of double time, so that a template or a tool finds them all. It does nothing by itself.
+/// Marks texts about double time, so that templates and tools find them. Does nothing by itself.
 public sealed class UIHotTimeText : Component;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows pictures one after the other in an image or a sprite, as a flip book does.
+/// Shows pictures one after the other in an image or a sprite, like a flip book.
 public sealed class UIImageAnimation : Component
 {
     public sealed record AnimData
@@ -11,10 +11,10 @@ public sealed class UIImageAnimation : Component
 
     readonly bool _runOnEnable = true;
 
-    /// Rounds; 0 for no end.
+    /// Number of rounds; 0 for endless.
     readonly int _loopCountForRunOnEnable = 0;
 
-    /// Seconds of a round.
+    /// Length of a round in seconds.
     readonly float _duration = 1;
     readonly List<AnimData> _animDatas = [];
 
@@ -29,7 +29,7 @@ public sealed class UIImageAnimation : Component
         if (!IsRunning && _runOnEnable && _animDatas.Count > 0) Run(_animDatas[0], _loopCountForRunOnEnable);
     }
 
-    /// Nothing changes when there is none of this name.
+    /// Does nothing if there is no animation of this name.
     public void Run(string animName, int loopCount = 0)
     {
         if (_animDatas.Find(data => data.Name == animName) is { } found) Run(found, loopCount);

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// What a level has brought for a content, on its way there.
+/// What a level has brought for a content, flying to its icon.
 public sealed class UILevelGain : AFlyingIcon
 {
-    /// Seconds for the eye to catch it.
+    /// Seconds before it flies off, to be noticed.
     float _delayBeforeFlight = 0.45f;
 
     Image _picture = null!;
     Text _countText = null!, _rateText = null!;
     Node _rate = null!;
 
-    /// It has been read.
+    /// True once it flies: the player has had time to read it.
     public bool IsFlying { get; private set; }
 
     public IEnumerator<Wait> Show(Picture picture, int count, int rate, Vector2 target)
@@ -21,7 +21,7 @@ public sealed class UILevelGain : AFlyingIcon
         _rateText.Value = $"×{rate}";
         if (rate > 1) World.Sounds.Play("sfx_common_hotTime_multiply");
         yield return Wait.Seconds(_delayBeforeFlight);
-        // The next one comes in there, with a number of its own.
+        // Hide the numbers, because the next gain appears in the same place.
         IsFlying = true;
         _countText.Node.Active = _rate.Active = false;
         yield return Wait.For(Fly(Node.WorldPosition, target, new(HasOwnBow: true, StartScale: 1, EndScale: 0.45f)));

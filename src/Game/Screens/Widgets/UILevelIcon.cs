@@ -1,31 +1,31 @@
 namespace Fernwick;
 
-/// Shows the progress that stands on the same node.
+/// Shows the `ALevelProgress` on the same node.
 public sealed class UILevelIcon : Component
 {
     UICountGauge _gauge = null!;
     Node _icon = null!, _done = null!;
     TweenAnimation _hit = null!;
 
-    /// What a mission asks for: the numbers alone don't say.
+    /// Picture of what a mission asks for.
     Image _wanted = null!;
     UINumberBadge _rank = null!;
 
-    /// How many times what the level has brought counts here. It stays beside the count.
+    /// Factor by which the level's gains count here. It stays beside the count.
     Node _rate = null!;
     Text _rateText = null!;
 
-    /// Tells that a place was won, or lost.
+    /// Shown when the player has won or lost a place in a contest.
     Node? _change;
 
     ALevelProgress.State _state;
 
-    /// On its way here.
+    /// What the level has brought, while it flies here.
     UILevelGain? _gain;
 
     public bool IsPlaying { get; private set; }
 
-    /// What it gains can still be read.
+    /// True while the gain can still be read.
     public bool IsTelling => _gain.Exists() && !_gain.IsFlying;
 
     public bool IsDone => _state.IsDone;
@@ -52,22 +52,22 @@ public sealed class UILevelIcon : Component
         _gauge.Show(state.Value, state.Goal, state.Text);
         _done.Active = state.IsDone;
         ShowWanted(state);
-        // Some say it in words. Who has not begun has yet to win one.
+        // No place if a text tells it, or before the player has won anything.
         _rank.SetNumber(state.Text == "" && state.Value > 0 && !state.IsDone ? state.Rank : 0);
     }
 
     void ShowWanted(ALevelProgress.State state) => (_wanted.Picture, _wanted.Node.Active) = (state.Gathered, state.Mission is not null);
 
-    /// Whether such a level has what it wants.
+    /// Returns whether this level contains what the mission asks for.
     public bool IsIn(int fileGroup, int fileLevel) =>
         _state.Mission is not { } mission || LevelFiles.HasWhatIsWanted(fileGroup, fileLevel, mission);
 
-    /// Whether the level that made this of the player has counted for it.
+    /// Returns whether the last level has counted here. `player`: the player after that level.
     public bool IsMoved(PlayerView player) => After(player) != _state;
 
     public bool IsNew(PlayerView player) => Node.Require<ALevelProgress>().IsNew(player);
 
-    /// The least for what is nearest to its end. A place that was won is one, too.
+    /// Returns the distance to the goal, for sorting. A place that was won comes first.
     public (float, int) GetDistance(PlayerView player) => After(player) is var state && state.Rank < _state.Rank ? (-1, 0) : state.Distance;
 
     public bool ShowStake(LostLevel level)
@@ -79,8 +79,8 @@ public sealed class UILevelIcon : Component
         return gathered > 0;
     }
 
-    /// What a win here would have brought: all that is missing to the end, or some of it. Without either, it is hidden. Answers whether anything that
-    /// was gathered is lost.
+    /// Shows what a win in this level would have brought: everything that was missing to the goal, or some of it. Hidden if it is neither. Returns
+    /// true if something that was gathered is lost.
     public bool ShowLoss(LostLevel level)
     {
         var progress = Node.Require<ALevelProgress>();
@@ -94,7 +94,7 @@ public sealed class UILevelIcon : Component
         return lost > 0;
     }
 
-    /// If the level has brought something.
+    /// Shows what the level has brought, if anything.
     public void ShowGain(PlayerView player, LevelGains gains, Node start)
     {
         if (!Node.Active) return;

@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// The contents that a level brings forward.
+/// The icons of all contents in which a level counts.
 public sealed class UILevelIcons : Component, IPointerClick
 {
     const float LengthOfRow = 176, Widest = 190;
 
-    /// So many can be read side by side on a popup's panel; more stand in two rows. 0 where the layout has rows of its own.
+    /// Number of icons that can be read side by side on a popup. More are in two rows. 0 if the layout has rows of its own.
     public int RoomInRow { get; set; }
 
-    /// So many are seen at a glance: what is new, and those nearest to their end. The others are left out.
+    /// Largest number of icons. New ones and those nearest to their goal come first; the others are left out.
     public int Most { get; set; }
 
-    /// What they take of the panel.
+    /// Length that the icons take up on the panel.
     public float Length { get; private set; }
 
     readonly List<UILevelIcon> _icons = [];
 
     protected override void OnCreate() => Node.FindAll(_icons);
 
-    /// Before a level: the few that it can bring to their end soonest. None for one that counts for nothing.
+    /// Shows the icons before a level: only those that it can bring to their goal soonest. None if the level doesn't count.
     public void ShowAhead(PlayerView? player, int levelCategoryID, int fileGroup, int fileLevel)
     {
         foreach (var icon in _icons)
@@ -30,26 +30,26 @@ public sealed class UILevelIcons : Component, IPointerClick
         Arrange();
     }
 
-    /// After a level: as they were before it. Only those that it has brought nearest to their end.
+    /// Shows the icons after a level, with their values before it: only those that it has brought nearest to their goal.
     public void ShowBefore(PlayerView? player, PlayerView? after, int levelCategoryID)
     {
         foreach (var icon in _icons) icon.SetInfo(player, levelCategoryID);
         if (after is not null) PickNearest(after, icon => icon.IsMoved(after));
     }
 
-    /// What somebody has asked for and the level has brought: how that stands now.
+    /// Returns the new state of everything that somebody has asked for and the level has helped with.
     public List<ALevelProgress.State> FindHelped(PlayerView before, PlayerView after, int levelCategoryID) =>
         [.. _icons.Select(icon => icon.Node.Require<ALevelProgress>() is var progress
                 && progress.Of(before, levelCategoryID) is { IsDone: false, AskedBy: not "" } state && progress.After(after, state) is var now
                 && now.Value > state.Value ? now : default)
             .Where(static state => state.AskedBy is not (null or ""))];
 
-    /// What the level has brought to its end, if the host has words for that.
+    /// Returns something that the level has brought to its goal and for which the host has a text, or null.
     public ALevelProgress? FindDone(PlayerView before, PlayerView after, int levelCategoryID) =>
         _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).Find(progress => progress.Done != ""
             && progress.Of(before, levelCategoryID) is { IsDone: false } state && progress.After(after, state).IsDone);
 
-    /// They keep their order, so that each is found where it was the last time.
+    /// The icons keep their order, so that players find them where they were.
     void PickNearest(PlayerView player, Func<UILevelIcon, bool> gains)
     {
         var nearest = _icons.Where(icon => icon.Node.Active && gains(icon)).OrderByDescending(icon => icon.IsNew(player))
@@ -69,7 +69,7 @@ public sealed class UILevelIcons : Component, IPointerClick
         (grid.Columns, grid.CellSize) = (columns, grid.CellSize with { X = Math.Min(width, Widest) });
     }
 
-    /// As they would stand if the level were won now. Answers whether leaving it would cost any of that.
+    /// Shows the icons as they would be if the level were won now. Returns true if the player would lose any of that by leaving.
     public bool ShowStake(LostLevel level)
     {
         var stakes = _icons.Count(icon => icon.ShowStake(level));
@@ -77,7 +77,7 @@ public sealed class UILevelIcons : Component, IPointerClick
         return stakes > 0;
     }
 
-    /// All that a win here would bring to its end, those first, and what else was gathered for. Answers what loses something with the level.
+    /// Shows what a win would have brought: first what would have reached its goal. Returns all for which something that was gathered is lost.
     public List<ALevelProgress> ShowLoss(LostLevel level)
     {
         var lost = _icons.FindAll(icon => icon.ShowLoss(level)).ConvertAll(static icon => icon.Node.Require<ALevelProgress>());
@@ -87,7 +87,7 @@ public sealed class UILevelIcons : Component, IPointerClick
 
     public bool IsEmpty => !_icons.Exists(static icon => icon.Node.Active);
 
-    /// What the level has brought flies from there to the contents that count it, one after the other.
+    /// Lets the level's gains fly from `start` to the icons, one after the other.
     public IEnumerator<Wait> ProcessGains(PlayerView player, LevelGains gains, Node start)
     {
         foreach (var icon in _icons)
@@ -98,10 +98,10 @@ public sealed class UILevelIcons : Component, IPointerClick
         while (_icons.Exists(static icon => icon.IsPlaying)) yield return Wait.NextFrame;
     }
 
-    /// Whether something that has reached its goal stands there.
+    /// Returns whether the icon at this position has reached its goal.
     public bool IsDoneAt(Vector2 place) => FindAt(place) is { IsDone: true };
 
-    /// Says what the end of that brings which stands there, or what it is about.
+    /// Opens the bubble of the icon at this position: its prize, or else its goal.
     public void TellPrizeAt(Vector2 place, PlayerView player)
     {
         if (FindAt(place) is not { } icon) return;
@@ -111,7 +111,7 @@ public sealed class UILevelIcons : Component, IPointerClick
             UIMsgModeless.Show(goal.Text, icon.Node, DirectionFlag.Top, "UILevelIcons.TellPrizeAt");
     }
 
-    /// On the card of a level. The result has a touch for all of the screen.
+    /// Only called on the card of a level. On the result, touches go to the whole screen.
     public void OnPointerClick(PointerPress press)
     {
         if (Global.Player is { } player) TellPrizeAt(press.Position, player);
@@ -119,14 +119,14 @@ public sealed class UILevelIcons : Component, IPointerClick
 
     UILevelIcon? FindAt(Vector2 place) => _icons.Find(icon => icon.Node.IsActive && icon.Node.Rect!.WorldBox.Contains(place));
 
-    /// All of that at once.
+    /// Shows the icons as they are after the level, without animation.
     public void ShowResult(PlayerView player, LevelGains gains)
     {
         foreach (var icon in _icons) icon.ShowResult(player, gains);
     }
 }
 
-/// What each mission has counted in a level, and how many times that counts.
+/// Counted: what the level has brought for each mission. Rate: factor by which it counts.
 public sealed record LevelGains(List<(uint UID, int Count)> Counted, int Rate)
 {
     public int Of(uint missionUID) => Counted.Find(gain => gain.UID == missionUID).Count * Rate;

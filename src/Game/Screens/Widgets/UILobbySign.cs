@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// A sign of the fair. Where something waits for the player it is large and lit; what only goes on hangs as a charm, with no more than its picture.
+/// A sign with an icon at the fair. Only a few signs with something for the player are large and lit. Small ones show their picture, and a dot if
+/// something waits there.
 public sealed class UILobbySign : Component
 {
     const float SwingSeconds = 0.9f, SwingAngle = 6, ArrivalSeconds = 0.4f, LookSeconds = 0.25f, HopScale = 0.8f, GlideSeconds = 0.35f;
@@ -8,15 +9,15 @@ public sealed class UILobbySign : Component
     internal const float LargeSize = 0.82f, CharmSize = 0.56f;
     const float CharmRankSize = 1.4f;
 
-    /// How much of the rope each takes, so that none moves when another one calls.
+    /// Length of the rope that each sign takes. It is always the same, so that no sign moves when another one grows.
     internal const float Height = 154;
 
     Node _quiet = null!, _lit = null!, _progress = null!, _swinging = null!;
 
-    /// What calls without a number.
+    /// Shown if the sign calls the player without a number.
     Node _dot = null!;
 
-    /// What only a large one says.
+    /// Shown only on a large sign.
     readonly List<Group> _details = [];
     UIGauge _gauge = null!;
     UICountdown _countdown = null!;
@@ -25,27 +26,27 @@ public sealed class UILobbySign : Component
     Action<float>? _swing;
     long _endedTicks;
 
-    /// News that have not arrived yet, and the end of those that last did.
+    /// True while the sign is hidden until its news arrive; and the end of the content whose news arrived last.
     bool _isAwaited;
-    long _arrivedTicks = -1, _hungOutFrame;
+    long _arrivedTicks = -1, _enabledFrame;
 
     public long EndTicks { get; private set; }
 
-    /// How many things can be taken there.
+    /// Number of things that can be taken there.
     public int AlertCount { get; private set; }
 
-    /// Something waits there, be it only an invitation.
+    /// True if something waits there, even if it is only an invitation.
     public bool IsCalling { get; private set; }
 
     public bool IsLarge { get; private set; } = true;
 
-    /// On a rope all are smaller than elsewhere.
+    /// Signs on a rope are smaller than elsewhere.
     float _size = 1;
 
     protected override void OnCreate() => _countdown.Ended += OnEnded;
-    protected override void OnEnable() => _hungOutFrame = World.Clock.Frame;
+    protected override void OnEnable() => _enabledFrame = World.Clock.Frame;
 
-    /// What comes next may have a time of its own.
+    /// The content may have begun its next period, with another end.
     void OnEnded()
     {
         if (_endedTicks == EndTicks || Global.Player is not { } player) return;
@@ -73,7 +74,7 @@ public sealed class UILobbySign : Component
         foreach (var detail in _details) detail.Alpha = IsLarge ? 1 : 0;
     }
 
-    /// Only a few are large at once.
+    /// Makes the sign large or small. Only a few are large at the same time.
     internal void Hang(bool isLarge)
     {
         (IsLarge, _size) = (isLarge, isLarge ? LargeSize : CharmSize);
@@ -81,7 +82,7 @@ public sealed class UILobbySign : Component
         ShowCall();
     }
 
-    /// Counted from the top of its rope.
+    /// Puts the sign at its place, counted from the top of the rope.
     internal void HangAt(int place)
     {
         var rect = Node.Rect!;
@@ -89,10 +90,10 @@ public sealed class UILobbySign : Component
         rect.AnchoredPosition = new(0, Node.Parent!.Rect!.Size.Y / 2 - (place + 0.5f) * Height);
     }
 
-    /// Where it is seen, and how large.
+    /// Position and scale at which the sign is visible.
     internal (Vector2 Position, Vector2 Scale) Place => (_swinging.WorldPosition, _swinging.Scale);
 
-    /// Nothing jumps while the player looks.
+    /// Glides from its last place to the new one, so that nothing jumps.
     internal void GlideFrom((Vector2 Position, Vector2 Scale) last)
     {
         if (last == Place || last.Scale == Vector2.Zero || _swinging.Scale == Vector2.Zero) return;
@@ -101,30 +102,30 @@ public sealed class UILobbySign : Component
         _swinging.ScaleTo(_size, GlideSeconds).Ease(Ease.InOutQuad);
     }
 
-    /// Something has arrived, or wants to be seen.
+    /// Called when something has arrived, or when the sign wants attention.
     public Tween Swing()
     {
         _swinging.Rotation = 0;
-        // A lit one swings every few seconds, as long as nobody touches it: it shall leave nothing behind.
+        // Created only once: a lit sign swings every few seconds for hours, which must not leave garbage.
         _swing ??= part => _swinging.Rotation = SwingAngle * TweenExtensions.SwingAt(part);
         return _swinging.Count(0, 1, SwingSeconds, _swing).Ease(Ease.Linear);
     }
 
-    /// What is new keeps out of sight until it arrives, once; nothing has to wait when all others are there.
+    /// Hides a sign with news until these arrive, once for each content.
     internal void Await(bool isAwaited)
     {
         isAwaited &= _arrivedTicks != EndTicks;
         if (isAwaited) _swinging.Scale = Vector2.Zero;
         else if (_isAwaited && Node.IsActive && !PageManager.I.IsCurtainDrawn) Arrive();
-        // While nobody looks at the fair it simply hangs there.
+        // If nobody sees the fair, the sign appears without animation.
         else if (_isAwaited) _swinging.Scale = new(_size);
         _isAwaited = isAwaited;
     }
 
-    /// Its content is new and about to open by itself: the eye is led to where it will be found again.
+    /// Shows the sign appear, before its content opens by itself, so that the player finds the content again.
     public Wait Arrive()
     {
-        var isUnseen = _isAwaited || _hungOutFrame == World.Clock.Frame;
+        var isUnseen = _isAwaited || _enabledFrame == World.Clock.Frame;
         (_isAwaited, _arrivedTicks) = (false, EndTicks);
         return StartRoutine(ProcessArrive(isUnseen ? 0 : _size * HopScale));
     }

@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// What a mission asks for, and how far it is.
+/// Shows what a mission asks for, and its progress.
 public sealed class UIMissionInfo : Component
 {
     const string DIMMER_ID = "UIMissionInfo.CountUp";
 
-    /// Before it moves, it has been seen.
+    /// Seconds before the gauge moves, so that the player sees its old value.
     const float LookSeconds = 0.35f;
 
-    /// Until something is said about it.
+    /// Seconds before the bubble about the mission opens.
     const float SecondsToArrive = 1;
 
     Image _icon = null!;
     Text? _descText = null;
     UICountGauge _gauge = null!;
 
-    /// Seen once it is done.
+    /// Shown once the mission is done.
     Node? _done = null;
 
     UIRewardRow? _reward = null;
 
-    /// Where what is said about it hangs, if there is something to read below its bar.
+    /// Place of that bubble, if there is text below the gauge that it must not cover.
     Node? _hint = null;
 
     public void SetInfo(MissionData row, int progress)
@@ -37,7 +37,7 @@ public sealed class UIMissionInfo : Component
     static bool CountsWins(MissionData row) =>
         row.missionGoalCount > 1 && row.GetMissionTypeData()?.missionType is MissionType.ClearLevelNormal or MissionType.ClearLevelAtFirstTry;
 
-    /// Once, as soon as nothing lies over it.
+    /// Opens a bubble about hard levels, only once, as soon as nothing covers the mission.
     IEnumerator<Wait> ProcessTellOfHardLevels()
     {
         yield return Wait.Seconds(SecondsToArrive);
@@ -48,8 +48,8 @@ public sealed class UIMissionInfo : Component
             _hint is null ? DirectionFlag.Bottom : DirectionFlag.Top, nameof(UIMissionInfo));
     }
 
-    /// What was done since the last look is counted before the player's eyes. Nobody can leave or take the prize before it is earned there,
-    /// too: a touch brings it there at once.
+    /// Counts from the progress that the player last saw to this one. If the mission is done now, the player can't leave or take the prize before the
+    /// end, but a touch ends the counting.
     public IEnumerator<Wait> CountUp(MissionData row, int progress)
     {
         var isDone = progress >= row.missionGoalCount;
@@ -60,7 +60,7 @@ public sealed class UIMissionInfo : Component
         World.Sounds.Play(isDone ? "sfx_common_complete" : "sfx_common_complete2");
     }
 
-    /// The gauge runs on to there.
+    /// Moves the gauge to this progress.
     public IEnumerator<Wait> ShowInfo(MissionData row, int progress)
     {
         yield return Wait.For(_gauge.Run(Math.Min(progress, row.missionGoalCount), row.missionGoalCount));
@@ -70,6 +70,6 @@ public sealed class UIMissionInfo : Component
 
 public sealed partial class PlayerNotes
 {
-    /// That a hard level counts as several wins.
+    /// True once the player has read that a hard level counts as several wins.
     public bool hasReadOfHardLevels;
 }

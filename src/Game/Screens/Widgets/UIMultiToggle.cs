@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A switch with several positions: shows one of several things.
+/// Shows one of several nodes. Can be used as a switch with several positions.
 public sealed class UIMultiToggle : Component
 {
     readonly List<Node> _objects = [];
@@ -8,7 +8,7 @@ public sealed class UIMultiToggle : Component
 
     public int CurrIndex { get; private set; } = -1;
 
-    /// The player has switched it on to the next.
+    /// Raised when the player has switched to the next one.
     public event Action<int>? OnBtnClicked;
 
     protected override void OnCreate()

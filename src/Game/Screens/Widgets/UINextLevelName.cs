@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// On a button that leads to the card of the next level. "Play" stands only where the level begins.
+/// Text of a button that leads to the card of the next level. "Play" is only on buttons that start the level.
 public sealed class UINextLevelName : Component
 {
     protected override void OnEnable() => Node.Require<Text>().Value = PrePlay.NextLevelName;

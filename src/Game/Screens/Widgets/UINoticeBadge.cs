@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A word on a small plate, in the colours of what it says.
+/// A word on a small plate, in the colours of its type.
 public sealed class UINoticeBadge : Component
 {
     public enum NoticeType { None = 0, Checked = 1, Unchecked = 2 }
@@ -16,7 +16,7 @@ public sealed class UINoticeBadge : Component
     Image _colorImage1 = null!, _colorImage2 = null!;
     Text _text = null!;
 
-    /// A type without colours leaves them as they are.
+    /// Keeps the present colours if the type has none.
     public void SetInfo(string text, NoticeType noticeType)
     {
         _text.Value = text;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A small disc with a number, hidden when there is nothing to count.
+/// A small disc with a number, hidden for 0.
 public sealed class UINumberBadge : Component
 {
     Text _numberText = null!;

@@ -5,13 +5,13 @@ public class UIPanelMenu : Component, IDrag
 {
     const float GrowSeconds = 0.22f;
 
-    /// How much larger the icon of the focused panel is.
+    /// Scale of the icon of the panel with the focus.
     const float IconScale = 1.24f;
 
     /// Each child is a button with an "icon" and a "label", in the order of the panels.
     Node _places = null!;
 
-    /// Stands behind the place of the panel in the middle.
+    /// Lies behind the button of the panel in the middle.
     Node _cursorTransform = null!;
 
     readonly Color _labelOutline = Color.Parse("2A2060"), _focusedLabelOutline = Color.Parse("7A3A1C");
@@ -40,7 +40,7 @@ public class UIPanelMenu : Component, IDrag
         }
     }
 
-    /// The place where the player already is: a touch on it changes nothing.
+    /// Returns whether this button leads to the panel with the focus: a touch then changes nothing.
     public bool IsHere(UIButton place) => place.Node == _places.Children[Controller.GetPanelIndex(Controller.GetFocusedPanelID())];
 
     void OnBtn(int panelIndex)

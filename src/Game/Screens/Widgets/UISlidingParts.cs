@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Parts of a screen that leave over its edges together, and come back the same way.
+/// Parts of a screen that slide out over its edges together, and back in.
 public sealed class UISlidingParts : Component
 {
     const float InSeconds = 0.35f, OutSeconds = 0.25f, Way = 620;
 
     readonly List<Node> _top = [], _bottom = [], _left = [], _right = [];
 
-    /// Each with the place where it belongs, and the way out of sight.
+    /// Each part with its place and the direction in which it slides out.
     readonly List<(Node node, Vector2 home, Vector2 way)> _parts = [];
 
     public bool IsOut { get; private set; }
@@ -33,11 +33,11 @@ public sealed class UISlidingParts : Component
         if (IsOut) Put(false);
     }
 
-    /// In a wide window the parts stand far from its sides.
+    /// In a wide window, the sides are farther away.
     static Vector2 PlaceOf(Vector2 home, Vector2 way, bool isIn) =>
         isIn ? home : home + way * (Way + Math.Abs(way.X) * (UIManager.I.ScreenWidth - UIManager.I.ScreenSafeAreaWidth) / 2);
 
-    /// At once.
+    /// Moves the parts without animation.
     public void Put(bool isIn)
     {
         IsOut = !isIn;
@@ -45,7 +45,7 @@ public sealed class UISlidingParts : Component
         foreach (var (node, home, way) in _parts) node.AddRect().AnchoredPosition = PlaceOf(home, way, isIn);
     }
 
-    /// Looks at a screen as if its parts had come or gone already: a finger aims at the place of a button, not at what slides past there.
+    /// Calls `look` with all moving parts at their final places: a finger aims at the place of a button, not at what slides past there.
     public static T WhereTheyBelong<T>(Node screen, Func<T> look)
     {
         var places = new List<(UIRect rect, Vector2 now)>();

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A row of tabs, one of which is chosen.
+/// A row of tabs, one of which is selected.
 public sealed class UITabController : Component
 {
     readonly List<UITabControllerUnit> _units = [];
     UITabControllerUnit? _selectedUnit;
 
-    /// The player has chosen another one.
+    /// Raised when the player has selected another tab.
     public event Action<int>? OnTabChanged;
 
     public int SelectedIndex => _selectedUnit?.Index ?? -1;
@@ -17,7 +17,7 @@ public sealed class UITabController : Component
         if (_selectedUnit is null && _units.Count > 0) Select(0);
     }
 
-    /// Those on this node and below it, as they stand there now.
+    /// Finds the tabs on this node and below it. Call this after tabs were added or removed.
     public void Init()
     {
         _units.Clear();
@@ -47,13 +47,13 @@ public sealed class UITabController : Component
     }
 }
 
-/// One of them.
+/// A tab.
 public sealed class UITabControllerUnit : Component
 {
-    /// How it looks while it is chosen, and while another one is. They may lie elsewhere, such as before and behind a sheet.
+    /// Shown while this tab is selected, and while another one is. They may lie elsewhere, for example in front of and behind a sheet.
     Node _selectedObject = null!, _deselectedObject = null!;
 
-    // Whether it can be chosen.
+    // Shown while the tab can be selected, and while it can't.
     Node? _enabledObject = null, _disabledObject = null;
     Action<UITabControllerUnit>? _onBtnUnit;
     bool _isActive = true;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Pages, each with a tab. Two buttons slide from one to the next.
+/// Pages with a tab each. Two buttons slide to the previous and the next page.
 public sealed class UITabPageController : Component
 {
     const string MOVE_DIMMER_ID = "TAB_PAGE_MOVE";
@@ -8,12 +8,12 @@ public sealed class UITabPageController : Component
     UITabController _tabController = null!;
     readonly List<Node> _tabPages = [];
 
-    /// Holds the page that is shown, and slides.
+    /// Holds the pages, and slides with them.
     Node _tabPageParent = null!;
     Node _prevButton = null!, _nextButton = null!;
     readonly float _moveDuration = 0.3f;
 
-    /// From one page to the next.
+    /// Distance from one page to the next.
     readonly Vector2 _tabPageTerm = default;
     Easing _moveCurve = Ease.InOutQuad;
 

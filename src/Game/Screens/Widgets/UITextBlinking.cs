@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets the text on the same node come and go, also while the game stands still.
+/// Fades the text of this node in and out, even while the game is paused.
 public sealed class UITextBlinking : Component
 {
     const float DisappearingSeconds = 0.7f, AppearingSeconds = 0.7f, LeastAlpha = 0.25f;

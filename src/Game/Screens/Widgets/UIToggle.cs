@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A switch: shows one thing while it is on and another while it is off.
+/// A switch with a node for on and one for off.
 public sealed class UIToggle : Component
 {
     bool DefaultState { get; set; }
@@ -10,7 +10,7 @@ public sealed class UIToggle : Component
     public Node? ObjectOn { get; private set; }
     public bool CurrState { get; private set; }
 
-    /// The player has switched it.
+    /// Raised when the player has switched it.
     public event Action<bool>? OnBtnClicked;
 
     protected override void OnCreate()

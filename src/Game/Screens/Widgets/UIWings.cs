@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// What goes on with a landscape in a wide window. In others it only reaches under the edge of the middle, and its pictures would take
-/// memory for nothing.
+/// Shows more of a landscape at both sides of a wide window. Hidden in others, where the pictures would only take memory.
 public sealed class UIWings : Component
 {
     const float MiddleWidth = 9, MiddleHeight = 16;
