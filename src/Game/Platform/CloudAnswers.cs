@@ -2,8 +2,8 @@ namespace Fernwick;
 
 public static class CloudAnswers
 {
-    /// Hands the end of a cloud's answer to the game's thread, in a later frame: true and the result, or false and an entry in the log.
-    /// The title says there what was asked.
+    /// Calls back on the game's thread, in a later frame: with true and the result of the task, or with false if it has failed. The log names the
+    /// failed question by its `title`.
     public static void HandleTask<T>(this Task<T> task, string title, Action<bool, T?> callback)
     {
         var world = World.Current;

@@ -11,25 +11,26 @@ public sealed partial class CloudLink
 
     public bool HasServerTime => IsAlone || _lastSynced is not null;
 
-    /// For a moment the lobby waits before it shows that there is no connection.
+    /// True while the lobby still waits for the server's time, before it says that there is no connection.
     public bool IsWaitingLobbyServerTimeSync => !HasServerTime && World.Current.Clock.RealNow < _lobbyServerTimeSyncWaitTime;
 
-    /// Goes on by itself from the last answer: whoever sets this computer's clock doesn't move it. The game's clock until there is an answer.
+    /// The server's last answer, counted on by a stopwatch, so that setting this computer's clock changes nothing. Without an answer, the game's
+    /// time.
     public DateTime ServerTimeInUTC =>
         (_lastSynced is { } synced ? synced.Time + Stopwatch.GetElapsedTime(synced.At) : GameTimeManager.UtcNow).AddSeconds(ServerTimeOffset);
 
-    /// Seconds by which developers have set it ahead.
+    /// Seconds by which developers have set the server's time ahead.
     public static int ServerTimeOffset => GameBuild.IsRelease() ? 0 : Global.Notes?.devServerTimeOffset ?? 0;
 
     public DateTime ServerTimeInLocal => GameTimeManager.ToLocal(ServerTimeInUTC);
 
-    /// After the clock has leapt.
+    /// Asks the server for its time. Called after a pause and after this computer's clock was set.
     public void AskTime()
     {
         if (_owner.Exists()) _owner.StartRoutine(ProcessInitServerTimeSync());
     }
 
-    /// Asks until there is an answer. Also after each pause, since the count may stand still while the computer sleeps.
+    /// Asks until there is an answer. Needed after each pause: the stopwatch may stand still while the computer sleeps.
     IEnumerator<Wait> ProcessInitServerTimeSync()
     {
         for (var isDone = IsAlone; !isDone;)

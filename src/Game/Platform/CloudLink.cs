@@ -8,10 +8,10 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 {
     public ICloud Cloud => cloud;
 
-    /// The game answers itself: nothing can fail, and its own clock is the one that counts.
+    /// True without a server: the game answers itself, nothing can fail, and its own clock counts.
     public bool IsAlone => cloud is LocalCloud;
 
-    /// Keeps its pass on this computer: for another address there is another one.
+    /// Connects to a server. The pass that this computer gets there is stored with the address, and not used for another one.
     public static CloudLink Connect(Uri server)
     {
         var world = World.Current;
@@ -24,7 +24,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 
     static string FindPass(Uri server) => PlatformData.Load() is var data && data.cloudServer == $"{server}" ? ReadKept(data.cloudPass) : "";
 
-    /// What servers know this game by, whatever their address is. It is made up at first use.
+    /// Returns the secret by which any server recognises this game. It is created at first use.
     static string FindSecret()
     {
         if (ReadKept(PlatformData.Load().cloudSecret) is { Length: > 0 } known) return known;
@@ -48,11 +48,11 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
 
     Component _owner = null!;
 
-    /// Whenever the game begins again. What runs on belongs to the owner, and ends with it.
+    /// Called whenever the game begins with the title. The routines belong to `owner`, and end with it.
     public void Initialize(Component owner)
     {
         _owner = owner;
-        // Whoever can read documents can do all the rest.
+        // If the cloud can read documents, it can answer all other questions, too.
         MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [], stop);
         _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
         owner.StartRoutine(ProcessInitServerTimeSync());

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// The ways out of the game.
+/// Quits or restarts the game.
 public partial class Global
 {
-    /// Saves first.
+    /// Saves, and closes the game.
     public void Quit()
     {
         Save();
         World.App.Quit();
     }
 
-    /// Begins again with the title. Saves first, too.
+    /// Saves, and begins again with the title.
     public void RestartApplication()
     {
         Log.Info("System", "RestartApplication");
@@ -22,7 +22,7 @@ public partial class Global
         Node.Destroy();
         ThemeResManager.Dress();
         World.Scenes.LoadFirst();
-        // When the old scenes have ended.
+        // Posted: the old scenes are gone only in the next frame.
         World.Post(World.App.TidyMemory);
     }
 

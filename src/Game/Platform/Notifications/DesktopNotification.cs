@@ -4,10 +4,11 @@ using System.Xml.Linq;
 
 namespace Fernwick;
 
-/// A few words that the desktop shows above everything else.
+/// Shows a notification of the operating system.
 public static class DesktopNotification
 {
-    /// Windows wants to know first who speaks. The words come from the environment: there nothing in them is taken for a command.
+    /// Windows shows notifications only of programs that it knows by name. The texts are passed as environment variables, so that nothing in them is
+    /// run as a command.
     const string Toast = """
         $who = 'HKCU:\Software\Classes\AppUserModelId\FernwickFair'
         if (!(Test-Path $who)) { New-Item $who -Force | Out-Null }
@@ -22,7 +23,7 @@ public static class DesktopNotification
         [Windows.UI.Notifications.ToastNotificationManager]::CreateToastNotifier('FernwickFair').Show($toast)
         """;
 
-    /// From any thread.
+    /// Can be called on any thread.
     public static void Show(string game, string channel, string title, string text)
     {
         string[] command =

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// An event that the desktop may remind of while the player is away. NotificationScheduleData says when, and in which words.
+/// An event that reminders on the desktop can be about. `NotificationScheduleData` holds their times and texts.
 public interface IToldInReminders
 {
     ContentsOpenType Contents { get; }
 
-    /// Whether there will be something for the player at this time, in UTC.
+    /// Returns whether the event will have something for the player at this time, in UTC.
     bool HasOffer(PlayerView player, DateTime time) => true;
 
-    /// When what runs now is over, in UTC; none while nothing can be missed.
+    /// Returns the end of what runs now, in UTC, or null if the player can't miss anything.
     DateTime? FindEnd(PlayerView player) => null;
 
-    /// How long each of those lasts that follow; nothing if none does.
+    /// Time from one end to the next, if the event repeats; otherwise zero.
     TimeSpan Cycle => TimeSpan.Zero;
 }

@@ -15,29 +15,29 @@ public enum NotificationTriggerParam
 /// A reminder for those who have left the game.
 public sealed class NotificationScheduleData : ASingleIDData_Int
 {
-    /// Those without it wait for their time.
+    /// False for reminders that are not used yet.
     public bool release;
 
-    /// Those that a desktop may show, or silence, together.
+    /// Group of reminders: on some desktops the player can silence a group.
     public string channel = "DefaultChannel";
     public NotificationTrigger triggerType;
 
-    /// It must be open, and have something to offer then.
+    /// The reminder is shown only if this content is open to the player and has something to offer then.
     public ContentsOpenType contentsType;
 
     /// The weekday of a fixed time; none for every day.
     public NotificationTriggerParam paramType;
 
-    /// DailyAttend: so many days after the player has left. AfterInstall: on these days, of which the first is 1.
-    /// ContentsFixedTime: at this minute of the day. ContentsRelativeTime: so many minutes after each end, or before it if below 0.
+    /// DailyAttend: days after the player has left. AfterInstall: days on which it is shown; 1 is the day of the installation.
+    /// ContentsFixedTime: minute of the day. ContentsRelativeTime: minutes after each end; before it, if negative.
     public int[] paramValue1 = [];
 
-    /// AfterInstall: at this minute of the day. ContentsFixedTime and ContentsRelativeTime: for so many days ahead.
+    /// AfterInstall: minute of the day. ContentsFixedTime and ContentsRelativeTime: days to plan ahead.
     public int[] paramValue2 = [];
 
-    /// One for each message; that of the game when there are none.
+    /// Titles of the messages, in the same order. Without one, the title is the game's name.
     [StringDataID] public string[] titleIDs = [];
 
-    /// After an installation one for each day, else in turn.
+    /// AfterInstall: one text for each day. All others: the texts take turns from day to day.
     [StringDataID] public string[] messageIDs = [];
 }

@@ -7,14 +7,14 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// The provider's own page in the player's browser: the game never sees a password. The browser brings the answer back to this computer
-/// alone (RFC 8252), and only the game that asked can use it (RFC 7636).
+/// Signs the player in on the provider's own page in the browser, so the game never sees a password. The browser brings the answer back to this
+/// computer alone (RFC 8252), and only the game that asked can use it (RFC 7636).
 static class AccountLogin
 {
     const string Thanks = "<!doctype html><title>Fernwick Fair</title><body style='font:24px sans-serif;text-align:center;padding-top:20vh'>"
         + "You can go back to the game now.";
 
-    /// Answers the provider's ID token, made out for this computer; none when the player was refused there.
+    /// Returns the provider's ID token, made out for this computer, or null if the provider refused.
     public static async Task<string?> SignIn(AccountProvider provider, string computer, Action<string> openPage, CancellationToken stop)
     {
         using var web = new HttpClient();
@@ -45,14 +45,14 @@ static class AccountLogin
         socket.Start();
         address = $"http://127.0.0.1:{((IPEndPoint)socket.LocalEndpoint).Port}/";
         socket.Stop();
-        // Whoever has asked may be gone before the answer: that ends no sign-in.
+        // The browser may have closed the connection before it is answered: the sign-in goes on all the same.
         var listener = new HttpListener { IgnoreWriteExceptions = true };
         listener.Prefixes.Add(address);
         listener.Start();
         return listener;
     }
 
-    /// None for a refusal. Other pages may knock here, too: they don't know the state.
+    /// Returns the code that the provider sends, or null if it refused. Requests of other pages are ignored: they don't know the state.
     static async Task<string?> WaitForCode(HttpListener listener, string state, CancellationToken stop)
     {
         while (true)

@@ -1,55 +1,56 @@
 namespace Fernwick;
 
-/// Which game is played here, and for which account.
+/// Decides which of the games on this computer is played, and for which account.
 public sealed partial class CloudLink
 {
-    /// Leads to the account that is signed in here, and to no other; empty for none.
+    /// The server's pass for the account that is signed in here; empty for none.
     string _pass = "";
 
-    /// As without a network, until the player signs in to the same account again.
+    /// True if the server no longer accepts the pass. The game then plays as without a network, until the player signs in to the same account again.
     bool _isPassRefused;
 
     object? _signingIn;
     Action<bool>? _onSignedOut;
 
-    /// Whether one of its questions got no answer.
+    /// True once a question of the current sign-out got no answer.
     bool _isSignOutLost;
 
-    /// Of another server: they wait until the game is back at theirs.
-    readonly HashSet<string> _strangeDebts = [];
+    /// Passes of debts that this server doesn't know. They belong to another server, and wait until the game connects to that one again.
+    /// A debt is a sign-out or a deletion that the server has not confirmed yet.
+    readonly HashSet<string> _debtsElsewhere = [];
 
-    /// Only what belongs to an account is kept by the server.
+    /// True if an account is signed in here: only then does the server keep the player's record.
     public bool IsSignedIn => _pass != "";
     public bool IsPassRefused => _isPassRefused;
     public bool HasDebts => FindDebt() is not null;
 
-    /// The shop hands over what the player has paid for.
+    /// Hands over what the player has paid for. Set by `Global.Connect`.
     public Action HandOver { get; set; } = static () => { };
 
     void SetPass(string pass) => (_pass, cloud.AccountPass, _isPassRefused, Seen) = (pass, pass, false, ("", null));
 
-    // ---- in
+    // ---- signing in
 
-    /// A game of this account that is still here goes on. If the account has nothing yet, a game that is nobody's becomes its own. Else the
-    /// account's opens, and the game here stays for later.
+    /// Chooses the game that goes on after a sign-in: one of this account that is still on this computer; else the present one, if it belongs to no
+    /// account and the server has no game yet; else the server's, while the present one stays here for later.
     void Enter(SignedIn answer, string provider)
     {
-        var (account, life, present) = (answer.Account, answer.State.Life, Player);
+        var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>
         {
-            // A server that has lost its memory begins with the first life again.
+            // A server that has lost its data counts the account's lives from the start again: then the notes have a higher one.
             var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
                 RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life >= life);
-            next ??= answer.State.Record is null && Own.account == "" ? present : AddPlayer(Read(answer.State.Record));
+            next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
             RecordKeeper.I.ChangeNotes(next, notes => (notes.account, notes.life) = (account, life));
             if (Read(answer.State.Record)?.userUID is { } own) ChangeRecord(next, record => record.userUID = own);
             PlatformData.Change(data =>
             {
                 (data.accountPass, data.signedInWith) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])]);
                 if (next == present) return;
-                // Whoever was signed in before accounts had passes finds that game among the others.
+                // A game from before is noted already if the player signed in before accounts had passes: then the present one is laid aside.
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
-                else if (Here is { } older) RecordKeeper.I.LayAside(next, older);
+                else if (OwnRecord is { } older) RecordKeeper.I.LayAside(next, older);
             });
             GoOnAs(next);
         });
@@ -58,7 +59,7 @@ public sealed partial class CloudLink
         Look();
     }
 
-    /// With the settings of this computer.
+    /// Adds a player with the settings of this computer, and returns their ID. Without a record, it is a new player.
     static string AddPlayer(PlayerRecord? record = null)
     {
         var (notes, id) = (NotesKeeper.I.GetNotes()!, $"{Guid.NewGuid():N}");
@@ -87,9 +88,9 @@ public sealed partial class CloudLink
         NotesKeeper.I.LoadNotesOrAdd(player);
     }
 
-    // ---- out
+    // ---- signing out
 
-    /// Only when all that was played and paid for is in the account.
+    /// Signs out once the account has everything that was played and paid for. `callback` gets false if that can't be made sure now.
     public void SignOut(Action<bool> callback)
     {
         if (!IsSignedIn) return;
@@ -100,7 +101,7 @@ public sealed partial class CloudLink
 
     void FinishSignOut()
     {
-        if (Own.receipts.Count > 0)
+        if (OwnNotes.receipts.Count > 0)
         {
             EndSignOut(false);
             return;
@@ -116,20 +117,21 @@ public sealed partial class CloudLink
         callback?.Invoke(isDone);
     }
 
-    /// The account's game and all beside it leaves this computer at once. The server hears of it as soon as it can.
+    /// Removes the account's game and its notes from this computer at once. The server is told as soon as it can be reached.
     public void DeleteAccount()
     {
-        PlatformData.Change(data => data.debts.Add(new() { isDeletion = true, life = Own.life, pass = data.accountPass }));
+        PlatformData.Change(data => data.debts.Add(new() { isDeletion = true, life = OwnNotes.life, pass = data.accountPass }));
         Leave(isDeleted: true);
     }
 
-    /// What the server keeps of somebody without an account.
+    /// Deletes what the server keeps of a player without an account.
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
-    /// Who played here before goes on. If nobody did, this game stays, as that of somebody else.
+    /// Leaves the account and goes on with the game from before the sign-in. Without one, a new game begins after a deletion; else the present game
+    /// goes on under a new ID.
     void Leave(bool isDeleted)
     {
-        var (player, before) = (Player, PlatformData.Load().userBeforeSignIn);
+        var (player, before) = (PlayerID, PlatformData.Load().userBeforeSignIn);
         LocalSaveManager.I.Together(() =>
         {
             PlatformData.Change(static data =>
@@ -157,25 +159,26 @@ public sealed partial class CloudLink
         RecordKeeper.I.SaveRecord(key, record);
     }
 
-    /// The server says that this ID is somebody else's. False as long as it may only not know who asks.
+    /// Called when the server says that the player's ID belongs to somebody else: the player gets a new one. Returns false if the server may only not
+    /// know yet who is asking.
     public bool TakeOtherID(string refused)
     {
-        if (Here?.userUID != refused || ProtocolManager.I.IsRunning) return true;
+        if (OwnRecord?.userUID != refused || ProtocolManager.I.IsRunning) return true;
         if (IsSignedIn && (!IsFirstSyncCompleted || _isPassRefused)) return false;
-        ChangeRecord(Player, static record => record.BecomeAnother());
-        if (IsSignedIn) RecordKeeper.I.ChangeNotes(Player, static notes => notes.isNew = true);
-        Global.UpdatePlayer(Here!);
+        ChangeRecord(PlayerID, static record => record.BecomeAnother());
+        if (IsSignedIn) RecordKeeper.I.ChangeNotes(PlayerID, static notes => notes.isNew = true);
+        Global.UpdatePlayer(OwnRecord!);
         return true;
     }
 
-    AccountDebt? FindDebt() => PlatformData.Load().debts.Find(debt => !_strangeDebts.Contains(debt.pass));
+    AccountDebt? FindDebt() => PlatformData.Load().debts.Find(debt => !_debtsElsewhere.Contains(debt.pass));
 
-    /// Debts are asked in their order, so the answer is to the first one.
+    /// Debts are settled in their order, so the answer is about the first one.
     void HearOfDebt(AccountState state)
     {
         var debt = FindDebt()!;
         (_asked, _answer) = (null, null);
-        if (state.IsUnknown) _strangeDebts.Add(debt.pass);
+        if (state.IsUnknown) _debtsElsewhere.Add(debt.pass);
         else PlatformData.Change(data =>
             data.debts.Remove(data.debts.Find(other => (other.pass, other.isDeletion) == (debt.pass, debt.isDeletion))!));
         Look();
@@ -183,21 +186,22 @@ public sealed partial class CloudLink
 
     // ---- other games
 
-    /// Those that were laid aside, and the one from before the sign-in if it is nobody's, or of an earlier life of this account.
-    public List<PlayerRecord> OtherGames => [.. RecordKeeper.I.LoadAside(Player), .. FindBefore() is { } before ? [before] : (PlayerRecord[])[]];
+    /// Games that can go on in place of the present one: first those that were laid aside, then the one from before the sign-in, unless it belongs to
+    /// another account.
+    public List<PlayerRecord> OtherGames => [.. RecordKeeper.I.LoadAside(PlayerID), .. FindBefore() is { } before ? [before] : (PlayerRecord[])[]];
 
     PlayerRecord? FindBefore()
     {
         var before = PlatformData.Load().userBeforeSignIn;
-        return IsSignedIn && before != "" && RecordKeeper.I.NotesOn(before) is var notes && (notes.account == "" || notes.account == Own.account)
+        return IsSignedIn && before != "" && RecordKeeper.I.NotesOn(before) is var notes && (notes.account == "" || notes.account == OwnNotes.account)
             ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) : null;
     }
 
-    /// It leaves its old place, and the present one is laid aside. The game must begin anew.
+    /// Goes on with one of `OtherGames`, and lays the present game aside. The caller must restart the game.
     public void TakeOtherGame(int index)
     {
-        var (player, before, aside) = (Player, PlatformData.Load().userBeforeSignIn, RecordKeeper.I.LoadAside(Player));
-        var (present, isBefore) = (Here!, index >= aside.Count);
+        var (player, before, aside) = (PlayerID, PlatformData.Load().userBeforeSignIn, RecordKeeper.I.LoadAside(PlayerID));
+        var (present, isBefore) = (OwnRecord!, index >= aside.Count);
         var other = isBefore ? FindBefore()! : aside[index];
         if (!isBefore) aside.RemoveAt(index);
         var next = Meeting.Take(other, present);

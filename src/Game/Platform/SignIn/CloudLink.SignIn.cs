@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Refused: by the provider, or by the server.
+/// Refused: by the provider or by the server.
 public enum SignInResult { OutOfReach = 0, Done = 1, Refused = 2 }
 
-/// A computer is signed in by itself. With an account, the same record is there on any computer.
+/// Signs in to the server: each computer by itself, and the player with an account, which brings the same record to all their computers.
 public sealed partial class CloudLink
 {
     List<AccountProvider> _providers = [];
@@ -12,10 +12,10 @@ public sealed partial class CloudLink
     public List<string> SignedInWith => PlatformData.Load().signedInWith;
     public bool IsLoggedInBy(string provider) => SignedInWith.Contains(provider);
 
-    /// Those that the server has now, and those that the player is signed in with.
+    /// Names of the providers that the server offers now, and of those that the player is signed in with.
     public List<string> Providers => [.. _providers.Select(static provider => provider.Name).Union(SignedInWith).Order(StringComparer.Ordinal)];
 
-    /// Null where the server has no such provider.
+    /// Returns null if the server doesn't offer this provider.
     public AccountProvider? FindProvider(string name) => _providers.Find(provider => provider.Name == name);
 
     /// The provider whose sign-in has just succeeded: the lobby says so.
@@ -31,7 +31,7 @@ public sealed partial class CloudLink
         yield return Wait.For(AskUntilAnswered("GetProviders", () => cloud.GetProviders(), providers => _providers = providers));
     }
 
-    /// The first one stays, for the logs.
+    /// Notes the computer's network address for the logs. The first one stays.
     static void NoteAddress(string address)
     {
         if (address == "" || Global.Notes is not { userDeviceIP: "" }) return;
@@ -52,9 +52,9 @@ public sealed partial class CloudLink
         }
     }
 
-    // ---- in
+    // ---- signing in
 
-    /// Opens the provider's page. The game must begin anew after a success.
+    /// Opens the provider's page in the browser. After a success the caller must restart the game.
     public Routine TryLogin(string provider, CancellationToken stop, Action<SignInResult> callback) =>
         _owner.StartRoutine(ProcessLogin(provider, stop, callback));
 
@@ -62,7 +62,7 @@ public sealed partial class CloudLink
     {
         var proof = new Answer<string?>(AccountLogin.SignIn(FindProvider(provider)!, cloud.User, MakeOpener(), stop), "SignIn");
         while (!proof.HasCome) yield return Wait.NextFrame;
-        // What the server has yet to be told comes before anything new.
+        // First the server must know of earlier sign-outs and deletions.
         if (HasDebts) Look();
         for (var end = World.Current.Clock.RealNow + SecondsBetweenTries; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
         if (!proof.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
@@ -77,7 +77,8 @@ public sealed partial class CloudLink
         return page => world.Post(() => world.App.OpenAddress(page));
     }
 
-    /// Whoever is signed in already adds another way to the same account. Stopped before the answer, all stays as it was.
+    /// Signs in with the provider's proof. A player who is signed in already adds another provider to the same account. If `stop` comes before the
+    /// answer, nothing changes.
     public void SignIn(string provider, string proof, Action<SignInResult> callback, CancellationToken stop = default)
     {
         if (HasDebts) return;
@@ -87,11 +88,11 @@ public sealed partial class CloudLink
         {
             if (_signingIn != question) return;
             _signingIn = null;
-            // A pass that is refused is followed only by one to the same account.
-            var isIn = isDone && answer is not null && (_pass == "" || answer.Account == Own.account);
+            // While this computer has a pass, even a refused one, only the same account can sign in.
+            var isIn = isDone && answer is not null && (_pass == "" || answer.Account == OwnNotes.account);
             if (stop.IsCancellationRequested)
             {
-                // Nobody needs that pass any more.
+                // The player has cancelled, so the new pass is given back.
                 if (isIn && answer!.Pass != _pass) PlatformData.Change(data => data.debts.Add(new() { pass = Cipher.Encrypt(answer.Pass) }));
                 callback(SignInResult.OutOfReach);
                 return;
@@ -106,13 +107,13 @@ public sealed partial class CloudLink
         });
     }
 
-    // ---- out
+    // ---- signing out
 
-    /// The one that goes on here after a sign-out; none if the present one does.
+    /// The game that goes on here after a sign-out; null if that is the present one.
     public static PlayerRecord? GameBefore =>
         PlatformData.Load().userBeforeSignIn is not "" and var before ? RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(before)) ?? new() : null;
 
-    /// Without the last provider the computer goes back to who played here before.
+    /// Signs this computer out of one provider. Without the last one it leaves the account.
     public void TryLogout(string provider, Action<bool> callback)
     {
         if (SignedInWith.Count <= 1) SignOut(callback);

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Ties the player's record to an account of one provider, or frees it again.
+/// Signs the player in with one provider, or out again.
 public sealed class UIAccountButton : Component
 {
-    /// Among the providers.
+    /// Index of the provider in `CloudLink.Providers`.
     readonly int _place = 0;
     Text _nameText = null!;
     Node _checkMark = null!;
 
-    /// Servers may lead to one provider, to two or to none.
+    /// False if the server offers fewer providers than the screen has buttons.
     public bool IsOffered => Provider != "";
 
     string Provider => CloudLink.I is { IsAlone: false } cloud ? cloud.Providers.ElementAtOrDefault(_place) ?? "" : "";
@@ -26,9 +26,9 @@ public sealed class UIAccountButton : Component
         else SignIn();
     }
 
-    // ---- in
+    // ---- signing in
 
-    /// The rest happens in the browser. Who comes back without an account closes the message.
+    /// Opens the provider's page in the browser, and a message here that cancels the sign-in when it is closed.
     void SignIn()
     {
         var (provider, end) = (Provider, new CancellationTokenSource());
@@ -61,7 +61,7 @@ public sealed class UIAccountButton : Component
         confirm = StringDataManager.I.GetString("setting.login_confirm"), icon = Picture.Get(icon),
     };
 
-    // ---- out
+    // ---- signing out
 
     void AskToSignOut() => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
     {
@@ -73,7 +73,7 @@ public sealed class UIAccountButton : Component
         },
     });
 
-    /// Where the present game is then, and which one goes on here.
+    /// Returns where the present game can be found after the sign-out, and which one goes on here.
     string DescribeSignOut() =>
         CloudLink.I.SignedInWith.Find(provider => provider != Provider) is { } other
             ? StringDataManager.I.GetString("setting.confirm_desc_signout_one", other)

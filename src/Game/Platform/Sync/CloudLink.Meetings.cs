@@ -1,48 +1,47 @@
 namespace Fernwick;
 
-/// The player's record and the one at the server meet: at the start, on return from a pause, when the network is back, and every few seconds.
-/// Until there is an answer the game is played as always.
+/// Compares the player's record with the one at the server: at the start, after a pause, and every few seconds. The game goes on meanwhile.
 public sealed partial class CloudLink
 {
     const double SecondsBetweenLooks = 10, SecondsBetweenWrites = 5;
 
-    /// New at each start, so that a copied folder can't pass for the first one.
+    /// ID of this run of the game. New at each start, so that a copied data folder isn't taken for the original.
     readonly string _run = $"{Guid.NewGuid():N}";
-    int _sent;
+    int _lastNumber;
 
-    /// The question that is open, with the record that the server knows by its end. Only its answer is heard.
+    /// The question that is open, and the record that was sent last. Answers to earlier questions are ignored.
     AccountQuestion? _asked;
-    PlayerRecord? _sending;
+    PlayerRecord? _sentRecord;
 
-    /// An answer may have to wait for the end of a level.
+    /// The answer, until the game has dealt with it. That may have to wait for the end of a level.
     AccountState? _answer;
 
     double _lastAsked;
 
-    /// Where the pointer was when the game last began anew by itself.
+    /// Position of the pointer when the game last restarted by itself.
     Vector2? _pointerAtRefresh;
 
-    /// Not while the game begins anew.
+    /// False while the game restarts.
     static bool HasPlayer => NotesKeeper.I?.GetNotes() is not null && ProtocolManager.I is not null;
-    static string Player => NotesKeeper.I.GetNotes()!.ID;
-    static RecordNotes Own => RecordKeeper.I.NotesOn(Player);
-    static PlayerRecord? Here => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Player));
+    static string PlayerID => NotesKeeper.I.GetNotes()!.ID;
+    static RecordNotes OwnNotes => RecordKeeper.I.NotesOn(PlayerID);
+    static PlayerRecord? OwnRecord => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(PlayerID));
 
-    /// Set once this run of the game has heard what is there.
+    /// True once the server has answered since the start or the last pause.
     public bool IsFirstSyncCompleted { get; private set; }
 
-    /// A gift has come, or another game was laid aside: the fair has something to show.
+    /// True if the fair has something to show: a gift has come, or another game was laid aside.
     public bool HasNews { get; set; }
 
-    /// What was last seen there.
+    /// The record that the server had at the last answer, and its stamp.
     internal (string Stamp, PlayerRecord? Record) Seen { get; private set; } = ("", null);
 
-    // ---- asking
+    // ---- questions
 
     public void Look()
     {
         if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountDeed.Delete : AccountDeed.End, ReadKept(debt.pass), debt.life));
-        else if (IsSignedIn) Ask(new(AccountDeed.Meet, _pass, Own.life) { Stamp = Seen.Stamp, IsSure = _onSignedOut is not null });
+        else if (IsSignedIn) Ask(new(AccountDeed.Meet, _pass, OwnNotes.life) { Stamp = Seen.Stamp, IsSure = _onSignedOut is not null });
     }
 
     void Ask(AccountQuestion question)
@@ -57,7 +56,7 @@ public sealed partial class CloudLink
             else
             {
                 _asked = null;
-                // A single question gets lost on any network.
+                // One question may get lost on any network: a sign-out fails only after the second one.
                 if (_onSignedOut is null || _isSignOutLost) EndSignOut(false);
                 else
                 {
@@ -68,7 +67,7 @@ public sealed partial class CloudLink
         });
     }
 
-    /// What the question rests on is on the disk before it leaves.
+    /// Saves everything first: after a power cut, the server must not know more than this computer.
     async Task<AccountState> AskSaved(AccountQuestion question)
     {
         await LocalSaveManager.I.SaveBeside();
@@ -82,16 +81,16 @@ public sealed partial class CloudLink
         {
             yield return Wait.NextFrame;
             if (_answer is not null) Hear();
-            var pause = IsSignedIn && Own.isNew ? SecondsBetweenWrites : SecondsBetweenLooks;
-            // An answer that has to wait is asked for anew: much may happen there meanwhile.
+            var pause = IsSignedIn && OwnNotes.isNew ? SecondsBetweenWrites : SecondsBetweenLooks;
+            // If an answer has to wait, ask again: the server's record may change meanwhile.
             if (World.Current.Clock.RealNow >= _lastAsked + pause && (_asked is null || _answer is not null)) Look();
         }
     }
 
-    // ---- hearing
+    // ---- answers
 
-    /// A level is played to its end first, and a game that nobody sits at begins anew only once.
-    bool MustBeWaiting =>
+    /// True while the game must not restart: until a level has ended, and if nobody has moved the pointer since the last restart.
+    bool MustWait =>
         PageManager.I?.GetCurrPageData()?.PageID is PageID.InGame or PageID.LoadingOutGame or PageID.LoadingRefresh
         || _pointerAtRefresh == World.Current.Input.PointerPosition;
 
@@ -100,9 +99,9 @@ public sealed partial class CloudLink
         if (_asked is not { } asked || _answer is not { } state || !HasPlayer || ProtocolManager.I.IsRunning) return;
         if (asked.Deed != AccountDeed.Meet) HearOfDebt(state);
         else if (state.IsRefused || state.IsUnknown) (_asked, _answer, _isPassRefused) = (null, null, true);
-        else if (state.Life > Own.life)
+        else if (state.Life > OwnNotes.life)
         {
-            if (MustBeWaiting) return;
+            if (MustWait) return;
             Leave(isDeleted: true);
             ShowRefreshLoading();
         }
@@ -114,7 +113,7 @@ public sealed partial class CloudLink
             }
             catch (Exception e)
             {
-                // The next look may bring one that this version can read.
+                // A later answer may bring a record that this version can read.
                 Log.Error("Cloud", "The record at the server can't be read.", e);
                 (_asked, _answer) = (null, null);
             }
@@ -123,11 +122,11 @@ public sealed partial class CloudLink
 
     void Meet(AccountQuestion asked, AccountState state)
     {
-        var there = !state.IsKnown ? Read(state.Record) : state.Stamp == asked.Stamp ? Seen.Record : _sending;
-        var (here, stored, isNew) = (Here ?? new(), there ?? new(), Own.isNew && Here is not null);
+        var there = !state.IsKnown ? Read(state.Record) : state.Stamp == asked.Stamp ? Seen.Record : _sentRecord;
+        var (here, stored, isNew) = (OwnRecord ?? new(), there ?? new(), OwnNotes.isNew && OwnRecord is not null);
         var gifts = state.Gifts.ConvertAll(static gift => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.CSRewardData>(gift)!);
         var isQuiet = here.Knows(stored) && !here.Lacks(stored, gifts);
-        if (!isQuiet && MustBeWaiting) return;
+        if (!isQuiet && MustWait) return;
         (_asked, _answer, _isPassRefused, Seen, IsFirstSyncCompleted) = (null, null, false, (state.Stamp, there), true);
 
         var meeting = isQuiet ? new(here, isNew) : Meeting.Of(here, isNew, stored, gifts);
@@ -137,12 +136,12 @@ public sealed partial class CloudLink
         else if (_onSignedOut is not null) FinishSignOut();
     }
 
-    /// The game begins anew with a record from elsewhere.
+    /// Saves the record that goes on, and the one that is laid aside. Restarts the game if the record comes from the server.
     void Keep(Meeting meeting)
     {
         Log.Info("Cloud", $"The game {(meeting.IsFromThere ? "from the server" : "on this computer")} goes on."
             + (meeting.Aside is null ? "" : " The other one is laid aside."));
-        var player = meeting.Next.userID = Player;
+        var player = meeting.Next.userID = PlayerID;
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(player), meeting.Next, () =>
         {
             RecordKeeper.I.ChangeNotes(player, notes =>
@@ -157,26 +156,26 @@ public sealed partial class CloudLink
         }
     }
 
-    /// The record whole, at the end of its line this run's next number if there is news.
+    /// Sends the whole record. If the player has won, spent or chosen something since the last time, first adds a new number to its `line`.
     void Send(AccountState there)
     {
-        if (Own.isNew)
+        if (OwnNotes.isNew)
         {
-            var next = Here!.Clone();
-            next.line = PlayerRecord.Join(next.line, [new() { run = _run, number = ++_sent }]);
-            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Player), next,
-                static () => RecordKeeper.I.ChangeNotes(Player, static notes => notes.isNew = false));
+            var next = OwnRecord!.Clone();
+            next.line = PlayerRecord.Join(next.line, [new() { run = _run, number = ++_lastNumber }]);
+            RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(PlayerID), next,
+                static () => RecordKeeper.I.ChangeNotes(PlayerID, static notes => notes.isNew = false));
         }
-        _sending = Here!;
-        Ask(new(AccountDeed.Meet, _pass, Own.life)
+        _sentRecord = OwnRecord!;
+        Ask(new(AccountDeed.Meet, _pass, OwnNotes.life)
         {
-            Stamp = there.Stamp, Record = CloudForm.MakeToDictionaryByAttribute(_sending), IsSure = _onSignedOut is not null,
+            Stamp = there.Stamp, Record = CloudForm.MakeToDictionaryByAttribute(_sentRecord), IsSure = _onSignedOut is not null,
         });
     }
 
     // ---- the screens
 
-    /// The game begins anew with another record. The title has yet to read it, and needs no such page.
+    /// Restarts the game with another record. Not needed during the title, which has not loaded the record yet.
     public static void ShowRefreshLoading()
     {
         if (Global.Player is null) return;
@@ -185,7 +184,7 @@ public sealed partial class CloudLink
         PageManager.I.Replace(PageID.LoadingRefresh, true);
     }
 
-    /// The title waits a moment, so that it begins with what the player's other computers have done.
+    /// Waits a moment for the server's record, so that the game begins with what the player has done on other computers.
     public IEnumerator<Wait> WaitForFirstSync()
     {
         const double Patience = 3;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What comes of it when two states of one player's record meet: the one here, and the one at the server. No clock has a say.
-/// IsNew: something was won, spent or chosen here since the last sending.
+/// Chooses between two states of one player's record: the one here, and the one at the server. Clocks play no part in it.
+/// Next: the record that goes on. IsNew: true if it holds something that was won, spent or chosen here since it was last sent.
 public sealed record Meeting(PlayerRecord Next, bool IsNew)
 {
     public bool IsFromThere { get; private init; }
 
-    /// The other one of two games side by side, as it was.
+    /// The record that doesn't go on, unchanged, if both were played side by side; otherwise null.
     public PlayerRecord? Aside { get; private init; }
 
     public static Meeting Of(PlayerRecord here, bool isNew, PlayerRecord there, List<PlayerRecord.CSRewardData> gifts)
@@ -16,27 +16,28 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         else if (there.Knows(here) && !isNew)
         {
             (next, other) = (there, here);
-            // Another computer was further.
+            // Another computer has laid this game aside, because its own was further.
             if (there.HasLeftBehind(here)) aside = here;
         }
         else
         {
-            // Two games side by side: the one that is further goes on, and the other one is kept.
+            // Both were played side by side: the one that is further goes on, and the other one is kept.
             if (here.HowFar.CompareTo(there.HowFar) <= 0) (next, other, isNew) = (there, here, false);
             aside = other;
         }
         next = next.Clone();
-        // Others know the player by the ID that the server has seen first.
+        // Other players know this one by the ID that the server saw first.
         if (aside is not null && !string.IsNullOrEmpty(there.userUID)) next.userUID = there.userUID;
         if (aside == there) next.LeaveBehind(there);
         next.GiveWhatIsMissing(other, gifts);
         if (aside is null && other == here) FairEvents.ChangeComputer(next, here);
-        // A level that was begun elsewhere is played there.
+        // A level that was begun on the other computer goes on there.
         if (other == here) next.isPlaying = false;
         return new(next, isNew) { IsFromThere = other == here, Aside = aside };
     }
 
-    /// The other game goes on from now on. What the present one has, it gets; what the server has seen, it knows.
+    /// Returns the other game, so that it goes on from now on. It gets the purchases and gifts of the present one, and counts as newer than all that
+    /// the server has seen.
     public static PlayerRecord Take(PlayerRecord other, PlayerRecord present)
     {
         var next = other.Clone();

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What was paid for, and what the support has sent, has an ID. It belongs to the player, and is there once, whichever record goes on.
+/// Purchases and gifts of the support belong to the player, whichever record goes on. Each has an ID, so that no record gets it twice.
 public static class PurchaseRules
 {
-    /// Whether the other record, or the server, has something that this one lacks.
+    /// Returns whether the other record or the server's gifts hold something that this record lacks.
     public static bool Lacks(this PlayerRecord record, PlayerRecord other, List<PlayerRecord.CSRewardData> gifts) =>
         MissingPurchases(record, other).Any() || MissingGifts(record, [.. other.receivedGiftList, .. gifts]).Any();
 

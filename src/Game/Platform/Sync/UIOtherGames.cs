@@ -48,7 +48,7 @@ public sealed class TwoGamesStep : ALobbyStep
             YesButton = StringDataManager.I.GetString("common.button_continue"), NoButton = StringDataManager.I.GetString("other_games.show"),
             closeAtMarginClick = false, OnConfirmAction = goesOn => showsThem = !goesOn,
         }));
-        // A game that begins anew, perhaps another player's, has closed the question: nobody has answered it.
+        // The question was closed by a restart of the game, not by the player: it comes again.
         if (PageManager.I.GetCurrPageData()?.PageID != PageID.NewLobby) yield break;
         RecordKeeper.I.ChangeNotes(player, static notes => notes.isAsideNews = false);
         if (showsThem) yield return Wait.For(Show(PopupID.OtherGames));

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// Something for those who make the game: a play log, a page of events, a report of errors.
+/// Base of all that is sent to the developers: play logs, pages of events, and reports of errors.
 public class ALog
 {
-    /// Where the cloud keeps it: a folder until the log is written, then the file.
+    /// Path in the cloud. Until the log is written it names only the folder.
     public string remotePath = "";
 }

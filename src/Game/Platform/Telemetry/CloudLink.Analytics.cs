@@ -2,16 +2,15 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// What players do, as events with a name and some parameters. They are gathered, and a page of them goes the way of the play logs.
+/// Reports what players do, as events with a name and parameters. Events are collected on pages, which are sent like play logs.
 public sealed partial class CloudLink
 {
     const int MAX_PARAM_COUNT = 25;
 
-    /// Seconds until a page is closed, and the most that one holds.
+    /// Seconds after which a page is sent, and the number of events that fills it sooner.
     const float PageInterval = 300;
     const int EventsOfPage = 500;
 
-    /// A page as it is read later.
     public sealed class EventPage : ALog
     {
         public string version = "", deviceUniqueIdentifier = "", installationID = "";
@@ -28,10 +27,10 @@ public sealed partial class CloudLink
 
     List<ReservedData> _reservedLogs = [];
 
-    /// The same after every start; at a server, the folder of what this computer sends.
+    /// ID of this installation. The server keeps what it sends in a folder of that name.
     public string InstallationID => cloud.User;
 
-    /// What has no room at the end is left out.
+    /// Adds an event to the page. If there are too many parameters, the last ones are dropped.
     public void LogEvent(string eventName, params IEnumerable<(string Name, object Value)> parameters)
     {
         if (LogScheduler.I is null or { IsAutoPlayMode: true }) return;
@@ -54,7 +53,7 @@ public sealed partial class CloudLink
         }
     }
 
-    /// Also at the end of the game.
+    /// Sends the page. Also called when the game ends.
     public void SendReservedData()
     {
         if (_reservedLogs.Count == 0) return;

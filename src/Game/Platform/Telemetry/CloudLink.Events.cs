@@ -1,28 +1,28 @@
 namespace Fernwick;
 
-/// The events that the game reports. Those of LogDefaultEvent tell of the player's state, too.
+/// The events that the game reports. Those sent by `LogDefaultEvent` include the player's state.
 public sealed partial class CloudLink
 {
-    // What analytics call the contents.
+    // Names of the contents in the analytics.
     public const string CUSTOM_PARAMETER_CONTENT_BINGO = "bingo", CUSTOM_PARAMETER_CONTENT_PONY_RACE = "pony_race";
     public const string CUSTOM_PARAMETER_CONTENT_DAILY_QUEST = "daily_quest", CUSTOM_PARAMETER_CONTENT_DAILY_REWARD = "daily_reward";
     public const string CUSTOM_PARAMETER_CONTENT_LEAGUE_CUP = "league_cup", CUSTOM_PARAMETER_CONTENT_ALLSTAR_ARENA = "allstar_arena";
 
     public void LogFirstOpenCustom() => LogEvent("first_open_custom");
 
-    /// The first sign-in makes the account; later ones lead back to it.
+    /// The first sign-in creates the account, so it has a name of its own.
     public void LogSignIn(string provider, bool isFirst) => LogEvent(isFirst ? "sign_up" : "login", ("method", provider));
 
     public void LogNickNameCreate(string nickName) => LogEvent("nickname_create", ("accountNickname", nickName));
 
-    // ---- screens and films
+    // ---- screens and videos
 
     public void LogSceneView(string scene, bool isPopup) => LogEvent("scene_view", ("scene", scene), ("popup", isPopup ? 1 : 0));
 
     public void LogButtonClick(string scene, bool isButton, bool isPopup, string hierarchyPath) =>
         LogEvent("button_click", ("scene", scene), ("button", isButton ? 1 : 0), ("popup", isPopup ? 1 : 0), ("hierarchy", hierarchyPath));
 
-    /// Where a film was offered, and where one was seen to its end.
+    /// Called when a video is offered; `LogAdReward` when one was seen to its end.
     public void LogAdImpression(string scene) => LogEvent("ad_impression_custom", ("scene", scene));
     public void LogAdReward(string scene) => LogEvent("ad_reward_custom", ("scene", scene));
 
@@ -30,7 +30,7 @@ public sealed partial class CloudLink
 
     public void LogContentStart(string contentType) => LogEvent("content_start", ("contentType", contentType));
 
-    /// In a contest with the player's place, else with -1.
+    /// `clearType`: the player's place in a contest, otherwise -1.
     public void LogContentClear(string contentType, int clearType) =>
         LogEvent("content_clear", ("contentType", contentType), ("clearType", clearType < 0 ? "" : clearType));
 
@@ -41,11 +41,11 @@ public sealed partial class CloudLink
     public void LogTutorialBegin(string tutorialName) => LogDefaultEvent(Global.Player, "tutorial_begin", ("tutorialName", tutorialName));
     public void LogTutorialComplete(string tutorialName) => LogDefaultEvent(Global.Player, "tutorial_complete", ("tutorialName", tutorialName));
 
-    /// The player has chosen one of several, such as an island.
+    /// Called when the player has chosen one of several things, such as an island.
     public void LogSelectContent(string contentType, int contentID) =>
         LogDefaultEvent(Global.Player, "select_content", ("content_type", contentType), ("item_id", contentID));
 
-    /// After every change of the player's record.
+    /// Called after every change of the player's record.
     void LogCurrencies(string itemName, PlayerRecord before, PlayerRecord after)
     {
         LogCurrency(CurrencyType.Coin, after.GetCoin() - before.GetCoin(), after, itemName);
@@ -56,12 +56,12 @@ public sealed partial class CloudLink
         LogGain(CurrencyType.Life, LevelFare.Life);
         LogGain(CurrencyType.Ticket, LevelFare.Ticket);
 
-        // What time brings, or a level costs, tells nothing.
+        // Neither what time brings nor the price of a level is reported.
         void LogGain(CurrencyType type, Refillable refillable) =>
             LogCurrency(type, Math.Max(0, refillable.Count(after) - refillable.Count(before) - refillable.BackSince(before)), after, itemName);
     }
 
-    /// The balances that go with it are those after the change, which the screens have yet to hear of.
+    /// Sends the balances after the change: `Global.Player` still has those before it.
     void LogCurrency(CurrencyType type, int change, PlayerRecord after, string itemName)
     {
         if (change == 0) return;
@@ -71,7 +71,7 @@ public sealed partial class CloudLink
             ("virtual_currency_name", type), ("value", Math.Abs(change)), ("item_name", itemName), ("uiLocation", MakeUILocation()));
     }
 
-    /// The page, and the popup on it.
+    /// Returns the names of the page and of the popup on it.
     static string MakeUILocation()
     {
         if (PageManager.I?.GetCurrPageData() is not { } page) return "empty";

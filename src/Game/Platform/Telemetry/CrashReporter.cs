@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Tells those who make the game of its errors, with what helps to understand them.
+/// Sends errors to the developers, with what helps to understand them.
 public sealed class CrashReporter : SingletonComponent<CrashReporter>
 {
-    /// A game that is broken says the same again and again.
+    /// Reports in one run of the game: a broken game repeats its errors.
     const int MostReports = 10;
 
     const float INTERVAL_REFRESH_CUSTOMKEY = 30;
@@ -37,7 +37,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         base.OnDestroy();
     }
 
-    /// Comes with each later report.
+    /// Sets a value that is sent with each later report.
     public void SetCustomKey(string key, string value) => _customKeys[key] = value;
 
     IEnumerator<Wait> CalculateFPS()
@@ -51,14 +51,14 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         }
     }
 
-    /// On any thread, and also for other games that this process plays.
+    /// Called on any thread, also for errors of other games in this process, which are ignored.
     void OnWritten(LogEntry entry)
     {
         if (entry.Level < LogLevel.Error || World.HasCurrent && World.Current != World) return;
         World.Post(() => Send(entry));
     }
 
-    /// What is no error, but keeps the player from playing.
+    /// Reports a problem that is no error, but keeps the player from playing.
     public void Tell(string category, string message)
     {
         Log.Warning(category, message);
@@ -77,7 +77,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
         }, "errors");
     }
 
-    /// The player's folders may bear the player's name.
+    /// Removes the player's home folder, which may contain their name.
     static string WithoutName(string text)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);

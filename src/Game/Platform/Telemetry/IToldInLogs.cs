@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An event that tells each log how the player stands in it.
+/// An event that adds the player's progress in it to each play log.
 public interface IToldInLogs
 {
     void Describe(PlayerView player, PlayData log);

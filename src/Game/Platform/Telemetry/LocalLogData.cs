@@ -2,7 +2,7 @@ using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Fernwick;
 
-/// Play logs that could not become files, as when their folder was locked: they wait among the saves until the next start.
+/// Play logs that could not be written to files, for example into a locked folder. They are kept among the saves until the next start.
 public sealed class LocalLogData
 {
     public sealed class LocalLogContainer

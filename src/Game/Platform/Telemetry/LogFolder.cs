@@ -4,24 +4,24 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Takes a file to its place, as ICloud.Send does.
+/// Sends a file to this path, as `ICloud.Send` does.
 public delegate Task LogSender(string path, Stream file, CancellationToken stop);
 
-/// The logs of this computer until somebody takes them: packed files of JSON that say themselves where they go. Any thread may call.
+/// Keeps the logs of this computer until they are sent: packed JSON files that contain their own path in the cloud. Can be used on any thread.
 public sealed partial class LogFolder(string folder)
 {
-    /// All logs go there.
+    /// Beginning of all logs' paths in the cloud.
     internal const string LOG_DIRECTORY_PREFIX = "Log/log";
 
     const string VALID_COMPRESSED_LOG_FILE_EXTENSION = ".gz", TEMP_LOG_EXTENSION = ".tmp", UNFINISHED = ".new";
 
-    /// Logs and reports end with a time and what follows it. Some are on their way, and others that lie here are not ours.
+    /// Matches the names of logs, also of unfinished and refused ones: they contain a time. Other files in the folder are not the game's.
     [GeneratedRegex(@"_\d{8}_?\d{6}(_\w+)*\.(gz|zip|new)(\.tmp|\.\w{32}\.part)?$")]
     internal static partial Regex Names { get; }
 
     public int Count() => Directory.Exists(folder) ? Directory.EnumerateFiles(folder).Count() : 0;
 
-    /// A file is there with all it holds, or not at all.
+    /// Writes a log. It gets its final name last, so that no unfinished one is ever sent.
     public void Write(string name, ReadOnlySpan<byte> json)
     {
         if (!Directory.Exists(folder)) Log.Info("LOG_SCHEDULER", $"[Log]CreateDir:{folder}");
@@ -40,16 +40,16 @@ public sealed partial class LogFolder(string folder)
         }
     }
 
-    // ---- what is there
+    // ---- reading
 
-    /// Those whose names begin so come first.
+    /// Returns the next file to send, or null. Those whose names begin with `preferred` come first.
     public string? FindNext(string preferred) => Find($"{preferred}*").FirstOrDefault() ?? Find("*").FirstOrDefault();
 
     IEnumerable<string> Find(string name) =>
         Directory.Exists(folder)
             ? Directory.EnumerateFiles(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION).Where(static file => Names.IsMatch(file)) : [];
 
-    /// None for a file that is no log.
+    /// Returns the log's path in the cloud, or null if the file is no log.
     public static string? ReadRemotePath(string file)
     {
         try
@@ -70,9 +70,10 @@ public sealed partial class LogFolder(string folder)
         return null;
     }
 
-    // ---- on their way
+    // ---- sending
 
-    /// Hands a log over, and forgets it. False when it is refused: it waits until all others are sent. An error when nobody can be reached.
+    /// Sends a log and deletes it. Returns false if the server refuses it: then it waits until all others are sent. Throws if the server can't be
+    /// reached.
     public static async Task<bool> Send(string file, string remotePath, LogSender send, CancellationToken stop)
     {
         try
@@ -89,7 +90,7 @@ public sealed partial class LogFolder(string folder)
         return true;
     }
 
-    /// So many at once. What is no log stays.
+    /// Sends up to `most` logs at once, and returns how many were accepted. Files that are no logs stay.
     public async Task<int> SendAll(LogSender send, int most, CancellationToken stop)
     {
         var logs = FindLogs();
@@ -105,7 +106,7 @@ public sealed partial class LogFolder(string folder)
             [.. Find("*").Select(static file => (file, ReadRemotePath(file)!)).Where(static log => log.Item2 is not null).Take(most)];
     }
 
-    /// What was refused gets another chance; what a game that was killed had begun to write gets none.
+    /// Makes refused logs ready to be sent again, and deletes those that a killed game has left unfinished.
     public void RestoreTempFiles()
     {
         if (!Directory.Exists(folder)) return;

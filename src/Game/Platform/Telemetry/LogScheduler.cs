@@ -3,18 +3,19 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Writes play logs beside the game, a file for each, and sends them one at a time while no level is played. Without a data folder they go nowhere.
+/// Writes each play log to a file, on another thread, and sends the files one at a time while no level is played. Without a data folder there are no
+/// logs.
 public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogScheduler>
 {
     const string LOG_DIRECTORY_NAME = "LogDataFiles";
 
-    /// There the oldest make room for new ones: no player has a folder of their own that is called so.
+    /// Folder for logs that stay on this computer. The oldest ones are deleted, so it needs a name that no player gives a folder of their own.
     internal const string SentDirectory = "SentLogDataFiles";
 
-    /// Seconds between two looks for something to send, and after a look that failed.
+    /// Seconds between two attempts to send a log, and after a failed one.
     const float INTERVAL = 2, TimeAfterFailure = 60;
 
-    /// When there was nothing to send, only every tenth look is a thorough one: what was refused gets another chance.
+    /// While there is nothing to send, only one of this many attempts is made. It also tries refused logs again.
     const int RestoreInterval = 10;
 
     const float QUIT_CHECK_INTERVAL = 5;
@@ -23,18 +24,18 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     readonly CancellationTokenSource _end = new();
     uint _uniqueSequentialNumber;
     int _running, _restoreCounter;
-    bool _mayHaveFiles = true, _isForgotten;
+    bool _mayHaveFiles = true, _dropsLogs;
 
-    /// Nobody sits at this game: every log is kept, and none is sent from here.
+    /// True if no person plays: every log is kept, and none is sent from here.
     public bool IsAutoPlayMode { get; set; }
 
-    /// Who plays the level by itself; none for a player.
+    /// Describes the automatic player; null for a person.
     public PlayData.AutoPlay_Info? AutoPlayer { get; set; }
 
-    /// A log is on its way to the disk or to the server.
+    /// True while a log is being written or sent.
     public bool IsWriting => Volatile.Read(in _running) > 0;
 
-    /// Somebody tries things out: the logs don't count as those of a player.
+    /// True while somebody tries things out: the logs don't count as those of a player.
     public bool isTestMode { get; set; }
 
     protected override void OnStart()
@@ -45,7 +46,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         StartRoutine(ProcessScheduler());
     }
 
-    /// What is written is brought to its end, within a time that a player doesn't notice. What is sent is sent again another time.
+    /// Waits until all logs are written, but not so long that a player would notice. A log that is being sent is sent again another time.
     protected override void OnDestroy()
     {
         CloudLink.I?.SendReservedData();
@@ -59,10 +60,10 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         SpinWait.SpinUntil(() => !IsWriting, TimeSpan.FromSeconds(IsAutoPlayMode ? 30 : 1));
     }
 
-    /// Nothing is left on this computer, and nothing comes any more.
+    /// Deletes all logs on this computer, and drops all later ones.
     public void DeleteAll()
     {
-        _isForgotten = true;
+        _dropsLogs = true;
         ComeToRest();
         if (dataFolder == "") return;
         foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory])
@@ -72,7 +73,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
 
     // ---- writing
 
-    /// Nobody may change the log any more.
+    /// Writes a log. It must not be changed any more: another thread reads it.
     public void PreWriteLog(PlayData log)
     {
         Log.Info("LOG_SCHEDULER", $"[Log]PreWriteLog {log}");
@@ -80,10 +81,10 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         Keep(log, log.log_eventName.ToLowerInvariant());
     }
 
-    /// Names the log, and leaves the rest to another thread.
+    /// Gives the log its name, and writes it on another thread.
     internal void Keep(ALog log, string kind)
     {
-        if (dataFolder == "" || _isForgotten || !GameBuild.UseStorageLog()) return;
+        if (dataFolder == "" || _dropsLogs || !GameBuild.UseStorageLog()) return;
         var time = GameTimeManager.Now.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture);
         var sequence = ++_uniqueSequentialNumber;
         log.remotePath += $"/{kind}_{time}_{PlatformData.GetDeviceUniqueIdentifier()}_{sequence}.gz";
@@ -99,7 +100,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
 
     static int MostFiles => ConstDataManager.I?.Data.logCountMax ?? int.MaxValue;
 
-    /// What could not become a file in an earlier visit.
+    /// Writes the logs that could not become files in an earlier run.
     void WriteAll()
     {
         var waiting = LocalLogData.GetLocalLogData().containerList;
@@ -122,7 +123,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     void KeepAmongSaves(PlayData log, string fileName)
     {
         var waiting = LocalLogData.GetLocalLogData();
-        if (_isForgotten || waiting.containerList.Count >= MostFiles) return;
+        if (_dropsLogs || waiting.containerList.Count >= MostFiles) return;
         waiting.Add(log, fileName);
         LocalLogData.SetLocalLogData(waiting);
     }
@@ -154,7 +155,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
 
     // ---- sending
 
-    /// Somebody plays a level. Only a popup over it is a pause.
+    /// True while a level is played. Then logs are sent only while a popup is open.
     public bool IsLevelPlayed { get; set; }
 
     bool CanSendLogInGame() =>
@@ -180,11 +181,11 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         }
     }
 
-    /// To the server, or only into another folder: there the oldest make room for new ones.
+    /// Sends to the server or, if the player has not agreed to that, into a folder on this computer.
     LogSender GetSender() => CloudLink.I.IsAlone || PlatformData.Load().isAcceptedSendingLogs ? CloudLink.I.Cloud.Send
         : (path, file, stop) => SentFiles.Keep(Path.Combine(dataFolder, SentDirectory), path, file, stop);
 
-    /// Purchases first. False when there was nothing to send.
+    /// Sends one log, purchases first. Returns false if there was none.
     async Task<bool> SendNext(LogSender send, bool restores)
     {
         try
@@ -201,7 +202,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         }
     }
 
-    /// For a computer that does nothing else.
+    /// Sends up to `most` logs at once, for `SendLogs`.
     public Task<int> SendAll(ICloud cloud, int most) => _logs.SendAll(cloud.Send, most, _end.Token);
 
     // ---- the end of an unattended run
@@ -209,7 +210,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     int _currCount, _maxCount;
     bool _enabledQuit = true;
 
-    /// The game ends by itself after so many logs; never for 0.
+    /// Number of logs after which the game quits by itself; 0 for never.
     public void SetMaxCount(int maxCount) => _maxCount = maxCount;
     public void SetEnabledQuit(bool enabledQuit) => _enabledQuit = enabledQuit;
 

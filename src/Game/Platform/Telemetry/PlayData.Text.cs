@@ -6,7 +6,7 @@ namespace Fernwick;
 
 public sealed partial class PlayData
 {
-    /// They are in the log alone.
+    /// Fields that are only in the log.
     static readonly HashSet<string> noParameters =
     [
         nameof(User_Info.ltv_revenue), nameof(inAppPurchase), nameof(LevelPlay.continueType), nameof(LevelPlay.continueExtraMoves),
@@ -17,12 +17,12 @@ public sealed partial class PlayData
         : $"PlayData - [Group:{play.fileGroupID}, Level:{play.fileLevelID}, Result:{play.tryResult}, ScoreLose:{play.scoreFail}, "
             + $"ScoreWin:{play.scoreClear}, TryDifficultyID:{play.difficulty_tryDifficultyID}]";
 
-    /// The log as an event could tell it: a name, its value, the next name.
+    /// Returns the log as the parameters of an event: a name, its value, the next name, and so on.
     public string[] ToAnalyticsParameters() => [.. Flatten(this)];
 
     static IEnumerable<string> Flatten(object part)
     {
-        // In the order in which they are written above.
+        // In the order of their declarations.
         foreach (var field in part.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
         {
             var value = field.GetValue(part);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One play log: what happened, and how game and player stood then. Whoever reads the logs knows these names, in this order.
+/// One play log: what happened, and the state of game and player then. Programs that read the logs rely on these names and on their order.
 public sealed partial class PlayData : ALog
 {
     public string playerType = "", platform = "", log_eventName = "", log_date = "", log_timestamp = "", accountID = "", user_pseudo_id = "";
@@ -24,7 +24,7 @@ public sealed partial class PlayData : ALog
     public ContentPlay? contentPlay;
     public InAppPurchase? inAppPurchase;
 
-    /// Of a level that played by itself.
+    /// Describes an automatic player.
     public sealed class AutoPlay_Info
     {
         public string autoPlaySprint = "", autoPlayMemo = "", AIVersion = "";
@@ -62,7 +62,7 @@ public sealed partial class PlayData : ALog
 
     public sealed class User_Info
     {
-        /// Revenue in US dollars.
+        /// `ltv_revenue`: in US dollars.
         public string accountNickname = "", firstOpen = "", ltv_revenue = "";
     }
 
@@ -70,7 +70,7 @@ public sealed partial class PlayData : ALog
     {
         public int currentReleaseGroupID, currentReleaseLevelID, winningStreak;
 
-        /// The place in the carnival, and the round of the arena; 0 when none is played.
+        /// The place in the carnival, and the round of the arena; 0 if none is played.
         public int currentLevelID_category_2, currentLevelID_category_3;
         public int episodeID;
     }
@@ -86,7 +86,7 @@ public sealed partial class PlayData : ALog
         public int balance_ingameBooster1, balance_ingameBooster2, balance_ingameBooster3, balance_ingameBooster4;
     }
 
-    /// The day so far. Progress is in parts of ten thousand.
+    /// The player's day so far. Progress (`Permyriad`) is in parts of ten thousand.
     public sealed class User_Content
     {
         public int daily_bonus_completeCount, daily_quest_completeCount;
@@ -103,7 +103,7 @@ public sealed partial class PlayData : ALog
     {
         public string playStartTimestamp = "", playEndTimestamp = "";
 
-        /// Seconds.
+        /// In seconds.
         public int playTime;
         public int releaseGroupID, releaseLevelID, fileGroupID, fileLevelID;
         public string uniqueLevelID = "";
@@ -111,17 +111,17 @@ public sealed partial class PlayData : ALog
         public int tryCount, targetTryCount;
         public string tryResult = "", failType = "";
 
-        /// Moves left of a won level and work left of a lost one, in parts of a hundred; -1 for the other.
+        /// In percent: the moves left after a win, and the work left after a loss. The other one is -1.
         public int scoreClear, scoreFail;
 
-        /// 1 without boosters, bonus and continue.
+        /// 1 if the level was played without boosters, bonus and continue; otherwise 0.
         public int cleanTry;
         public int consumeCount_continue, consumeCount_preplayBooster1, consumeCount_preplayBooster2, consumeCount_preplayBooster3;
         public int consumeCount_ingameBooster1, consumeCount_ingameBooster2, consumeCount_ingameBooster3, consumeCount_ingameBooster4;
         public int consumeCount_moves, remainCount_moves;
         public int start_blockerScore, end_blockerScore;
 
-        /// Logs of purchases since the last level.
+        /// Purchase logs since the last level.
         public int madePurchase;
         public int end_clearStreakScore, end_hardClearStreakScore, end_failStreakScore, end_clearStreakCount, end_failStreakCount;
         public int end_clearStreakID, end_hardClearStreakID, end_failStreakID, end_purchaseAbsoluteLogicID, end_accessTimeAbsolutLogicID;
@@ -149,7 +149,7 @@ public sealed partial class PlayData : ALog
         public int statusRanking;
         public string progressType = "";
 
-        /// What they count is up to each content.
+        /// Each content decides what these count.
         public int progress10, progress100, progress1000, progress10000;
     }
 

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Fernwick;
 
-/// What each play log tells of the game and the player.
+/// Fills in what each play log tells of the game and the player.
 public static class PlayDataMaker
 {
-    /// A folder for each day and kind.
+    /// Returns a folder for this kind of log and this day.
     internal static string MakeLogFolder(PlayerType playerType, DateTime dateTime, string kind)
     {
         var players = playerType switch { PlayerType.User => "user", PlayerType.AutoPlay => "autoPlay", _ => "tester" };
@@ -16,7 +16,7 @@ public static class PlayDataMaker
 
     static string DateOf(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    /// The sender adds the event.
+    /// Returns a log to which the sender adds the event.
     internal static PlayData MakePlayData(LogEventType logEventType, PlayerType playerType)
     {
         var now = GameTimeManager.UtcNow;
@@ -87,9 +87,9 @@ public static class PlayDataMaker
         balance_ingameBooster3 = player.GetBoosterCount(3), balance_ingameBooster4 = player.GetBoosterCount(4),
     };
 
-    // ---- contents, each described where it lies
+    // ---- contents, which describe themselves
 
-    /// What one of them can't tell, the others do.
+    /// An error in one content doesn't keep the others out of the log.
     static void DescribeContents(PlayerView player, PlayData log)
     {
         log.user_content = new();

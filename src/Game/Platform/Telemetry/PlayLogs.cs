@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Whoever sends a play log goes on as if nothing could fail.
+/// Sends play logs. Errors are logged, and never stop the caller.
 public static class PlayLogs
 {
-    /// Nobody reads the logs of a guest, but for one who plays by itself. So a level that is told to begin is also told to end.
+    /// True if logs are sent: for all players but guests, and for automatic players.
     internal static bool IsLogged => LogScheduler.I is { } logs
         && (logs.AutoPlayer is not null || Global.Player?.UserID is not (null or "" or NotesKeeper.GUEST_USER_ID));
 
-    /// A failure is reported with what the log was about, and answered by false.
+    /// Sends a log that `tell` fills in. Returns false after an error, which is reported with the text of `describe`.
     internal static bool TrySendLog(LogEventType type, Func<string> describe, Action<PlayData> tell) => !IsLogged || TryLog(describe, () =>
     {
         var log = PlayDataMaker.MakePlayData(type, LogScheduler.I.isTestMode ? PlayerType.Tester : PlayerType.User);
@@ -31,7 +31,7 @@ public static class PlayLogs
 
     // ---- contents
 
-    /// With whatever else the content has to tell.
+    /// Sends a log about a content. `content` may hold further details.
     public static void TrySendContentsLog(string contentType, ContentProgressType progressType, PlayData.ContentPlay? content = null)
     {
         content ??= new();
@@ -51,7 +51,7 @@ public static class PlayLogs
 
     internal static string NameOf(MissionType missionType) => missionType == MissionType.None ? "" : $"{missionType}";
 
-    /// The analytics know some contents by names of their own. A contest ends with a place.
+    /// Reports a start or an end to the analytics. `name`: what they call the content; `place`: the player's place in a contest.
     internal static void LogContent(string name, ContentProgressType progressType, int place = -1)
     {
         if (progressType == ContentProgressType.Start) CloudLink.I?.LogContentStart(name);
