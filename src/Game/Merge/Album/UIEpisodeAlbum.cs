@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// All puzzles that there are and will be. It opens where it was left, but at the player's own island when new pieces
-/// wait there, or when it was left where all is still locked.
+/// Shows the puzzles of all islands. Opens where it was closed, or at the player's farthest island if new pieces wait there or that place is still
+/// locked.
 public sealed class UIEpisodeAlbum : APopup
 {
     const float ScrollSeconds = 0.4f;
 
     UIEpisodeAlbumBoardList _albumBoardList = null!;
 
-    /// Out of sight there are more; these tell how many of them are not finished.
+    /// Shown while there are more puzzles above or below. Their badges count the unfinished ones.
     Node _upBtn = null!, _downBtn = null!;
     UINumberBadge _upBtnNumberBadge = null!, _downBtnNumberBadge = null!;
 
@@ -23,7 +23,7 @@ public sealed class UIEpisodeAlbum : APopup
         var left = notes.albumScrollUnitIndex;
         var isLeft = notes.notShownDirection_EpisodePuzzlePieceList.Count == 0 && left >= 0 && player.IsPuzzleOpen(left + 1);
         var top = isLeft ? left : player.FarthestEpisodeID - 1;
-        // The first two are at the top already.
+        // The first two cards are at the top already.
         if (top > 1) _albumBoardList.SetFocus(top, 0, 0);
         RefreshBtnCount();
     }
@@ -39,7 +39,7 @@ public sealed class UIEpisodeAlbum : APopup
         if (Top != Global.Notes!.albumScrollUnitIndex) Global.ChangeNotes(notes => notes.albumScrollUnitIndex = Top);
     }
 
-    /// What can be seen, from the first card to the last one.
+    /// Index of the first card that is visible; `Bottom` is the last one.
     int Top => _albumBoardList.GetIndexAt(0.1f);
     int Bottom => _albumBoardList.GetIndexAt(0.9f) + 1;
 
@@ -55,16 +55,16 @@ public sealed class UIEpisodeAlbum : APopup
 
     public void SetFocusAlbumBoardListByIndex(int index) => _albumBoardList.SetFocus(Math.Clamp(index, 0, _albumBoardList.GetDataCount() - 1));
 
-    /// None while it is out of sight.
+    /// Returns null while the card is out of sight.
     public UIEpisodeAlbumBoardListUnitCell? GetAlbumBoardUnitCell(int episodeID) => _albumBoardList.GetUnit(episodeID - 1);
 
-    // ---- what is not finished
+    // ---- unfinished puzzles
 
     bool IsUnfinished(int index) =>
         Global.Player is { } player && player.IsPuzzleOpen(_albumBoardList.GetData(index))
             && !player.IsPuzzleCompleteWithFinalReward(_albumBoardList.GetData(index));
 
-    /// To the next one that isn't finished, or as far as it goes.
+    /// Scrolls to the next unfinished puzzle, or to the end of the list if there is none.
     void OnBtnUp() => _albumBoardList.MoveTo(Math.Max(Enumerable.Range(0, Top).LastOrDefault(IsUnfinished), 0), ScrollSeconds, 0, 0);
 
     void OnBtnDown()
@@ -76,5 +76,5 @@ public sealed class UIEpisodeAlbum : APopup
     void OnBtnGuide() => PopupManager.I.Push(PopupID.EpisodePuzzleGuide);
 }
 
-/// Two cards side by side, each the number of an episode.
+/// A list of cards, two in each row. Its data are the numbers of the episodes.
 public sealed class UIEpisodeAlbumBoardList : AUIScrollList<UIEpisodeAlbumBoardListUnitCell, int>;

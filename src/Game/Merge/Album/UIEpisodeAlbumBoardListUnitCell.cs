@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The puzzle of an episode as far as it has come, or what must happen before there is one.
+/// A card of the album: the puzzle of an episode, or what the player must do to reach that episode.
 public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
 {
     UIEpisodePuzzleBoard _board = null!;
@@ -11,7 +11,7 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
     Node _mist = null!, _lock = null!, _clearText = null!, _loose = null!, _golden = null!;
 
-    /// Pieces that have been seen, but lie where they don't belong.
+    /// Number of pieces that the player has seen, but not put into place yet.
     Text _looseText = null!;
     Image _island = null!;
     int _ID;

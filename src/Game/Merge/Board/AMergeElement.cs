@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What stands on the merge board. It shows one record of the player's, and its view draws it.
+/// An object on the merge board. It shows one record of the player's data, and its view draws it.
 public abstract class AMergeElement : Component
 {
     public int ID { get; private set; }
     public uint UID { get; private set; }
 
-    /// Its own cell; a large one stands on others too, and each of them refers to it.
+    /// The element's own cell. A large element covers further cells, which refer to it, too.
     public Coord Coord { get; private set; } = Coord.none;
 
     protected static MergePlay MergePlay => Global.MergePlay;
@@ -22,13 +22,13 @@ public abstract class AMergeElement : Component
         UpdateSortingOrder();
     }
 
-    /// Its cells know how far in front it stands.
+    /// Takes the sorting order from the cells that the element covers.
     public virtual void UpdateSortingOrder() => View?.SetSortingOrder();
 
-    /// Puts the hint on it.
+    /// Highlights the element as a hint.
     public abstract void RecommendMerge();
 
-    /// Each cell of a large element may ask for it.
+    /// May be called several times, once for each cell of a large element.
     public new void Destroy()
     {
         (ID, UID, Coord) = (0, 0, Coord.none);

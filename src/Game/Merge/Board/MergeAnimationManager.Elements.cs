@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Elements merge, change, come and go. Others may have moved meanwhile: what a move ends with is asked of the record at its end.
+/// Animates elements that merge, change, come and go. Other moves may run at the same time, so each animation asks the record again at its end.
 public sealed partial class MergeAnimationManager
 {
     const float JoyDelay = 0.45f, JoyStep = 0.03f, ShineStep = 0.16f;
 
-    /// From this stage on a merge shines.
+    /// Lowest stage of a merge result that gets a shining effect.
     const int HighStage = 5;
 
-    /// Flies in front of all others, and stands on no cell.
+    /// Takes the element off its cell and flies it to a point, in front of all others.
     static Tween LetFly(MergeBaseElement element, Vector2 target, float seconds)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);
@@ -16,9 +16,9 @@ public sealed partial class MergeAnimationManager
         return element.PlayTweenFlying(target, seconds);
     }
 
-    // ---- two become one
+    // ---- merging
 
-    /// A lid that the merge opens goes first. One that goes already, for another merge, keeps nothing back.
+    /// `opensLid`: the merge opens the cover of the target cell, so its result is shown after the cover.
     public void PlayTweenMergeFlying(MergeBaseElement fromElement, MergeBoardCell targetCell, bool opensLid, Action? doActionAfterMergeFlying) =>
         After(LetFly(fromElement, targetCell.Node.WorldPosition, 0.12f), () =>
         {
@@ -44,7 +44,7 @@ public sealed partial class MergeAnimationManager
 
     public void PlayTweenUpdate(MergeBaseElement element) => After(element.PlayTweenUpdateElement());
 
-    // ---- one becomes another
+    // ---- changing
 
     public void PlayTweenChange(Coord touchCoord)
     {
@@ -88,7 +88,7 @@ public sealed partial class MergeAnimationManager
         MergePlay.RecommendConsume(coord, goalCoord);
     }
 
-    /// The bar of spawners has a star for each building.
+    /// Tells the bar of spawners that a star for this building is coming.
     static void NoteFinishedGoal(MergeData mergeInfo, int siteID)
     {
         var tables = Global.MergeHost.MergeChains;
@@ -111,7 +111,7 @@ public sealed partial class MergeAnimationManager
         After(goal?.MergeElementView is { } view ? Wait.For(ProcessFeast(goal, view)) : default, () => consumeCallback?.Invoke());
     }
 
-    /// It stands before everything else, and the lawn is glad.
+    /// Shows the finished building in front of everything else, and lets the things on the board jump.
     IEnumerator<Wait> ProcessFeast(MergeBaseElement goal, MergeElementView view)
     {
         try
@@ -131,7 +131,7 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// Whatever lies open jumps, the nearest first.
+    /// Lets all uncovered elements jump, the nearest first.
     static IEnumerator<Wait> ProcessJoy(Vector2 from)
     {
         yield return Wait.Seconds(JoyDelay);
@@ -143,7 +143,7 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// The last building stands too: night falls over the island, and each building shines, from left to right.
+    /// Celebrates a finished island: night falls, and each building shines, from left to right.
     public IEnumerator<Wait> ProcessIslandReady(float seconds)
     {
         World.Sounds.Play("sfx_mergeMode_island_ready");
@@ -166,12 +166,12 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// From left to right.
+    /// Returns the finished buildings from left to right.
     static MergeBaseElement[] FindLandmarks() =>
         [.. Board.Cells.Select(static cell => cell.MergeBaseElement).OfType<MergeBaseElement>().Distinct()
             .Where(static element => MergeIDs.IsLandmark(element.ID)).OrderBy(static element => element.Node.WorldPosition.X)];
 
-    /// To somebody who comes to look at them.
+    /// Lets all buildings jump, to greet a player who comes to look at them.
     public IEnumerator<Wait> ProcessHello()
     {
         foreach (var landmark in FindLandmarks())
@@ -181,7 +181,7 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    // ---- new ones
+    // ---- new elements
 
     public void PlayTweenGenerate(MergeData mergeInfo, MergeBaseElementData generated, MergeBoardCell touchCell, MergeBoardCell generatedCell,
         Action? changeCallback) =>
@@ -206,7 +206,7 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// On its way it may have become part of something else, or been shown there already by a merge that ended meanwhile.
+    /// Puts an element into its cell after a flight. Removes it if it has merged meanwhile, or if another animation already shows it there.
     static Tween Land(MergeBaseElement element, Coord coord)
     {
         var shown = Board.GetCell(coord)?.MergeBaseElement;
@@ -221,7 +221,7 @@ public sealed partial class MergeAnimationManager
         return element.PlayTweenSpawn();
     }
 
-    /// From the button of its spawner, over the screens.
+    /// Flies a new element from the button of its spawner, in front of the screens.
     public void PlayTweenSpawn(MergeBaseElement element, MergeBoardCell targetCell, Vector2 spawnerWorldPos)
     {
         World.Sounds.Play("sfx_mergeMode_spawner_spawnElement");
@@ -234,7 +234,7 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    // ---- they leave
+    // ---- removal
 
     public void PlayTweenDiscard(MergeBaseElement element)
     {
@@ -255,7 +255,7 @@ public sealed partial class MergeAnimationManager
         After(element.PlayTweenRemove(), element.Destroy);
     }
 
-    // ---- they change their places, or can't
+    // ---- moves and refusals
 
     public void PlayTweenSwapFlying(MergeBaseElement touchElement, MergeBaseElement releaseElement, Action? onEnd)
     {
@@ -293,16 +293,16 @@ public sealed partial class MergeAnimationManager
         After(coverElement.PlayTweenStuck());
     }
 
-    // ---- lids
+    // ---- covers
 
-    /// A merge has opened it.
+    /// Plays the opening of the cover over a merge, then shows the result.
     public void PlayTweenUnlockMergeCover(Coord coord, Action? callback) => Open(coord, () =>
     {
         ShowMerged(coord);
         callback?.Invoke();
     });
 
-    /// A neighbour has opened: it gets thinner, or is gone.
+    /// Plays the opening of a cover beside an opened cell. The cover disappears, or becomes the next one: thick fog gets thin.
     public void PlayTweenUnlockSideCover(MergeData mergeInfo, Coord coord, Action? recommendCallback)
     {
         if (MergePlay.MergeInfo.GetMergeCoverElementData(coord) is null)
@@ -316,7 +316,7 @@ public sealed partial class MergeAnimationManager
         else After(MergePlay.UpdateCoverElement(MergePlay.MergeInfo, coord)?.ChangeCloud2ToCloud1() ?? default, () => recommendCallback?.Invoke());
     }
 
-    /// A large one is opened once, from its own cell.
+    /// Plays the opening only for the cover's own cell, so that a large cover opens once.
     void Open(Coord coord, Action next)
     {
         var cover = Board.GetCell(coord)?.MergeCoverElement;
@@ -327,9 +327,9 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    // ---- what a spawner learns
+    // ---- experience of spawners
 
-    /// From a merge to the button of the spawner.
+    /// Flies a point of experience from a merge to the spawner's button.
     public void PlayTweenExpFlying(Node slot, Vector2 startPos, Action? callback)
     {
         var point = Template.Get("Merge/Misc/Effect/mergeEft_getPoint").Instantiate(World, slot);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// One episode is cleared away, and the next one begins. Nothing can be touched meanwhile.
+/// Animates the end of an island and the beginning of the next one. Touches are blocked meanwhile.
 public sealed partial class MergeAnimationManager
 {
     const float Pause = 0.3f, ThingStep = 0.06f, UnpackSeconds = 0.3f, ShipAhead = 0.9f, CloudSeconds = 0.9f;
 
-    /// The record is on the next island already.
+    /// True during these animations. The record may already be on the next island.
     public bool IsChangingEpisode { get; private set; }
 
     public void PlayClearEpisode(MergeData mergeInfo, Action? onEnd) =>
@@ -15,7 +15,7 @@ public sealed partial class MergeAnimationManager
     public void PlayStartNextEpisode(MergeData mergeInfo, Action? onEnd) =>
         PlayAlone(ProcessPlayStartNextEpisode(mergeInfo), "MergeAnimationManager.ProcessPlayStartNextEpisode", onEnd);
 
-    /// Whatever breaks it off, the player can go on.
+    /// Blocks touches while `steps` run. Calls `onEnd` even if they fail or are interrupted.
     void PlayAlone(IEnumerator<Wait> steps, string dimmerID, Action? onEnd)
     {
         if (Node.IsActive) StartRoutine(Play());
@@ -37,13 +37,13 @@ public sealed partial class MergeAnimationManager
         }
     }
 
-    /// Of what the island still gives when it is left: the counters leave it out until it flies.
+    /// Coins and energy for the things that are left on the island. The counters leave them out until they arrive there.
     readonly Dictionary<CurrencyType, Delivery> _leftOnIsland = [];
 
-    /// What has waited in the bag and beside the board is still there to be seen, though the record is on the next island.
+    /// True while the things in the bag and beside the board are still shown, although the record has none of them any more.
     public bool HasThingsLeft { get; private set; }
 
-    /// What is left turns into what it is worth, the spawners go aboard, the ship leaves, and clouds close over the island.
+    /// Pays for everything that is left, sends the spawners aboard, lets the ship leave, and closes the clouds over the island.
     IEnumerator<Wait> ProcessPlayClearEpisode(MergeData mergeInfo)
     {
         MergePlay.MoveNewEpisodeButtonOut?.Invoke();
@@ -89,7 +89,7 @@ public sealed partial class MergeAnimationManager
             if (TopBar.I?.UITopBar?.GetItem(currency) is { } item) _leftOnIsland[currency] = item.Expect(count);
     }
 
-    /// One thing after the other, until all of it has arrived.
+    /// Pays for the things on the board, one after the other, and waits until everything has arrived.
     IEnumerator<Wait> ProcessObtainAll()
     {
         foreach (var cell in Board.Cells.ToArray())
@@ -101,7 +101,8 @@ public sealed partial class MergeAnimationManager
         while (_playingCount > 0) yield return Wait.NextFrame;
     }
 
-    /// What has waited beside the board, and what is in the bag, come onto the lawn. Whatever finds no room there is paid all the same.
+    /// Puts the things from the bag and from beside the board onto free cells, where the player sees that they are paid for. Things without a free
+    /// cell are paid for, too.
     IEnumerator<Wait> ProcessUnpack(MergeData mergeInfo)
     {
         var waiting = mergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(reward => (reward.ID, MergePlay.RewardButton));
@@ -122,7 +123,7 @@ public sealed partial class MergeAnimationManager
         while (_playingCount > 0) yield return Wait.NextFrame;
     }
 
-    /// The other way round.
+    /// Opens the clouds over the new island, lets the ship arrive, and brings the spawners ashore.
     IEnumerator<Wait> ProcessPlayStartNextEpisode(MergeData mergeInfo)
     {
         MergePlay.UpdateSpawnerInfo?.Invoke();
@@ -136,7 +137,7 @@ public sealed partial class MergeAnimationManager
         yield return Wait.For(WaitFor(MergePlay.ShowUIStartNextEpisode, mergeInfo));
     }
 
-    /// Without a screen there is nothing to wait for.
+    /// Waits until `show` calls its callback. Ends at once if no screen has set `show`.
     static IEnumerator<Wait> WaitFor(Action<MergeData, Action>? show, MergeData mergeInfo)
     {
         var isEnded = show is null;

@@ -5,11 +5,11 @@ public sealed partial class MergeAnimationManager
 {
     const float FlightSeconds = 0.5f;
 
-    /// Where the screens show what the board shows there.
+    /// Converts a point of the board to the same point of the screens.
     public static Vector2 ToScreens(Vector2 boardPosition) =>
         UIManager.I.Canvas.Camera!.ToWorld(MergeManager.I.CameraManager.Camera_Merge.ToScreen(boardPosition));
 
-    /// A thing turns into what it is worth. The player has that already. Only a piece of the puzzle says when it has arrived.
+    /// Removes a thing, and flies what it is worth to the counters. The record has that already. `onPieceArrived` is called only for a puzzle piece.
     public void PlayObtainElement(MergeBaseElement element, Action? onPieceArrived = null)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);
@@ -32,7 +32,7 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// Each part to its counter; what none counts goes home with the player.
+    /// Flies coins and energy to their counters, and everything else to the page's button for rewards.
     public void FlyReward(GameRewardData reward, Vector2 start)
     {
         reward = Global.Player!.ToGet(reward);
@@ -63,7 +63,7 @@ public sealed partial class MergeAnimationManager
         });
     }
 
-    /// A building stands: its star goes to the spawner that it was made with.
+    /// Flies the star of a finished building to its spawner.
     public void MoveObtainedLandmarkEffect(MergeData mergeInfo, uint elementUID, Action? onEnd)
     {
         var tables = Global.MergeHost.MergeChains;

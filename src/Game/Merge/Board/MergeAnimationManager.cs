@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Everything that moves on the merge board. Whoever starts something hears of its end on every path.
+/// Plays all animations of the merge board. Callbacks for the end are always called, even if an element is missing or the board is closed.
 public sealed partial class MergeAnimationManager : Component
 {
     int _playingCount;
@@ -10,7 +10,7 @@ public sealed partial class MergeAnimationManager : Component
 
     public bool IsPlayingMergeAnimation() => _playingCount > 0 || IsChangingEpisode || MergePlay.IsPlayingConsumeSequence();
 
-    /// What comes after a move. When the board is left meanwhile, it comes at once.
+    /// Calls `next` when the move has ended, or at once if the board is left meanwhile.
     void After(Wait move, Action next)
     {
         if (Node.IsActive) StartRoutine(Play());

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A thing, a box, a building site or a finished building on the merge board: its moves, and the small signs beside its picture.
+/// A thing, a box, a building site or a finished building on the merge board, with its animations and the small icons beside its picture.
 public sealed class MergeBaseElement : AMergeElement
 {
     readonly Node _body = null!, _timerParent = null!;
@@ -27,7 +27,7 @@ public sealed class MergeBaseElement : AMergeElement
         else MergeElementView.SetInfo(elementID, uid, episodeID, TableData);
     }
 
-    /// The episode's own look, else the first one's or a common one. Buildings share one for each number of cells.
+    /// Returns the template of this episode, or else of the first episode, a common one, or the default for this kind of element.
     string FindViewPath(int episodeID)
     {
         const string folder = "Merge/ElementView/Base/";
@@ -46,9 +46,9 @@ public sealed class MergeBaseElement : AMergeElement
         if (TableData is { cooltimeSecond: > 0 } && record.IsWaiting(GameTimeManager.UtcNow.Ticks)) SetTimer();
     }
 
-    // ---- the signs beside it
+    // ---- small icons
 
-    /// What lies under a lid has none.
+    /// Updates the icons. Elements under a cover have none.
     public void InitAnimations(MergeData mergeInfo)
     {
         CheckEnableTweenExchange(mergeInfo);
@@ -62,7 +62,7 @@ public sealed class MergeBaseElement : AMergeElement
     bool IsCovered =>
         MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record && MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is not null;
 
-    /// What can be taken draws the eye.
+    /// Lets an element that a tap can take grow and shrink slowly, so that the player notices it.
     void Breathe()
     {
         if (IsCovered || _body.Scale != Vector2.One || TableData is not ({ rewardID: not 0 } or { obtainSpawnerID: not 0 })
@@ -72,7 +72,7 @@ public sealed class MergeBaseElement : AMergeElement
         _body.ScaleTo(1.07f, 0.7f).Ease(Ease.InOutSine).Loops(-1, yoyo: true);
     }
 
-    /// No building wants it any more: it can become something else.
+    /// Shows the exchange icon once no building site wants the element any more.
     public void CheckEnableTweenExchange(MergeData oldMergeInfo)
     {
         if (oldMergeInfo.GetMergeBaseElementData(UID) is not { } record) return;
@@ -80,7 +80,7 @@ public sealed class MergeBaseElement : AMergeElement
             && Global.MergeHost.MergeRules.CheckCanExchange(MergePlay.MergeInfo, record);
     }
 
-    /// A box that waits for nothing sparkles.
+    /// Adds sparkles to a box that can be opened now.
     public void CheckRewardBoxCanGenerate()
     {
         if (!MergeIDs.IsRewardBox(ID) || MergeRules.CanUnlockByTouch(ID) || _particleRewardBoxCanGenerate is not null)
@@ -120,7 +120,7 @@ public sealed class MergeBaseElement : AMergeElement
         _timer?.SetSortingOrder(order);
     }
 
-    /// In front of everything else on the board, or back among it.
+    /// `SortingLayers.BEACTION` lifts the element in front of everything else; `BE` puts it back.
     public void ChangeSortingLayer(int layer)
     {
         _iconExchange.SortingLayer = _iconTimeAlert.SortingLayer = _iconLastElement.SortingLayer = layer;
@@ -132,10 +132,10 @@ public sealed class MergeBaseElement : AMergeElement
     public override void RecommendMerge() => MergeElementView?.ShowRecommend(true);
     public void ResetRecommendElement() => MergeElementView?.ShowRecommend(false);
 
-    /// A hint hangs on it and moves with it.
+    /// Parent for hints, so that they move with the picture.
     public Node Body => _body;
 
-    // ---- moves: each answers what plays, for whoever waits for its end
+    // ---- animations; each returns its tween, so that callers can wait for its end
 
     public Tween PlayTweenFlying(Vector2 worldPosition, float seconds = 0.14f)
     {
@@ -143,16 +143,16 @@ public sealed class MergeBaseElement : AMergeElement
         return Node.MoveWorldTo(worldPosition, seconds).Ease(Ease.InOutQuad);
     }
 
-    /// It lands: flat, then tall, then as it is.
+    /// Lands: the element gets flat, then tall.
     public Tween PlayTweenSpawn() => PlayScales((new(1.16f, 0.84f), 0.07f), (new(0.94f, 1.08f), 0.09f), (Vector2.One, 0.08f));
 
-    /// It gives something out of itself.
+    /// Jumps, for joy or because something comes out of the element.
     public Tween PlayTweenGenerate() => PlayScales((new(1.12f, 0.86f), 0.08f), (new(0.92f, 1.14f), 0.08f), (Vector2.One, 0.1f));
     public Tween PlayTweenConditionClear() => PlayScales((new(1.2f), 0.12f), (Vector2.One, 0.14f));
     public Tween PlayTweenRemove() => MergeElementView?.PlayTweenRemove() ?? default;
     public Tween PlayTweenStuck() => MergeElementView?.PlayTweenStuck() ?? default;
 
-    /// It has just become what it is.
+    /// Appears with sparks, after a merge or a change.
     public Tween PlayTweenUpdateElement()
     {
         MergePlay.ShowBurst(Node);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The cells of the merge board and what stands on them, the island below, and the ship that lies before it.
 public sealed class MergeBoard : Component
 {
-    /// In the first episode the ship lies on cells of its own, until it is built only they are there.
+    /// Cells of the ship, which is built in the first episode. They are removed when it is finished, and the ship itself appears.
     public const int SHIP_COORD_X = 0, SHIP_COORD_Y = 7, SHIP_CELL_Y_OFFSET = 1;
 
     readonly List<MergeBoardCell> _mergeBoardCellList = [];
@@ -16,7 +16,7 @@ public sealed class MergeBoard : Component
     public Node CellParent { get; private set; } = null!;
     public Node ShipCellZero { get; private set; } = null!;
 
-    /// Where spawners leave the island and come to it.
+    /// Point on the ship to which spawners go, and from which they come.
     public Node ShipDeck { get; private set; } = null!;
 
     // ---- cells, in the order of the record
@@ -50,14 +50,14 @@ public sealed class MergeBoard : Component
         _cellDictionary.Remove(cell.Coord);
     }
 
-    /// After something was delivered or uncovered.
+    /// Updates the exchange icons after a delivery or an opened cover.
     public void CheckEnableAllTweenExchange(MergeData oldMergeInfo)
     {
         foreach (var cell in _mergeBoardCellList)
             if (cell.MergeBaseElement is { } element && element.Coord == cell.Coord) element.CheckEnableTweenExchange(oldMergeInfo);
     }
 
-    // ---- the island of the episode
+    // ---- the picture of the island
 
     public void SetIslandView(int episodeID)
     {
@@ -66,7 +66,7 @@ public sealed class MergeBoard : Component
         IslandLight.Of(episodeID).ColourLandscape(_islandView);
     }
 
-    /// The last episode that has one of its own lends it to those after it.
+    /// Returns the path for this episode, or for the last one before it that has a template.
     internal static string FindView(string path, int episodeID)
     {
         while (episodeID > 1 && !Engine.Resources.Current.Exists(string.Format(path, episodeID))) episodeID--;
@@ -92,7 +92,7 @@ public sealed class MergeBoard : Component
             .Append(ship.RotateTo(0, 0.16f).Ease(Ease.InOutQuad));
     }
 
-    /// It is built, and lies where its cells were.
+    /// Removes the cells of the ship once it is built.
     public void DestroyShipCell()
     {
         if (_mergeBoardCellList.Find(cell => cell.MergeBaseElement?.ID == Global.MergePlay.Constants.mergeShipElementID) is not { } ship)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A cell of the merge board: its plate with the marks on it, and what it carries.
+/// A cell of the merge board: its plate with the marks on it, and the element and cover that lie there.
 public sealed class MergeBoardCell : Component
 {
     readonly Sprite _cellIcon = null!;
@@ -10,7 +10,7 @@ public sealed class MergeBoardCell : Component
     public MergeBaseElement? MergeBaseElement { get; set; }
     public MergeCoverElement? MergeCoverElement { get; set; }
 
-    /// How far in front it lies. What stands on it begins there; the next cell begins 40 later.
+    /// Lowest sorting order of the pictures on this cell. The next cell begins `CellSortingOrders` higher.
     public int SortingOrder
     {
         get;
@@ -28,11 +28,11 @@ public sealed class MergeBoardCell : Component
         _cellIcon.SetSprite((coord.x + coord.y) % 2 == 0 ? "merge/board/plate_dark" : "merge/board/plate_light");
     }
 
-    /// A building has its own ground.
+    /// Cells of buildings have no plate, because buildings bring their own ground.
     public void EnableCellIcon(bool isEnabled) => _cellIcon.Node.Active = isEnabled;
     public void SelectCell(bool isSelected) => _cellSelected.Active = isSelected;
 
-    /// Pictures behind reach up to the arrow: the light on the ground shows what it points to, and that hops.
+    /// Shows an arrow, a light on the ground, and a hopping picture. The arrow alone could also mean the picture behind it.
     public void EnableRecommendArrow(bool isEnabled)
     {
         _recommendArrow.Active = _recommendPlate.Active = isEnabled;
@@ -41,7 +41,7 @@ public sealed class MergeBoardCell : Component
 
     public bool IsRecommendArrowEnabled() => _recommendArrow.Active;
 
-    /// Whoever touches the arrow means what it points to.
+    /// True if the arrow was touched, which counts as a touch of the element below it.
     public bool IsArrowTouched(Vector2 worldPosition) =>
         _recommendArrow.Active && _recommendArrow.Find<Sprite>()!.HitsPicture(_recommendArrow.ToLocal(worldPosition));
 

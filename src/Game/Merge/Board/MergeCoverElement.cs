@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A cloud or a parcel over a cell. What lies beneath is painted on it.
+/// Fog or a parcel over a cell, with a picture of what lies below.
 public sealed class MergeCoverElement : AMergeElement
 {
     MergeCoverElementView? _mergeCoverElementView;
@@ -28,12 +28,12 @@ public sealed class MergeCoverElement : AMergeElement
     public override void RecommendMerge() => _mergeCoverElementView?.ShowRecommend(true);
     public void ResetRecommendElement() => _mergeCoverElementView?.ShowRecommend(false);
 
-    // ---- moves: each answers what plays, for whoever waits for its end
+    // ---- animations; each returns its tween, so that callers can wait for its end
 
-    /// It opens, and is gone. Over a building site it is the same, only larger.
+    /// Plays the end of the cover.
     public Tween PlayAnimCloud1Remove() => _mergeCoverElementView?.PlayRemove() ?? default;
 
-    /// It has been thinned by a neighbour: shows what it was, and how it became what it is.
+    /// Fades out the picture of the thicker cover that was here before.
     public Tween ChangeCloud2ToCloud1() => _mergeCoverElementView?.PlayThinning() ?? default;
     public Tween PlayTweenStuck() => _mergeCoverElementView?.PlayTweenStuck() ?? default;
 }

@@ -1,31 +1,31 @@
 namespace Fernwick;
 
-/// Makes taps and drags on the merge board of what the pointer does, and gives a hint to a player who has stopped.
+/// Turns pointer input into taps and drags on the merge board, and shows a hint to a player who has stopped.
 public sealed class MergeInputController : Component
 {
-    /// Pictures reach over the cells behind their own: the cell in front of the touched one is asked first.
+    /// Cells whose picture may lie under the finger, those in front first. Pictures cover parts of the cells behind their own.
     static readonly Coord[] _imageAdjustedCoordOffsets = [new(-1, -1), Coord.down, Coord.left, Coord.zero];
 
-    /// In units of the board: less is a tap.
+    /// Distance in units of the board that makes a touch a drag.
     float _dragThreshold = 16;
 
-    /// How far a lifted thing lies above the place at which it was taken.
+    /// Offset by which a dragged thing is lifted.
     Vector2 _dragAttachOffset = new(0, 14);
     float _effectCheckDelay = 0.1f;
 
-    /// So long a finger rests on a thing until its kind merges by itself, and so long from one merge to the next.
+    /// Seconds until a held thing merges with others of its group, and seconds from one of these merges to the next.
     const float HoldDelay = 0.5f, HoldPause = 0.15f;
 
-    /// The first time, it is slow enough to see what becomes of what.
+    /// Seconds between these merges when the player sees them for the first time.
     const float FirstHoldPause = 0.35f;
 
-    /// After so many merges it goes on without the finger.
+    /// Merges after which the rest goes on without the finger.
     const int MergesToGoOn = 2;
 
-    /// Who taps so often, with a crowd of one kind left, would rather hold.
+    /// Taps after which a lesson shows how to hold a thing instead, if many things of one group lie there.
     const int ManyTaps = 5;
 
-    /// So long a hand rests until a spawner that lies there calls.
+    /// Seconds of rest until a hint points at a spawner that lies on the board.
     const float SpawnerHintDelay = 3;
 
     bool _isButtonDown;
@@ -34,28 +34,28 @@ public sealed class MergeInputController : Component
     Node? _dragged;
     Routine? _inputRecommend;
 
-    /// Where something was tapped that had yet to land there.
-    Coord _earlyCoord = Coord.none;
+    /// Cell that was tapped while its element was still flying there.
+    Coord _landingCoord = Coord.none;
 
-    /// Where the finger came down while something was saved, and until when that counts.
-    (Vector2 Position, double End)? _heldUp;
+    /// Last press while touches were blocked, as during saving, and the time until which it still counts.
+    (Vector2 Position, double End)? _blockedPress;
 
-    /// What keeps the hands off for longer shows another board afterwards.
-    const float SecondsHeldUp = 0.2f;
+    /// A press during a longer block is dropped, because the board may look different afterwards.
+    const float BlockedPressSeconds = 0.2f;
 
-    /// The group of what is held, or 0.
-    int _heldKind;
-    bool _isMergingOn;
+    /// Group of the things that merge because one of them is or was held; 0 for none.
+    int _heldGroupID;
+    bool _isMergingHeldGroup;
     double _nextMerge;
     float _holdPause;
     int _heldMerges, _taps;
 
-    /// What a lesson waits for: nothing else is touched, however badly the finger aims.
+    /// Cells that a lesson waits for. While one of them can be used, any touch counts for the nearest one.
     public IReadOnlyList<Coord> Meant { get; set; } = [];
 
     public bool IsDragging { get; private set; }
 
-    /// Of the touch that is or was the last one; 0 when it moved nothing.
+    /// Element on which the current or last drag has begun; 0 if that touch was no drag.
     public uint LastDragElementUID { get; private set; }
 
     static MergePlay MergePlay => Global.MergePlay;
@@ -64,12 +64,12 @@ public sealed class MergeInputController : Component
     protected override void OnDisable()
     {
         if (_isButtonDown) MergePlay.PutBackElementAt(_touchCoord);
-        (_isButtonDown, IsDragging, LastDragElementUID, _touchCoord, _earlyCoord, _heldUp) = (false, false, 0, Coord.none, Coord.none, null);
-        _heldKind = 0;
+        (_isButtonDown, IsDragging, LastDragElementUID, _touchCoord, _landingCoord, _blockedPress) = (false, false, 0, Coord.none, Coord.none, null);
+        _heldGroupID = 0;
         MergePlay.ResetLastRecommendCoordPair();
     }
 
-    // ---- the pointer
+    // ---- pointer
 
     static bool IsCovered => PopupManager.I?.GetStackCount() > 0;
     Vector2 PointerPos => MergeManager.I.CameraManager.Camera_Merge.ToWorld(World.Input.PointerPosition);
@@ -78,78 +78,77 @@ public sealed class MergeInputController : Component
     {
         var input = World.Input;
         TouchLanded();
-        // Any touch ends what goes on by itself.
-        if (input.WentDown) _heldKind = 0;
-        PressHeldUp();
+        // A new touch stops merges that go on without the finger.
+        if (input.WentDown) _heldGroupID = 0;
+        RepeatBlockedPress();
         if (input.WentDown && !IsCovered)
         {
             StopInputRecommend();
             if (!World.Pointer.IsOverUI) Press(PointerPos);
-            else if (IsHeldUp) NoteHeldUp(PointerPos);
+            else if (IsTouchBlocked) NoteBlockedPress(PointerPos);
         }
         if (!_isButtonDown)
         {
-            // A touch of a spawner changes the board, too.
+            // A touch beside the board, as of a spawner, changes the board, too. So the wait for a hint begins anew.
             if (input.WentUp && !IsCovered) StartCheckInputRecommend();
-            MergeOn();
+            MergeHeldGroup();
             return;
         }
-        if (input.IsPointerDown) MergeOn();
-        if (input.IsPointerDown && !_isMergingOn) Follow(PointerPos);
+        if (input.IsPointerDown) MergeHeldGroup();
+        if (input.IsPointerDown && !_isMergingHeldGroup) Follow(PointerPos);
         if (input.WentUp) Release(PointerPos);
     }
 
-    static bool IsHeldUp => TopDimmer.I is { IsInTheWay: true } dimmer && dimmer.IsAloneAt(dimmer.World.Input.PointerPosition);
+    static bool IsTouchBlocked => TopDimmer.I is { IsInTheWay: true } dimmer && dimmer.IsAloneAt(dimmer.World.Input.PointerPosition);
 
-    void NoteHeldUp(Vector2 position) => _heldUp = (position, World.Clock.Now + SecondsHeldUp);
+    void NoteBlockedPress(Vector2 position) => _blockedPress = (position, World.Clock.Now + BlockedPressSeconds);
 
-    /// As if the finger came down now; if it has been lifted, that was a tap. A lesson that has begun meanwhile was not meant.
-    void PressHeldUp()
+    /// Repeats the blocked press now, as a tap if the finger has been lifted meanwhile. Drops it if a lesson has begun.
+    void RepeatBlockedPress()
     {
-        if (_heldUp is not var (position, end) || TopDimmer.I.IsInTheWay) return;
-        _heldUp = null;
+        if (_blockedPress is not var (position, end) || TopDimmer.I.IsInTheWay) return;
+        _blockedPress = null;
         if (IsCovered || MergePlay.IsLessonShowing || World.Clock.Now > end) return;
         Press(position);
         if (World.Input.IsPointerDown) return;
-        (_isButtonDown, _heldKind) = (false, 0);
+        (_isButtonDown, _heldGroupID) = (false, 0);
         Tap(_touchCoord, position);
     }
 
     void Press(Vector2 position)
     {
         (_isButtonDown, _dragged, LastDragElementUID, _buttonDownPos, _touchCoord) = (true, null, 0, position, FindTouchedCoord(position));
-        _earlyCoord = _touchCoord == Coord.none ? FindLandingCoord(position) : Coord.none;
-        (_heldKind, _heldMerges, _isMergingOn, _nextMerge) = (0, 0, false, World.Clock.Now + HoldDelay);
+        _landingCoord = _touchCoord == Coord.none ? FindLandingCoord(position) : Coord.none;
+        (_heldGroupID, _heldMerges, _isMergingHeldGroup, _nextMerge) = (0, 0, false, World.Clock.Now + HoldDelay);
         _holdPause = Global.Notes is { hasHeldThing: false } ? FirstHoldPause : HoldPause;
         if (Board.GetCell(_touchCoord) is not { MergeBaseElement: { } element } cell) return;
         _touchedPosInElement = position - element.Node.WorldPosition;
         if (cell.MergeCoverElement is null && (MergeIDs.CanMergeElementID(element.ID) || MergeRules.IsPuzzlePiece(element.ID)))
-            _heldKind = MergeIDs.GetGroupID(element.ID);
+            _heldGroupID = MergeIDs.GetGroupID(element.ID);
     }
 
-    /// A finger that rests on a thing merges all of its kind, or takes all pieces of the puzzle. Once it has seen that, it may leave. What opens
-    /// over the board ends it.
-    void MergeOn()
+    /// Merges the next things of the held group, or takes the next puzzle piece. A popup or a lesson ends this.
+    void MergeHeldGroup()
     {
-        if (_heldKind == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
+        if (_heldGroupID == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
         _nextMerge = World.Clock.Now + _holdPause;
-        if (IsCovered || UIManager.IsDimmerEnabled() || Meant.Count > 0) StopMergingOn();
-        else if (MergePlay.FindNextOf(_heldKind) is var next && next == Coord.none)
+        if (IsCovered || UIManager.IsDimmerEnabled() || Meant.Count > 0) StopMergingHeldGroup();
+        else if (MergePlay.FindNextOf(_heldGroupID) is var next && next == Coord.none)
         {
-            if (!_isButtonDown && !MergePlay.MergesOn([_heldKind])) StopMergingOn();
+            if (!_isButtonDown && !MergePlay.MergesOn([_heldGroupID])) StopMergingHeldGroup();
         }
         else
         {
-            (_isMergingOn, _taps) = (true, 0);
+            (_isMergingHeldGroup, _taps) = (true, 0);
             _heldMerges++;
             MergePlay.MergeAt(next);
             if (Global.Notes is { hasHeldThing: false }) Global.ChangeNotes(static notes => notes.hasHeldThing = true);
         }
     }
 
-    void StopMergingOn()
+    void StopMergingHeldGroup()
     {
-        _heldKind = 0;
+        _heldGroupID = 0;
         if (!_isButtonDown) StartCheckInputRecommend();
     }
 
@@ -170,10 +169,10 @@ public sealed class MergeInputController : Component
     {
         var (touchCoord, isDrag, cell) = (_touchCoord, IsDragging, Board.GetCell(_touchCoord));
         (_isButtonDown, IsDragging) = (false, false);
-        if (!_isMergingOn || _heldMerges < MergesToGoOn) _heldKind = 0;
-        if (_isMergingOn)
+        if (!_isMergingHeldGroup || _heldMerges < MergesToGoOn) _heldGroupID = 0;
+        if (_isMergingHeldGroup)
         {
-            if (_heldKind == 0) StartCheckInputRecommend();
+            if (_heldGroupID == 0) StartCheckInputRecommend();
         }
         else if (!World.Input.HasPointer || IsCovered || UIManager.IsDimmerEnabled() && isDrag) MergePlay.PutBackElementAt(touchCoord);
         else
@@ -183,7 +182,7 @@ public sealed class MergeInputController : Component
             if (isDrag && cell is { MergeCoverElement: null, MergeBaseElement: { } element }
                 && MergePlay.CheckInventoryArea?.Invoke(screenPoint) is true)
                 MergePlay.InsertToElementInventory(touchCoord, element);
-            else if (!isDrag && IsHeldUp) NoteHeldUp(position);
+            else if (!isDrag && IsTouchBlocked) NoteBlockedPress(position);
             else if (World.Pointer.IsOverUI || MergePlay.CheckSpawnerArea?.Invoke(screenPoint) is true)
                 MergePlay.PutBackElementAt(touchCoord);
             else if (isDrag && FindReleaseCoord(position) is var target && !IsSlippedTap(target))
@@ -204,7 +203,7 @@ public sealed class MergeInputController : Component
         if (++_taps % ManyTaps == 0 && MergePlay.FindCrowd() != Coord.none) MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnThings);
     }
 
-    /// The picture is still on its way, but the record has it already.
+    /// Returns the touched cell if its element is in the record, but still flying there; otherwise `Coord.none`.
     static Coord FindLandingCoord(Vector2 position)
     {
         var coord = MergePlay.GetCoord(position);
@@ -213,16 +212,16 @@ public sealed class MergeInputController : Component
 
     void TouchLanded()
     {
-        if (_earlyCoord == Coord.none || _isButtonDown || !IsValidCoord(_earlyCoord)) return;
-        if (!IsCovered) MergePlay.CheckTouchArea(_earlyCoord);
-        _earlyCoord = Coord.none;
+        if (_landingCoord == Coord.none || _isButtonDown || !IsValidCoord(_landingCoord)) return;
+        if (!IsCovered) MergePlay.CheckTouchArea(_landingCoord);
+        _landingCoord = Coord.none;
     }
 
-    /// A lesson's thing can be dragged to what is lit beside it, and nowhere else.
+    /// True for a drag during a lesson that ends on none of its other cells. Such a drag counts as a tap.
     bool IsSlippedTap(Coord target) =>
         Meant.Count > 0 && (target == _touchCoord || !Meant.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
 
-    /// The cell over which the lifted thing hangs. Where buildings stand, it is the one that wants it, if the finger touches its picture or its wish.
+    /// Returns the cell below the lifted thing. Over a building site that wants the thing, touching the site's picture or sign is enough.
     Coord FindReleaseCoord(Vector2 position)
     {
         var place = _dragged is null ? position : PlaceOfLifted(position);
@@ -235,7 +234,7 @@ public sealed class MergeInputController : Component
     bool WantsLifted(AMergeElement site) => Board.GetCell(_touchCoord)?.MergeBaseElement is { } lifted
         && MergePlay.MergeInfo.GetMergeBaseElementData(site.UID)?.Wants(lifted.ID) is true;
 
-    /// Whose picture lies there; or else which cell.
+    /// Returns the cell whose picture was touched, or else the cell of the board at this point.
     Coord FindTouchedCoord(Vector2 position)
     {
         var meant = Meant.Where(CanBeUsed).ToList();
@@ -245,7 +244,7 @@ public sealed class MergeInputController : Component
         return IsValidCoord(coord) ? coord : MergePlay.CheckShipCellCoordPos(position);
     }
 
-    /// The cell of what is seen there.
+    /// Returns the cell whose picture has an opaque part at this point, or null.
     static Coord? FindPictured(Vector2 position, Predicate<AMergeElement> isMeant)
     {
         var coord = MergePlay.GetCoord(position);
@@ -258,7 +257,7 @@ public sealed class MergeInputController : Component
     static bool CanBeUsed(Coord coord) => IsValidCoord(coord)
         && Board.GetCell(coord) is { MergeCoverElement: null, MergeBaseElement: { } element } && !MergeIDs.IsLandmarkOrSite(element.ID);
 
-    /// Where something is still on its way, board and record differ: such a cell can't be touched.
+    /// False while an element is flying to or from this cell, so that board and record differ. Such a cell can't be touched.
     public static bool IsValidCoord(Coord coord) =>
         Board.GetCell(coord) is { } cell
             && (cell.MergeBaseElement?.UID ?? 0) == (MergePlay.MergeInfo.mergeBoardData.GetCellData(coord)?.elementUID ?? 0);
@@ -284,7 +283,7 @@ public sealed class MergeInputController : Component
         MergePlay.ResetInventoryIconRecommend();
     }
 
-    /// A lesson lights up what it means: meanwhile nothing else is pointed at.
+    /// Shows a hint after each pause. During a lesson there are none, because the lesson highlights things itself.
     IEnumerator<Wait> CheckInputRecommend()
     {
         while (true)
@@ -313,6 +312,6 @@ public sealed class MergeInputController : Component
 
 public sealed partial class PlayerNotes
 {
-    /// The player has merged things by holding one, and needs no lesson about it.
+    /// True once the player has merged things by holding one, so that no lesson about it is needed.
     public bool hasHeldThing;
 }

@@ -1,10 +1,9 @@
 namespace Fernwick;
 
-/// The root of the merge board in the fair. While its node is switched on, the board is there and answers.
+/// The root of the merge board. While its node is active, the board is shown and can be touched.
 public sealed class MergeManager : SingletonComponent<MergeManager>
 {
-    /// Seconds of rest until the board is held against the record.
-    const float QuietSeconds = 1;
+    const float SecondsUntilComparison = 1;
 
     MergeBoard _mergeBoard = null!;
     Node _mergeBackgroundParent = null!;
@@ -17,7 +16,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
     public MergeAnimationManager MergeAnimationManager { get; private set; } = null!;
     public MergeInputController MergeInputController { get; private set; } = null!;
 
-    /// Every building of the island stands.
+    /// True once every building of the island stands.
     public bool IsEpisodeClear { get; set; }
 
     static MergePlay MergePlay => Global.MergePlay;
@@ -29,7 +28,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         MergeInputController.Enabled = false;
     }
 
-    /// The board is made when it is first seen. What was broken off when it was left is put right.
+    /// Makes the board when it is shown for the first time. Later, corrects what an interrupted animation has left.
     protected override void OnEnable()
     {
         if (Global.Player?.MergeData is null) return;
@@ -61,10 +60,10 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         if (light.Air != "") Template.Get(light.Air).Instantiate(World, _backgroundView);
     }
 
-    // ---- when nothing moves, the board shows what the record says
+    // ---- comparison of board and record
 
-    /// The player has done something.
-    public void CompareLater() => _compareTime = World.Clock.Now + QuietSeconds;
+    /// Called after each move of the player. The comparison waits until the board is at rest.
+    public void CompareLater() => _compareTime = World.Clock.Now + SecondsUntilComparison;
 
     protected override void OnUpdate()
     {

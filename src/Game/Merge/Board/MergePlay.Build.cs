@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The board of the running episode is made from the player's record.
+/// Makes the board of the current episode from the player's record.
 public sealed partial class MergePlay
 {
     const int EPISODE_1 = 1;
 
-    /// Between two cells there is room for the pictures of an element, one in front of the other.
+    /// Number of sorting orders that each cell has for its pictures.
     const int CellSortingOrders = 40;
 
     public void StartMergeSystem(bool resetCamera)
@@ -40,7 +40,7 @@ public sealed partial class MergePlay
 
     public void DestroyAll()
     {
-        (Manager.IsEpisodeClear, _hasPieceThatPays) = (false, false);
+        (Manager.IsEpisodeClear, _hasPieceWithReward) = (false, false);
         Board.DestroyAllCell();
     }
 
@@ -68,9 +68,9 @@ public sealed partial class MergePlay
         board.AddCell(cell);
     }
 
-    // ---- what stands in front of what
+    // ---- sorting order
 
-    /// From the back to the front. All cells of a large element follow each other, so nothing gets between its pictures.
+    /// Sorts cells from back to front. All cells of a large element follow each other, so that no other picture gets between its parts.
     static void SortCells(MergeBoard board)
     {
         var order = 0;
@@ -83,27 +83,27 @@ public sealed partial class MergePlay
         }
     }
 
-    /// A large element stands on the middle of its rectangle; cells beside that lie behind it.
+    /// Returns how far back a cell lies. All cells of a large element count as its middle.
     static float DepthOf(MergeBaseElement? element, Coord coord) =>
         element?.TableData is { } row
             ? element.Coord.x + element.Coord.y + (Math.Max(row.size_X, 1) + Math.Max(row.size_Y, 1)) / 2f - 1 : coord.x + coord.y;
 
-    // ---- cells and places
+    // ---- cells and positions
 
-    /// Half a cell to the right and upward for a step along x, half a cell to the left and upward for one along y.
+    /// Offset of the next cell along x: half a cell to the right and upward. Along y it is half a cell to the left and upward.
     Vector2 HalfCell => new Vector2((float)Constants.mergeBoardCellSize.x / Constants.mergeBoardCellSize.y, 1) * (Constants.mergeBoardCellHeight / 2);
 
-    /// The middle of a cell, from the cell (0, 0) on.
+    /// Returns the middle of a cell, relative to the middle of cell (0, 0).
     public Vector2 GetCellPosition(Coord coord) => HalfCell * new Vector2(coord.x - coord.y, coord.x + coord.y);
 
-    /// The place on the board, in parts of cells, of a point seen from the front corner of the cell (0, 0).
+    /// Converts a point to coordinates with fractions. `position` is relative to the front corner of cell (0, 0).
     public Vector2 WorldToIsometric(Vector2 position)
     {
         var steps = position / HalfCell;
         return new Vector2(steps.Y + steps.X, steps.Y - steps.X) / 2;
     }
 
-    /// Below 0 lies no cell.
+    /// Returns the coordinates at this point, even if no cell lies there. Returns `Coord.none` if one is below 0.
     public Coord GetCoord(Vector2 worldPosition)
     {
         var corner = Board.ZeroCoord.Position - HalfCell with { X = 0 };
@@ -116,7 +116,7 @@ public sealed partial class MergePlay
     bool IsShipBuilt(MergeData mergeData) => mergeData.GetMergeBaseElementData(Constants.mergeShipElementID) is not null;
     public static bool IsShipCellCoord(Coord coord) => coord is { x: MergeBoard.SHIP_COORD_X, y: >= MergeBoard.SHIP_COORD_Y };
 
-    /// Its cells lie elsewhere than their coordinates say.
+    /// Returns the cell of the unfinished ship at this point, or `Coord.none`. These cells lie elsewhere than their coordinates say.
     public Coord CheckShipCellCoordPos(Vector2 mouseWorldPos)
     {
         if (MergeInfo.currentEpisodeID != EPISODE_1

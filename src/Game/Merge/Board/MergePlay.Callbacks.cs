@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What the merge board asks of its screens and tells them. They fill these while they are enabled; an empty one does nothing.
+/// Callbacks from the merge board to its screens. Screens set them while they are enabled; the board skips those that are null.
 public sealed partial class MergePlay
 {
-    // ---- questions about the page
+    // ---- questions to the page
 
     public Func<Vector2, bool>? CheckInventoryArea { get; set; }
     public Func<Vector2, bool>? CheckSpawnerArea { get; set; }
@@ -16,44 +16,44 @@ public sealed partial class MergePlay
     public Action? ShowAlbumCount { get; set; }
     public Action? UpdateSpawnerInfo { get; set; }
 
-    // ---- the bar of spawners, by their slots
+    // ---- the bar of spawners; the first number is the slot
 
-    /// With the place of the merged element on the screen.
+    /// The vector is the position of the merged element on the screen.
     public event Action<int, Vector2>? OnSetSpawnerExp, OnUpgradeSpawner;
 
-    /// With the place on the board where it lay.
+    /// The vector is the position on the board where the spawner lay.
     public event Action<int, Vector2>? OnObtainSpawner;
     public event Action<int>? OnEnableSpawnerRecommend;
     public event Action<int>? OnDisableSpawnerRecommend;
 
-    // ---- before and after what the player does
+    // ---- before and after the player's moves
 
     public event Action<Coord>? OnBeforeProtocol_TouchBoard, OnAfterProtocol_TouchBoard;
     public event Action<Coord, Coord>? OnBeforeProtocol_DragBoard, OnAfterProtocol_DragBoard;
     public event Action<Protocol_MergeSystem_InsertToElementInventory.ResponseParam?>? OnAfterProtocol_InsertToElementInventory;
     public event Action<Coord>? OnInputted;
 
-    /// The box about a thing has opened: who speaks there gives way.
+    /// Raised when the box about an element opens, so that a lesson's text box can make room.
     public event Action? OnBoxOpened;
     public void NoteBox() => OnBoxOpened?.Invoke();
 
-    /// The record has what came of it.
+    /// Raised when the record has the result of a move.
     public event Action? OnMoved;
 
-    /// A building stands, and all that it brings has been seen.
+    /// Raised when a finished building and everything that it brings have been shown.
     public event Action? OnFeastOver;
     public Action<bool>? PointAtInventory { get; set; }
 
     public Action? ShowInventoryFullToast { get; set; }
 
-    // ---- for whoever teaches, and whoever tells others of the player
+    // ---- for lessons and other rooms
 
-    /// A building stands, or a piece of the puzzle has come: there may be a lesson about it.
+    /// Called when a lesson may begin, for example about a finished building or a puzzle piece.
     public Action<TutorialConditionType>? OnLessonMoment { get; set; }
 
     public Action? OnNewEpisode { get; set; }
 
-    // ---- the change of episodes: each takes the record and what to do at its end
+    // ---- the change of episodes; callbacks get the record, and an action to call at their end
 
     public Action<MergeData, Action>? ShowUIClearEpisode { get; set; }
     public Action<MergeData, Action>? ShowUIStartNextEpisode { get; set; }
@@ -64,14 +64,14 @@ public sealed partial class MergePlay
     public Action? MoveUIIn { get; set; }
     public Action? MoveNewEpisodeButtonOut { get; set; }
 
-    // ---- what flies to the page, and where to
+    // ---- things that fly to the page, and their targets
 
     public Action? OnPuzzlePieceArrived { get; set; }
 
-    /// The player has made something for the first time: it has its place in the book.
+    /// Called when the player has made a thing for the first time, which adds it to the book.
     public Action? OnNewThing { get; set; }
 
-    // The star of a landmark, by the slot of its spawner and its own ID: it isn't lit before it has flown there.
+    // The star of a building, found by the slot of its spawner and the building's ID. It lights up when it has flown there.
     public Action<int, int>? AwaitLandmarkStar { get; set; }
     public Func<int, int, Node?>? GetLandmarkStar { get; set; }
     public Action<int, int>? OnLandmarkStarArrived { get; set; }
@@ -79,12 +79,12 @@ public sealed partial class MergePlay
     public Node? AlbumButton { get; set; }
     public Node? InventoryButton { get; set; }
 
-    /// Where presents wait for room on the board.
+    /// Button of the presents that wait beside the board.
     public Node? RewardButton { get; set; }
 
-    /// Where the button of a slot is, in the space of the screens.
+    /// Returns the position of a slot's button, in the space of the screens.
     public Func<int, Vector2>? GetSpawnerUIWorldPos { get; set; }
 
-    /// The box about an element stays open while a popup lies over the page.
+    /// Keeps the box about an element open while a popup lies over the page.
     public Action? KeepShowingElementInfo { get; set; }
 }

@@ -2,10 +2,10 @@ using System.Text;
 
 namespace Fernwick;
 
-/// The board may show nothing but the record.
+/// Compares the board with the player's record.
 public sealed partial class MergePlay
 {
-    /// Puts right whatever differs, and tells what it was; nothing when all is well.
+    /// Corrects all cells that differ from the record. Returns a description of the differences, or an empty text.
     public string ShowRecord()
     {
         var (mergeInfo, differences) = (MergeInfo, (StringBuilder?)null);

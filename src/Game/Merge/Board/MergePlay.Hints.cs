@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What to do next, shown to a player who has stopped.
+/// Hints for a player who has stopped: what to do next.
 public sealed partial class MergePlay
 {
-    /// Seconds until something is pointed at that a building wants.
+    /// Seconds until a hint points at a thing that only one building can use.
     const float ConsumeHintDelay = 2;
 
-    /// And where the player has a choice between buildings.
+    /// Seconds until a hint points at a thing for which the player can choose between buildings.
     const float ChoiceHintDelay = 12;
 
     static readonly (Coord, Coord) NoPair = (Coord.none, Coord.none);
@@ -14,15 +14,15 @@ public sealed partial class MergePlay
     MergeBoardCell? _lastRecommendCell, _lastRecommendPairCell, _lastRecommendSiteCell, _lastRecommendConsumeElementCell;
     int _lastRecommendSpawnerSlotIndex = -1;
 
-    /// Outlives the hint itself: the tap that ends it means this pair.
+    /// Pair of the last hint. Outlives the hint, because the tap that ends the hint merges this pair.
     (Coord, Coord) _lastRecommendCoordPair = NoPair;
     Node? _finger;
 
-    /// All that merges, beside a pair that is pointed at.
-    readonly List<MergeBoardCell> _shimmering = [];
+    /// Cells that `CallToMerge` has highlighted.
+    readonly List<MergeBoardCell> _highlighted = [];
 
-    /// The words about what is pointed at. They go with it.
-    string _call = "";
+    /// Message that belongs to the current hint, and is removed with it.
+    string _hintWords = "";
     Routine? _recommendConsume;
 
     bool IsShowingConsumeHint => _lastRecommendSiteCell is not null && _lastRecommendConsumeElementCell is not null;
@@ -33,7 +33,7 @@ public sealed partial class MergePlay
 
     public MergeRecommendType CheckRecommend()
     {
-        if (IsShowingConsumeHint || _lastRecommendCell is not null || _shimmering.Count > 0 || _lastRecommendSpawnerSlotIndex != -1)
+        if (IsShowingConsumeHint || _lastRecommendCell is not null || _highlighted.Count > 0 || _lastRecommendSpawnerSlotIndex != -1)
             return MergeRecommendType.None;
         if (HasPair || FindUseful() is not null) return MergeRecommendType.Merge;
         return MergeInfo.mergeBoardData.FindEmptyCellData() is null ? MergeRecommendType.Inventory : MergeRecommendType.Spawn;
@@ -49,28 +49,29 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Says that nothing more can come, and shows at once what makes room: a bubble that opens for that takes older words away.
+    /// Says that the board is full, and highlights what makes room.
     public void TellFullBoard(string toastID = FullBoard) => CallToMerge(StringDataManager.I.GetString(toastID));
 
-    /// All that merges shimmers, or else what makes room is shown. The next touch of the board follows these words, and ends them.
+    /// Highlights everything that can merge, or else what makes room, and shows a message until the next touch. The message comes last, because a
+    /// bubble that opens for the hint would remove it.
     public void CallToMerge(string words)
     {
-        if (!IsLessonShowing && _shimmering.Count == 0)
+        if (!IsLessonShowing && _highlighted.Count == 0)
         {
             ResetLastRecommendElement();
-            _shimmering.AddRange(Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
+            _highlighted.AddRange(Board.Cells.Where(cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element }
                 && MergeInfo.GetMergeBaseElementData(element.UID) is { } thing && IsMergeable(thing)));
-            foreach (var cell in _shimmering) cell.MergeBaseElement!.RecommendMerge();
-            if (_shimmering.Count == 0) ShowRecommend(CheckRecommend());
+            foreach (var cell in _highlighted) cell.MergeBaseElement!.RecommendMerge();
+            if (_highlighted.Count == 0) ShowRecommend(CheckRecommend());
         }
-        ToastManager.I?.Show(_call = words);
+        ToastManager.I?.Show(_hintWords = words);
     }
 
-    // ---- two that merge, or else what a tap takes, opens or delivers
+    // ---- pairs to merge, or else things to take, open or deliver
 
     public bool HasPair => FindPair() != NoPair;
 
-    /// Any of the pairs by chance, but one that clears fog before all others. What a building site waits for goes there, and merges with nothing.
+    /// Returns a random pair that can merge, or `NoPair`. Pairs that open fog come first. Things that a building site wants are left out.
     public (Coord, Coord) FindPair()
     {
         List<(Coord, Coord)> pairs = [], coveredPairs = [];
@@ -83,16 +84,17 @@ public sealed partial class MergePlay
         return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
     }
 
-    /// So many of a kind are a crowd. With fewer than three that merge, holding one does no more than a tap.
+    /// `Crowd`: things of one group that make a lesson about holding useful. `LeastToHold`: with fewer that can merge, holding does no more than a
+    /// tap.
     const int Crowd = 5, LeastToHold = 3;
 
-    /// What merges first when one of a crowd is held; none without any.
+    /// Returns the thing to hold where many of one group lie, or `Coord.none`.
     public Coord FindCrowd() =>
         Board.Cells.Where(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { } element } && MergeIDs.CanMergeElementID(element.ID))
             .GroupBy(static cell => MergeIDs.GetGroupID(cell.MergeBaseElement!.ID)).Where(static kind => kind.Count() >= Crowd)
             .Select(kind => FindNextOf(kind.Key)).FirstOrDefault(IsWorthHolding, Coord.none);
 
-    /// It merges, and so do others of its kind afterwards.
+    /// True if this thing can merge, and enough others of its group can, too.
     public bool IsWorthHolding(Coord coord) => Board.GetCell(coord) is { MergeBaseElement: { } element } cell
         && MergeableOf(MergeIDs.GetGroupID(element.ID)).ToList() is { Count: >= LeastToHold } alike
         && alike.Exists(thing => thing.coord == cell.Coord);
@@ -101,15 +103,15 @@ public sealed partial class MergePlay
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
             && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
 
-    /// The least of its kind that can merge now. What a building wants is brought there by the player's own hand.
+    /// Returns the lowest thing of this group that can merge now, or `Coord.none`. As many as buildings want are left for the player to bring.
     public Coord FindNextOf(int groupID) => MergeableOf(groupID)
         .Where(static thing => Board.GetCell(thing.coord) is { MergeCoverElement: null } && MergeInputController.IsValidCoord(thing.coord))
         .MinBy(static thing => thing.ID)?.coord ?? Coord.none;
 
-    /// Whether any of these kinds merges, now or when it has landed.
+    /// True if things of these groups can merge, now or after they have landed.
     public bool MergesOn(IEnumerable<int> groupIDs) => groupIDs.Any(groupID => MergeableOf(groupID).Any());
 
-    /// The least that merges does so, as soon as it lies there. False when nothing of these kinds is left to merge.
+    /// Merges the next things of these groups, if they have landed. Returns false if none are left to merge.
     public bool MergeNextOf(IReadOnlyCollection<int> groupIDs)
     {
         if (groupIDs.Select(FindNextOf).FirstOrDefault(static coord => coord != Coord.none, Coord.none) is var next && next == Coord.none)
@@ -129,7 +131,7 @@ public sealed partial class MergePlay
             && (MergeRules.CanBeUsed(Global.MergePlay.MergeInfo, element.UID)
                 || MergeRules.CheckConsumable(Global.MergePlay.MergeInfo, element.ID)));
 
-    /// Nothing merges that is worth as much as what a building waits for: that alone is shown then.
+    /// Points at a thing that only one building can use. If there is none, highlights a pair to merge, or a thing to take, open or deliver.
     public void CheckRecommendMerge()
     {
         if (IsShowingConsumeHint) return;
@@ -154,10 +156,10 @@ public sealed partial class MergePlay
 
     public void ResetLastRecommendElement()
     {
-        if (_call != "") ToastManager.I?.TakeBack(_call);
-        _call = "";
-        foreach (var shimmering in _shimmering) if (shimmering.Exists()) shimmering.MergeBaseElement?.ResetRecommendElement();
-        _shimmering.Clear();
+        if (_hintWords != "") ToastManager.I?.TakeBack(_hintWords);
+        _hintWords = "";
+        foreach (var highlighted in _highlighted) if (highlighted.Exists()) highlighted.MergeBaseElement?.ResetRecommendElement();
+        _highlighted.Clear();
         if (_lastRecommendCell is { } cell)
         {
             cell.MergeBaseElement?.ResetRecommendElement();
@@ -174,7 +176,7 @@ public sealed partial class MergePlay
 
     public void ResetLastRecommendCoordPair() => _lastRecommendCoordPair = NoPair;
 
-    // ---- a spawner that brings what a building wants, or will want when its fog has gone
+    // ---- hints at a spawner, also for a site that is still in fog
 
     public void CheckRecommendSpawn()
     {
@@ -198,7 +200,7 @@ public sealed partial class MergePlay
         _lastRecommendSpawnerSlotIndex = -1;
     }
 
-    // ---- the bag, when the board is full
+    // ---- hints at the bag, when the board is full
 
     public void CheckRecommendElementInsertToInventory()
     {
@@ -216,7 +218,7 @@ public sealed partial class MergePlay
         if (candidates.Count > 0) ShowInventoryRecommend((idle.Count > 0 ? idle : candidates).GetRandom());
     }
 
-    /// Where the bag has no room, either: the box that a tap on it opens has a button that makes some.
+    /// Highlights the least useful element when the bag is full, too. The box that a tap on it opens has a button to get rid of it.
     void ShowLeastUseful()
     {
         if (Rules.FindLeastUseful(MergeInfo) is not { } least || Board.GetCell(least.coord) is not { MergeBaseElement: { } element } cell) return;
@@ -224,7 +226,7 @@ public sealed partial class MergePlay
         _lastRecommendCell = cell;
     }
 
-    /// False when nothing lies there that brings energy.
+    /// Points at a thing that brings energy. Returns false if there is none.
     public bool PointAtEnergy()
     {
         var found = Board.Cells.Find(static cell => cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element }
@@ -239,15 +241,15 @@ public sealed partial class MergePlay
         ResetLastRecommendElement();
         cell.MergeBaseElement!.RecommendMerge();
         _lastRecommendCell = cell;
-        ToastManager.I?.Show(_call = words);
+        ToastManager.I?.Show(_hintWords = words);
     }
 
-    /// What goes to the bar below when it is tapped. It looks like one more thing to merge.
+    /// Returns the cell of a new spawner that waits on the board for a tap, or null. It looks like one more thing to merge.
     public MergeBoardCell? FindSpawner() => Board.Cells.Find(cell =>
         cell is { MergeCoverElement: null, MergeBaseElement.TableData.obtainSpawnerID: not 0 and var id }
             && MergeInfo.GetMergeSpawnerIndex(MergeIDs.GetGroupID(id)) < 0);
 
-    /// On an earlier island: some come back.
+    /// True if the player knows the spawner from an earlier island.
     public bool HasMetSpawner(int groupID) =>
         DataManager.I.GetSortedMergeSpawnerDataList(groupID).Exists(stage => MergeInfo.mergeCollectionData.discoverSpawnerIDList.Contains(stage.ID));
 
@@ -272,7 +274,7 @@ public sealed partial class MergePlay
 
     public void ResetInventoryIconRecommend() => PointAtInventory?.Invoke(false);
 
-    // ---- something that a building site wants: this hint stays until it is followed
+    // ---- things that a building site wants; this hint stays until the player follows it
 
     static IEnumerable<MergeBoardCell> SiteCells() =>
         Board.Cells.Where(static cell => cell.MergeBaseElement is { } element && element.Coord == cell.Coord && MergeIDs.IsSite(element.ID));
@@ -311,12 +313,12 @@ public sealed partial class MergePlay
         PointAt(cell);
     }
 
-    /// The one of all that want it to which a tap brings it.
+    /// Returns the site that gets this thing when it is tapped, or null.
     MergeBoardCell? FindSiteFor(MergeBaseElement element) => MergeRules.FindGoalFor(MergeInfo, element.ID) is { } site
         && Board.GetCell(site.coord) is { MergeBaseElement: not null } cell ? cell : null;
 
-    /// A thing, and the site that asks for it: those that are pointed at, or any. Obvious is what no other building could use: for which one the rest
-    /// is meant, the player decides.
+    /// Returns a thing and the site that wants it: the pair that the hint shows, or else a random one. `isObvious`: leaves out things for which the
+    /// player can choose between buildings.
     public (MergeBoardCell, MergeBoardCell)? FindConsumable(bool isObvious = false)
     {
         var (found, wishes) = (new List<(MergeBoardCell, MergeBoardCell)>(), isObvious ? MergeWish.FindAll(MergeInfo) : []);
@@ -334,14 +336,14 @@ public sealed partial class MergePlay
         _lastRecommendConsumeElementCell = cell;
     }
 
-    /// Something sets off for a building site. When it was what the hint meant, there is a new one.
+    /// Called when a thing flies to a building site. Begins a new hint if the current one was about this thing.
     public void RecommendConsume(Coord consumeElementCoord, Coord siteCoord)
     {
         if (_lastRecommendConsumeElementCell?.Coord == consumeElementCoord) RecommendConsume(true);
         else if (_lastRecommendSiteCell?.Coord == siteCoord) UpdateRecommendLandmarkIcon();
     }
 
-    /// The player is back: what is still meant is shown.
+    /// Called when the player comes back to the board. Shows the hint again, or begins a new one.
     public void CheckRecommendConsume()
     {
         if (!IsShowingConsumeHint) RecommendConsume(true);
@@ -352,7 +354,7 @@ public sealed partial class MergePlay
         }
     }
 
-    /// The sign that was pointed at may have got its thing meanwhile, or another site lacks less now.
+    /// Updates the hint: its sign may have got the thing meanwhile, or another site would get it now.
     public void UpdateRecommendLandmarkIcon()
     {
         if (_lastRecommendSiteCell?.MergeBaseElement is not { } goal) return;
@@ -374,11 +376,11 @@ public sealed partial class MergePlay
         _lastRecommendConsumeElementCell = null;
     }
 
-    /// The cell goes: no hint may mean it any more.
+    /// Removes the hints that refer to a cell before it is destroyed.
     public void ForgetCell(MergeBoardCell cell)
     {
         _selectedCells.Remove(cell);
-        if (cell == _lastRecommendCell || cell == _lastRecommendPairCell || _shimmering.Contains(cell)) ResetLastRecommendElement();
+        if (cell == _lastRecommendCell || cell == _lastRecommendPairCell || _highlighted.Contains(cell)) ResetLastRecommendElement();
         if (cell == _lastRecommendConsumeElementCell || cell == _lastRecommendSiteCell) ResetLastRecommendConsumeCells();
     }
 }

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Objects come to their cells, move and go.
+/// Creates, moves and removes the objects on the cells.
 public sealed partial class MergePlay
 {
     // ---- things
 
-    /// What the player has had in hand; what lies in fog doesn't count.
+    /// Elements that the player has had. Those under a cover don't count.
     readonly HashSet<int> _shownElementIDs = [];
 
     public bool HasShown(int elementID) => _shownElementIDs.Contains(elementID);
 
-    /// Makes the cell show what the record says. The new object, if the cell had another one or none.
+    /// Makes the cell show its record. Returns the new object, or null if the cell is empty or showed it already.
     public MergeBaseElement? UpdateBaseElement(MergeData mergeInfo, Coord coord)
     {
         if (mergeInfo.GetMergeBaseElementData(coord) is not { } record)
@@ -52,7 +52,7 @@ public sealed partial class MergePlay
         foreach (var offset in element.GetCoordOffsetList()) Board.GetCell(element.Coord + offset)?.EnableCellIcon(false);
     }
 
-    /// Still belongs to no cell: whoever lets it fly there says when it has arrived.
+    /// Creates an element that belongs to no cell yet. The caller puts it there with `SetMergeBaseElementToBoard` when it has arrived.
     public MergeBaseElement? CreateMergeBaseElementToTargetPos(MergeData mergeInfo, MergeBaseElementData element, Vector2 targetPos)
     {
         if (Board.GetCell(element.coord) is not { } cell) return null;
@@ -62,7 +62,7 @@ public sealed partial class MergePlay
         return made;
     }
 
-    /// The hint to bring it to a building goes with it.
+    /// Enters the element into its cells. A hint to bring it to a building moves with it.
     public void SetMergeBaseElementToBoard(Coord coord, MergeBaseElement element)
     {
         var isHinted = _lastRecommendConsumeElementCell is { } hinted && !hinted.IsRecommendArrowEnabled() && hinted.Coord == element.Coord;
@@ -117,7 +117,7 @@ public sealed partial class MergePlay
         element.Destroy();
     }
 
-    // ---- lids
+    // ---- covers
 
     public MergeCoverElement? UpdateCoverElement(MergeData mergeInfo, Coord coord)
     {
@@ -165,16 +165,16 @@ public sealed partial class MergePlay
         element.InitAnimations(MergeInfo);
     }
 
-    // ---- what views and screens share
+    // ---- shared by views and screens
 
-    /// A thing has come to a building site, and takes the place of its sign.
+    /// Shows a thing that has arrived at a building site, in place of its sign.
     public void ShowDelivery(Coord coord, Action? consumeCallback)
     {
         if (Board.GetCell(coord)?.MergeBaseElement?.MergeElementView is { } view) view.ShowDelivery(consumeCallback);
         else consumeCallback?.Invoke();
     }
 
-    /// An episode may have a picture of its own, or that of the first one.
+    /// Returns the picture that this episode has for the element, or else that of the first episode, or the common one.
     public string GetMergeBaseElementViewImagePath(int episodeID, int elementID)
     {
         var name = DataManager.I.GetMergeElementData(elementID) is { imageName: not "" and var own } ? own : elementID.ToString();
@@ -183,15 +183,15 @@ public sealed partial class MergePlay
         return IslandLight.In($"merge/{name}", MergeIDs.IsLandmark(elementID) ? IslandLight.Of(episodeID).Building : "");
     }
 
-    /// The episode lets it grow no further.
+    /// True if the element can't merge any further in this episode.
     public bool IsLastStage(int elementID) =>
         MergeIDs.CanMergeElementID(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
         && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) == row.Stage_Cooked;
 
-    /// Sparks round something that has just come to be.
+    /// Shows sparks around an object that has just appeared.
     public static void ShowBurst(Node place) => Template.Get("Merge/Misc/Effect/particle_circle_explosion_forBoard").Instantiate(place.World, place);
 
-    /// In the middle of its cell, as it was before it was lifted.
+    /// Puts a lifted or moved element back into the middle of its cell.
     static void PutBack(MergeBaseElement? element)
     {
         if (!element.Exists()) return;
@@ -201,10 +201,10 @@ public sealed partial class MergePlay
 
     public static void PutBackElementAt(Coord coord) => PutBack(Board.GetCell(coord)?.MergeBaseElement);
 
-    /// Deeper than when it was lifted.
+    /// The same sound as for lifting, but deeper.
     public static void PlayLanding() => World.Current.Sounds.Play("sfx_element_drag", pitch: 0.75f);
 
-    /// In front of all others.
+    /// Lifts an element in front of all others, for a drag.
     public static void LiftElementAt(Coord coord)
     {
         if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What a building brings when it stands: so the player can choose which one comes next.
+/// Finds what a building brings when it is finished, so that the player can choose the next one.
 public sealed partial class MergePlay
 {
-    /// The rarest comes first. The last one is the parcel that lies on the lawn afterwards.
+    /// Returns the rewards, the rarest first, and last the parcel that the building leaves on the board.
     public List<RewardItem> FindPrizes(int siteID)
     {
         if (DataManager.I.GetMergeGoalRewardData(MergeInfo.currentEpisodeID, siteID) is not { } row) return [];

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// The steps that the rules took, played on the board. The record holds their result already.
-/// Whatever is missing, each sequence goes on to its end: screens wait for it.
+/// Plays the steps that the rules have taken. The record already holds their result. Each sequence runs to its end, even if something is missing,
+/// because screens wait for it.
 public sealed partial class MergePlay
 {
-    /// How long a finished landmark, and a finished island, is seen before it is spoken of.
+    /// Seconds that a finished building, or island, is shown before a popup tells of it.
     const float SecondsOfLandmark = 1, SecondsOfIsland = 2.8f;
 
     int _playingConsumeSequenceCount;
 
-    /// Something is on its way into a building, or the building stands and what it brings is shown.
+    /// True while a thing flies to a building site, and while a finished building and its presents are shown.
     public bool IsPlayingConsumeSequence() => _playingConsumeSequenceCount > 0;
 
-    /// The board is left: nothing that was begun will end any more.
+    /// Called when the board is left, which stops running sequences before their end.
     public void ForgetSequences() => _playingConsumeSequenceCount = 0;
 
     static MergeBaseElement? ElementAt(Coord coord) => Board.GetCell(coord)?.MergeBaseElement;
@@ -21,7 +21,7 @@ public sealed partial class MergePlay
     {
         if (actionList is null or []) return;
         List<AAction> merges = [], consumes = [];
-        // Steps of the same kind stay in their order.
+        // `OrderBy` keeps steps of the same kind in their order.
         foreach (var action in actionList.OrderBy(static action => action.mergeActionType))
         {
             switch (action)
@@ -52,7 +52,7 @@ public sealed partial class MergePlay
         return null;
     }
 
-    // ---- what is done at once
+    // ---- single steps
 
     void DoAction(AAction action, MergeData mergeInfo)
     {
@@ -100,20 +100,19 @@ public sealed partial class MergePlay
         }
     }
 
-    /// Whoever has touched nothing for so long has finished what they were doing.
+    /// Seconds without a touch until the puzzle opens.
     const float SecondsOfRest = 2.5f;
 
-    bool _hasPieceThatPays;
+    bool _hasPieceWithReward;
     Routine? _wayToPuzzle;
 
-    /// Those that pay are put into the puzzle before the player's eyes, as soon as no other lies there to be picked up, and the hand rests: it must
-    /// not open under a touch that is meant for the lawn. While a building waits for something that is ready, or a crowd to be merged, the album's
-    /// button only calls.
+    /// Opens the puzzle after a piece that brings a reward, once no other piece lies on the board and the player has stopped touching it. While a
+    /// building can get something, or many things can merge, only the album's button calls.
     void NotePuzzlePiece(bool isReward)
     {
         ShowAlbumCount?.Invoke();
-        _hasPieceThatPays |= isReward;
-        if (!_hasPieceThatPays || MergeRules.HasFreePuzzlePiece(MergeInfo)) return;
+        _hasPieceWithReward |= isReward;
+        if (!_hasPieceWithReward || MergeRules.HasFreePuzzlePiece(MergeInfo)) return;
         _wayToPuzzle?.Stop();
         _wayToPuzzle = Manager.Node.IsActive ? Manager.StartRoutine(ProcessWayToPuzzle()) : null;
     }
@@ -135,12 +134,12 @@ public sealed partial class MergePlay
                 (lastTouch, hasCalled) = (world.Clock.Now, true);
             }
         }
-        _hasPieceThatPays = false;
-        // Who has opened it by the album meanwhile has seen them.
+        _hasPieceWithReward = false;
+        // The player may have seen the pieces in the album meanwhile.
         if (HasUnseenPiece) PopupManager.I.Push(PopupID.EpisodePuzzle, MergeInfo.currentEpisodeID);
     }
 
-    // ---- two become one, and what comes of it
+    // ---- merges and what follows them
 
     void DoMergeSequence(List<AAction> actions, MergeData mergeInfo)
     {
@@ -183,7 +182,7 @@ public sealed partial class MergePlay
         (exp.newSpawnerID != 0 ? OnUpgradeSpawner : OnSetSpawnerExp)?.Invoke(exp.spawnerSlotIndex, screenPoint);
     }
 
-    /// Something new goes from one cell to its own.
+    /// Flies a new element from a cell to its own.
     static void LetFly(MergeData mergeInfo, MergeBaseElementData? made, Coord fromCoord, Action? arrived = null)
     {
         if (made is not null && Board.GetCell(fromCoord) is { } from && Board.GetCell(made.coord) is { } to)
@@ -200,11 +199,11 @@ public sealed partial class MergePlay
         else changeCallback?.Invoke();
     }
 
-    /// It may have become something else meanwhile.
+    /// Does nothing if the element has become another one meanwhile.
     void DoAction_Change(Action_Change change, bool isGenerate)
     {
         if (MergeInfo.GetMergeBaseElementData(change.UID) is not { } record) return;
-        // A reward that it has brought besides has taken the old picture along.
+        // If the box has also brought a reward, that has removed its picture already.
         if (ElementAt(record.coord) is not { } old || isGenerate && MergeIDs.IsRewardBox(record.ID))
         {
             if (UpdateBaseElement(MergeInfo, record.coord) is { } made) Animations.PlayTweenUpdate(made);
@@ -213,13 +212,13 @@ public sealed partial class MergePlay
         else Animations.PlayTweenChange(record.coord);
     }
 
-    // ---- something is given to a building site
+    // ---- deliveries to building sites
 
     void DoConsumeSequence(List<AAction> actions, MergeData mergeInfo)
     {
         if (First<Action_Consume>(actions) is not { } consume) return;
         _playingConsumeSequenceCount++;
-        if (First<Action_RewardOnIslandReady>(actions) is { } ready) ExpectPrize(ready.rewardID);
+        if (First<Action_RewardOnIslandReady>(actions) is { } ready) PrepareIslandReward(ready.rewardID);
         var goal = First<Action_Change>(actions) is { } change ? mergeInfo.GetMergeBaseElementData(change.UID) : null;
         var isStanding = false;
         var present = goal is null ? default : ShowPresent(actions, goal.ID, () => isStanding);
@@ -236,7 +235,7 @@ public sealed partial class MergePlay
 
     void EndConsumeSequence() => _playingConsumeSequenceCount = Math.Max(_playingConsumeSequenceCount - 1, 0);
 
-    /// The player still looks at the building.
+    /// Called when a finished building and its presents have been shown. Lessons may begin now.
     void EndFeast()
     {
         EndConsumeSequence();
@@ -260,7 +259,7 @@ public sealed partial class MergePlay
         }
     }
 
-    /// A star, what the building leaves behind, and its present come at the same time. The island may be finished with it.
+    /// Shows the building's star, the thing that it leaves and its present at the same time. If the island is finished, shows its end afterwards.
     void ShowFinishedGoal(List<AAction> actions, MergeData mergeInfo, MergeBaseElementData goal, Vector2 position, Wait present)
     {
         var parts = 3;
@@ -286,7 +285,7 @@ public sealed partial class MergePlay
         }
     }
 
-    /// The player has it already, and sees it when they have seen the building. Until then no counter shows it.
+    /// Shows the present of a building once the building stands. The record has the present already, but the counters leave it out until then.
     Wait ShowPresent(List<AAction> actions, int goalElementID, Func<bool> isStanding)
     {
         if (First<Action_RewardOnSiteDie>(actions) is not { } given || DataManager.I.GetRewardData(given.rewardID) is not { } reward) return default;
@@ -304,14 +303,14 @@ public sealed partial class MergePlay
         }
     }
 
-    /// For the finished island. The player has it already, and sees it after the feast.
-    Wait _prize;
-    bool _isPrizeDue;
+    /// Reward for the finished island. The record has it already; it is shown after the feast.
+    Wait _islandReward;
+    bool _isIslandRewardDue;
 
-    void ExpectPrize(int rewardID)
+    void PrepareIslandReward(int rewardID)
     {
-        _isPrizeDue = false;
-        _prize = UIReward.Show(StringDataManager.I.GetString($"episode_roadmap.page.main.{MergeInfo.currentEpisodeID}.0.title.island_name"),
+        _isIslandRewardDue = false;
+        _islandReward = UIReward.Show(StringDataManager.I.GetString($"episode_roadmap.page.main.{MergeInfo.currentEpisodeID}.0.title.island_name"),
             DataManager.I.GetRewardData(rewardID)!, new()
             {
                 Box = RewardBoxType.EpisodePuzzle_3rd,
@@ -321,7 +320,7 @@ public sealed partial class MergePlay
 
         IEnumerator<Wait> ProcessFeast()
         {
-            while (!_isPrizeDue && Manager.Node.IsActive) yield return Wait.NextFrame;
+            while (!_isIslandRewardDue && Manager.Node.IsActive) yield return Wait.NextFrame;
         }
     }
 
@@ -332,9 +331,9 @@ public sealed partial class MergePlay
         ShowNewEpisodeButton?.Invoke();
         PopupManager.I.Push(PopupID.NoneReward);
         while (PopupManager.I.Contains(PopupID.NoneReward)) yield return Wait.NextFrame;
-        _isPrizeDue = true;
-        yield return _prize;
-        _prize = default;
+        _isIslandRewardDue = true;
+        yield return _islandReward;
+        _islandReward = default;
         TidyLastIsland(onEnd);
     }
 }

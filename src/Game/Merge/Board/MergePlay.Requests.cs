@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player does on the board becomes a request, and the answer is played.
+/// Turns the player's moves into requests, and plays the answers.
 public sealed partial class MergePlay
 {
     // Texts that the board and its screens share.
@@ -8,20 +8,20 @@ public sealed partial class MergePlay
     const string CanNotStore = "merge_board.toast.main.0.0.0.12", CanNotDrag = "merge_board.toast.main.0.0.0.51",
         IsCovered = "merge_board.covered", RewardWaits = "merge_board.gift_waits", WhereShipFlies = "merge_board.ship";
 
-    /// Who merges so often by dragging, and never by a tap, has forgotten that one would do.
+    /// Merges by dragging, without one by a tap, after which a lesson shows that a tap is enough.
     const int ManyDrags = 8;
 
-    /// What was touched comes first, and then all that would leave with it.
+    /// The touched cell comes first, then cells of other elements that the same box is about.
     readonly List<MergeBoardCell> _selectedCells = [];
     int _draggedMerges;
 
     public static void ShowToast(string id, string thing = "") => ToastManager.I?.Show(StringDataManager.I.GetString(id, thing));
 
-    /// What the player taps in vain until then.
+    /// Returns the text about how long the element can't be used.
     public static string DescribeWait(MergeBaseElementData element) => StringDataManager.I.GetString("merge_board.toast.main.0.0.0.33",
         Formats.GetRemainingTimeFormatInDoubleScore(element.UnlockTime - GameTimeManager.UtcNow.Ticks));
 
-    /// Without an answer there was an error, which changes nothing.
+    /// Sends a request. `onAnswer` gets null after an error, which changes nothing in the record.
     static void Request<TResponse>(ProtocolID id, ARequestParam request,
         Action<ProtocolErrorCode, TResponse?> onAnswer) where TResponse : AResponseParam
     {
@@ -41,7 +41,7 @@ public sealed partial class MergePlay
         Manager.CompareLater();
     }
 
-    /// On the signs of all sites.
+    /// Updates the signs of all building sites.
     static void ShowSharesOfWishes()
     {
         var wishes = MergeWish.FindAll(Global.MergePlay.MergeInfo);
@@ -50,7 +50,8 @@ public sealed partial class MergePlay
 
     // ---- a tap
 
-    /// Whoever taps one of a hinted pair means the other one. A building for which all lies there takes it, too.
+    /// A tap on one thing of a hinted pair merges it with the other one. A tap on a building site brings everything that it wants, if all of that
+    /// lies free.
     public void CheckTouchArea(Coord touchCoord)
     {
         var site = MergeInfo.GetMergeBaseElementData(touchCoord);
@@ -61,7 +62,7 @@ public sealed partial class MergePlay
         foreach (var thing in things) DragBoardActionByProtocol(thing.coord, site!.coord);
     }
 
-    /// It merges, also where a building wants such things, as long as enough are left.
+    /// Merges the thing with its best partner, even if a building wants such things, as long as enough are left.
     public void MergeAt(Coord coord)
     {
         var partner = MergeInfo.GetMergeBaseElementData(coord) is { } thing ? Rules.FindPairElement(MergeInfo, thing) : null;
@@ -88,7 +89,7 @@ public sealed partial class MergePlay
         });
     }
 
-    /// What lies in thin fog has a box that tells of it.
+    /// Shakes the cover. Thin fog needs no message, because the box about its element explains it.
     void RefuseToOpen(Coord touchCoord)
     {
         if (Board.GetCell(touchCoord)?.MergeCoverElement is not { } cover) return;
@@ -116,7 +117,7 @@ public sealed partial class MergePlay
 
     // ---- a drag
 
-    /// The pressed element goes with the finger, if it can move.
+    /// Moves the pressed element to the finger and returns it, or returns null if it can't move.
     public Node? FollowMousePos(Coord touchCoord, Vector2 mouseWorldPos, out uint elementUID)
     {
         elementUID = 0;
@@ -204,7 +205,7 @@ public sealed partial class MergePlay
             callback?.Invoke(errorCode);
         });
 
-    /// It flies from the spawner's button to its cell. Without a button it is there at once.
+    /// Flies a new element from a button to its cell. Without a button it appears there at once.
     void Spawn(Coord coord, Vector2? spawnerUIWorldPos)
     {
         if (UpdateBaseElement(MergeInfo, coord) is not { } element || Board.GetCell(coord) is not { } cell) return;
@@ -212,18 +213,18 @@ public sealed partial class MergePlay
         else element.PlayTweenSpawn();
     }
 
-    /// Where the board shows what the screens show there.
+    /// Converts a point of the screens to the same point of the board.
     public static Vector2 FromScreens(Vector2 uiWorldPos) =>
         Manager.CameraManager.Camera_Merge.ToWorld(UIManager.I.Canvas.Camera!.ToScreen(uiWorldPos));
 
-    /// The callback hears how many coins are missing, too.
+    /// `callback` also gets the number of coins that the player lacks.
     public void DisposeElementActionByProtocol(uint elementUID, int spawnerSlotIndex, MergeElementDisposeType disposeType,
         Action<ProtocolErrorCode, int>? callback)
     {
         if (spawnerSlotIndex == -1 && Board.FindMergeBaseElement(elementUID) is null) return;
         var request = new Protocol_MergeSystem_DisposeElement.RequestParam { elementUID = elementUID, spawnerSlotIndex = spawnerSlotIndex,
             disposeType = disposeType };
-        // A refusal tells what is missing, too.
+        // Not `Ask`, which drops the answer of a refusal: `needCoin` is in there.
         ProtocolManager.I.Request(ProtocolID.MergeSystem_DisposeElement, request, answer =>
         {
             var response = answer as Protocol_MergeSystem_DisposeElement.ResponseParam;
@@ -237,7 +238,8 @@ public sealed partial class MergePlay
         });
     }
 
-    /// It flies from the button where it has waited. On a full board only what needs a place there goes on waiting.
+    /// Brings the next thing that waits beside the board. On a full board, rewards and puzzle pieces are taken at once; everything else goes on
+    /// waiting.
     public void OutFromRewardInventory(Vector2 buttonUIWorldPos) =>
         Request<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new(),
             (_, response) =>
@@ -281,10 +283,10 @@ public sealed partial class MergePlay
         });
     }
 
-    /// To be begun anew as soon as the player is on the merge board; 0 for none.
+    /// Island to build again as soon as the merge board opens, or 0.
     public int ChosenIsland { get; set; }
 
-    /// Whoever has built all islands begins one of them anew.
+    /// Begins a finished island anew, for a player who has built all islands.
     public void BuildAgain(int episodeID)
     {
         ChosenIsland = 0;
@@ -308,7 +310,8 @@ public sealed partial class MergePlay
         Animations.PlayStartNextEpisode(MergeInfo, Manager.MergeInputController.StartCheckInputRecommend);
     }
 
-    /// When its last building stands, or at the next visit: the lawn is cleared as on any other island, but no ship leaves.
+    /// Clears the last island after its last building, or at the next visit. Things that are left are paid as on any other island, but no ship
+    /// leaves.
     public void TidyLastIsland(Action onEnd)
     {
         var left = MergeInfo;
@@ -324,12 +327,12 @@ public sealed partial class MergePlay
         });
     }
 
-    // ---- the frame round what the player asks about
+    // ---- frames around selected elements
 
     public void SelectCell(MergeData mergeInfo, uint elementUID)
     {
         if (mergeInfo.GetMergeBaseElementData(elementUID) is not { } record) return;
-        // A building says hello.
+        // A touched building jumps.
         if (MergeIDs.IsLandmark(record.ID)) Board.GetCell(record.coord)?.MergeBaseElement?.PlayTweenGenerate();
         if (MergeIDs.IsLandmarkOrSite(record.ID)) return;
         UnselectCell();

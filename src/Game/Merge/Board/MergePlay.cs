@@ -10,7 +10,7 @@ public sealed partial class MergePlay
 
     public BoardConstants Constants { get; } = Asset.Get<BoardConstants>("Misc/BoardConstants");
 
-    /// The record as the screens see it; it holds the result before the replay has begun.
+    /// The player's record of the merge board. It holds the result of a move before that has been played.
     public MergeData MergeInfo => Global.Player!.MergeData!;
 }
 

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Shows the merge board in place of the fair: it comes nearer, and the fair is left out once it is covered.
+/// Switches between the fair and the merge board. The board zooms in, and the fair is hidden once the board covers it.
 public sealed class OutGameCameraManager : Component
 {
-    /// How much smaller the board is where it comes from.
+    /// `LobbyZoom`: scale of the board at the beginning of the zoom.
     const float LobbyZoom = 0.8f, ZoomSeconds = 0.45f;
 
     readonly Camera _camera_Merge = null!;
     readonly Node _merge = null!, _sky = null!;
     readonly Group _group = null!;
 
-    /// None when the board is shown alone.
+    /// Null if the board is shown without the fair.
     readonly Node? _fair = null;
     float _zoom = 1;
 
@@ -24,26 +24,26 @@ public sealed class OutGameCameraManager : Component
 
     protected override void OnDisable() => World.Screen.Resized -= Fit;
 
-    /// A unit of the board is one of the pages over it.
+    /// Makes a unit of the board as large as a unit of the pages over it.
     void Fit() => _camera_Merge.Size = World.Screen.Size.Y / (2 * _zoom);
 
     public void ResetPos() => _camera_Merge.Node.WorldPosition = World.Screen.Size / 2;
 
-    /// Into merge mode.
+    /// Zooms from the fair to the board.
     public Wait PlayTweenCameraMoveIn()
     {
         _merge.Active = true;
         return Zoom(LobbyZoom, 1, 0, 1, true);
     }
 
-    /// Back to the fair.
+    /// Zooms from the board back to the fair.
     public Wait PlayTweenCameraMoveOut()
     {
         ShowFair(true);
         return Zoom(1, LobbyZoom, 1, 0, false);
     }
 
-    /// The board is there or gone at once.
+    /// Shows or hides the board at once.
     public void SetCameraSizeWithoutTween(bool isMergeMode)
     {
         World.Tweens.Kill(this);
@@ -68,7 +68,7 @@ public sealed class OutGameCameraManager : Component
     void Show(float zoom, float alpha)
     {
         (_zoom, _group.Alpha) = (zoom, alpha);
-        // It is far away: only the island comes nearer.
+        // The sky is far away: only the island comes nearer.
         _sky.Scale = new(1 / zoom);
         Fit();
     }

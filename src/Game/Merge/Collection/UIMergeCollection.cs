@@ -2,17 +2,17 @@ namespace Fernwick;
 
 using State = UIMergeCollectionUnit.State;
 
-/// The book of everything that the running episode has, and how far the player has come with it.
+/// The book of everything on the current island: what the player has made, what they have seen, and what is still unknown.
 public sealed class UIMergeCollection : APopup
 {
-    /// An element, or a spawner, that the book opens with.
+    /// The element or spawner with which the book opens.
     public sealed record Param(int currentID, bool isSpawner);
 
     const string Headings = "merge_board_element_info_detail.popup.main.0.0.title_sub.";
 
     readonly List<UIMergeCollectionMenuIcon> _menuIcons = [];
 
-    /// Things in front, and spawners behind them.
+    /// Tabs that are copied for each group of things, and for each spawner.
     Node _menuIcon = null!, _spawnerMenuIcon = null!;
     ScrollView _pages = null!;
     Text _elementNameText = null!, _elementLevelText = null!;
@@ -53,18 +53,18 @@ public sealed class UIMergeCollection : APopup
         _menuIcons.Add(icon);
     }
 
-    /// Who asks about a building site wants to know what it lacks.
+    /// Returns the first thing that a building site wants, because the player asks what it lacks; null for other elements.
     static int? FindWish(int siteID) => MergeInfo.mergeBaseElementDataList.Find(element => element.ID == siteID)
         ?.GetSpecialProperty<MEP_ConsumeElementID>() is { consumeElementIDList: [var wish, ..] } ? wish : null;
 
-    /// A building belongs to what it is made of.
+    /// Returns the group of an element. Buildings and their sites belong to the group of the first thing that they want.
     static int GroupOf(int elementID) =>
         Tables.GetGoals(Episode)
             .Find(goal => goal.lockedGoalElementID == elementID
             || DataManager.I.GetMergeElementData(goal.lockedGoalElementID)?.randomChangeElementIDs.Contains(elementID) is true)?.GetElementGroupID()
         ?? MergeIDs.GetGroupID(elementID);
 
-    /// The first building that was made of such things. One that wants several kinds stands for the first of them.
+    /// Returns the first finished building that belongs to this group, or null.
     static int? FindBuilt(int group)
     {
         foreach (var goal in Tables.GetGoals(Episode))
@@ -75,7 +75,7 @@ public sealed class UIMergeCollection : APopup
         return null;
     }
 
-    /// The best that the player has made, else the best that they have seen, else the first.
+    /// Returns the highest stage that the player has made, else the highest one that they have seen, else the first.
     static int LastKnown(int group, int maxStage)
     {
         var rows = (Tables.GetCanMergeElementDataListOf(group) ?? []).Take(maxStage).ToList();
@@ -83,11 +83,11 @@ public sealed class UIMergeCollection : APopup
             ?? rows.FindLast(static row => Known.IsDiscoveredElementID(row.ID)) ?? rows.FirstOrDefault())?.ID ?? 0;
     }
 
-    /// The player's own, else the first of its kind.
+    /// Returns the player's spawner of this group, else its first stage.
     static int LastSpawner(int group) =>
         MergeInfo.GetMergeSpawnerUserDataOfGroup(group)?.ID ?? Tables.GetSpawnerDataListOf(group)?[0].ID ?? 0;
 
-    // ---- a kind of things: what becomes of what, what is built of them, and who brings them
+    // ---- pages about things: their stages, the buildings that want them, and the spawners that make them
 
     void ShowElements(int group, int maxStage)
     {
@@ -106,13 +106,13 @@ public sealed class UIMergeCollection : APopup
         _fourth.SetInfo("", []);
     }
 
-    /// Those that want such things.
+    /// Returns the buildings that want things of these groups.
     static List<UIMergeCollectionUnit.Info> Buildings(IEnumerable<int> groups) =>
         [.. Tables.GetGoals(Episode).Where(goal => groups.Any(goal.Wants)).Select(static goal => Tables.GetGoalElementID(goal.lockedGoalElementID))
             .Select(static id =>
                 new UIMergeCollectionUnit.Info(id, false, MergeInfo.GetMergeBaseElementData(id) is null ? State.Seen : State.Made, 0, null))];
 
-    /// How a kind of things begins is no secret, nor is what the sign of a building site shows.
+    /// The first stage of a group always counts as made, and things on the signs of building sites as seen.
     static State StateOf(int elementID) =>
         Known.IsUnlockedElementID(elementID) || DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked == 1 ? State.Made
         : Known.IsDiscoveredElementID(elementID) || MergeRules.CheckConsumable(MergeInfo, elementID) ? State.Seen : State.Unknown;
@@ -124,9 +124,9 @@ public sealed class UIMergeCollection : APopup
             StringDataManager.I.GetString($"merge_thing.{unit.Shown.id}"));
     }
 
-    // ---- a spawner: its stages, what this one gives and what the next one will, and what is built of it all
+    // ---- pages about spawners: their stages, what this one and the next one make, and the buildings that want it
 
-    /// Without a stage, the one that the player has.
+    /// `stage`: 0 for the one that the player has.
     void ShowSpawners(int group, int stage)
     {
         var rows = Tables.GetSpawnerDataListOf(group) ?? [];
@@ -142,12 +142,12 @@ public sealed class UIMergeCollection : APopup
         _fourth.SetInfo("merge_board.builds", Buildings(Tables.GetGroupsOfSpawner(group)));
     }
 
-    /// What it was on an earlier island has been seen.
+    /// Stages that the player had on an earlier island count as seen.
     static State StateOf(MergeSpawnerData row, int owned) =>
         row.Stage_Cooked <= Math.Max(owned, 1) ? State.Made : Known.discoverSpawnerIDList.Contains(row.ID) ? State.Seen
         : DataManager.I.GetUnlockSpawnerEpisodeID(row.GetSpawnerGroupID(), row.Stage_Cooked) > Episode ? State.Locked : State.Unknown;
 
-    /// With how often it brings each: two stages may bring the same things, but the later one more of the better.
+    /// Returns the things that this stage makes, with the share of each. Two stages may make the same things, but the later one more of the better.
     static List<UIMergeCollectionUnit.Info> Products(List<MergeSpawnerData> rows, int stage)
     {
         if (stage < 1 || stage > rows.Count) return [];
@@ -155,9 +155,9 @@ public sealed class UIMergeCollection : APopup
             .Select(static share => new UIMergeCollectionUnit.Info(share.ID, false, State.Made, 0, null, share.Percent))];
     }
 
-    // ---- a player that needs no person looks at one page: at each thing, and then at who brings them
+    // ---- automatic players, who look at one page
 
-    /// -1 until one was drawn.
+    /// Index of the tab that was drawn, or -1.
     int _autoPlayRandomPage = -1;
     int _autoPlayCounter;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Some units of the collection book below their heading. Without units it isn't there.
+/// A heading in the collection book, with units below it. Hidden if there are none.
 public sealed class UIMergeCollectionSection : Component
 {
     readonly List<UIMergeCollectionUnit> _units = [];
@@ -26,7 +26,7 @@ public sealed class UIMergeCollectionSection : Component
 
     public void Select(UIMergeCollectionUnit? selected) => _units.ForEach(unit => unit.SetSelected(unit == selected));
 
-    /// As if it had been pressed.
+    /// Selects a unit, as if the player had pressed it.
     public void SelectID(int id)
     {
         if (_units.Find(unit => unit.Shown.id == id) is not { } unit) return;

@@ -5,7 +5,7 @@ public sealed class UIMergeCollectionUnit : Component
 {
     public enum State { Made, Seen, Unknown, Locked }
 
-    /// A number of 0 is not shown. What a spawner brings has a share instead.
+    /// `number`: stage; 0 is not shown. `percent`: share of this thing in what a spawner makes.
     public sealed record Info(int id, bool isSpawner, State state, int number, Action<UIMergeCollectionUnit>? onButton, int percent = 0);
 
     UIMergeElementIcon _icon = null!;
@@ -23,7 +23,7 @@ public sealed class UIMergeCollectionUnit : Component
         _energyIcon.Active = info.isSpawner && isKnown;
         if (info.number > 0) _numberText.SetNumber(info.number);
         else if (info.percent > 0) _numberText.Value = StringDataManager.I.GetString("common.ui_percent", info.percent);
-        // From the one before, unless that ends the row above.
+        // An arrow leads here from the stage before, unless that stage ends the row above.
         _arrow.Active = info.number > 1 && info.number % 4 != 1;
         if (!isKnown) return;
         if (info.isSpawner) _icon.SetSpawner(info.id);

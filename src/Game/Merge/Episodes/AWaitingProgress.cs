@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What lies there for the player already. No level brings it forward, and the host reminds of it.
+/// Something that already waits for the player, and doesn't depend on levels. The host reminds of it.
 public abstract class AWaitingProgress : ALevelProgress
 {
     protected abstract int Count(PlayerView player);
@@ -27,7 +27,7 @@ public sealed class IslandGiftProgress : AWaitingProgress
     public override void Open() => IslandProgress.GoThere();
 }
 
-/// Pieces of a puzzle that are still to be laid.
+/// Puzzle pieces that aren't in place yet.
 public sealed class PuzzleProgress : AWaitingProgress
 {
     protected override int Count(PlayerView player) => player.FindPuzzleWithLoosePieces()?.CountLoosePieces() ?? 0;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The merge board when the player comes in, and when an episode ends.
+/// Prepares the merge board when the player comes in, and when an episode begins or ends.
 public static class EpisodeRules
 {
-    /// Everybody has a sound board with a puzzle, from the first moment on.
+    /// Makes the first board of a new player, repairs a damaged one, and adds missing puzzles.
     public static void RefreshMergeBoard(PlayerRecord record)
     {
         var (board, last) = (record.mergeData, Episodes.GetLastEpisodeID());
@@ -18,7 +18,7 @@ public static class EpisodeRules
             tables.InitPieceGenerateStageList(mergeData);
     }
 
-    /// It may know islands that are yet to come here.
+    /// True if a newer version of the game has saved this record. It may have islands that are unknown here.
     static bool IsOfNewerVersion(PlayerRecord record) =>
         Version.TryParse(record.currentVersion, out var version) && version > Version.Parse(GameBuild.ApplicationVersion);
 
@@ -26,7 +26,7 @@ public static class EpisodeRules
         record.mergeData = Global.MergeHost.MergeRules.GetNewMergeData(record.mergeData, episodeID,
             isLight: record.GetPace() < ConstDataManager.I.Data.mergeLightWinCount);
 
-    /// Pays for what is left over, and completes the puzzle. False when there is no next episode yet.
+    /// Pays for everything that is left, completes the puzzle, and begins the next episode. Returns false if there is none yet.
     public static bool StartNextEpisode(PlayerRecord record)
     {
         var last = record.FarthestEpisodeID;
@@ -36,8 +36,7 @@ public static class EpisodeRules
         return true;
     }
 
-    /// No ship comes for whoever has built the last island: what is left over is paid all the same, and only its buildings stay.
-    /// False when nothing else is there.
+    /// Pays for everything that is left on the last island, and keeps only its buildings. Returns false if nothing else is there.
     public static bool TidyLastIsland(PlayerRecord record)
     {
         if (!HasThingsLeft(record)) return false;
@@ -51,10 +50,10 @@ public static class EpisodeRules
             || record.mergeData.mergeElementRewardInventoryData.GetFirstMergeElementRewardData() is not null
             || record.mergeData.mergeBaseElementDataList.Exists(static element => !MergeIDs.IsLandmark(element.ID)));
 
-    /// An island that a newer version has begun is unknown here, and never complete.
+    /// True once all islands are built. An island of a newer version is unknown here, and never complete.
     public static bool CanBuildAgain(PlayerRecord record) => !record.HasIslandToBuild && Episodes.CheckComplete(record.mergeData);
 
-    /// One of the islands begins anew, its spawners with it. Puzzles stay as they are. False when there is another one left to build.
+    /// Begins an old island anew, with small spawners. Puzzles stay as they are. Returns false while another island is left to build.
     public static bool BuildAgain(PlayerRecord record, int episodeID)
     {
         if (!CanBuildAgain(record) || episodeID < 1 || episodeID > Episodes.GetLastEpisodeID()) return false;
@@ -67,7 +66,7 @@ public static class EpisodeRules
         return true;
     }
 
-    /// All that its buildings bring as they come to stand, and then the whole island.
+    /// Returns the sum of all rewards for building an island again: those of its buildings, and that of the whole island.
     public static GameRewardData GetRewardForBuildingAgain(PlayerRecord record, int episodeID)
     {
         var builder = record.Clone();
@@ -80,7 +79,7 @@ public static class EpisodeRules
     static IEnumerable<int> GetBuildingRewardIDs(int episodeID) => Global.MergeHost.MergeChains.GetGoals(episodeID)
         .SelectMany(goal => DataManager.I.GetMergeGoalRewardData(episodeID, goal.lockedGoalElementID)?.randomRewardIDs ?? []);
 
-    /// The book of the island is full.
+    /// Fills the book of the island, because the player has built it before.
     static void KnowAll(MergeData island)
     {
         var (known, tables) = (island.mergeCollectionData, Global.MergeHost.MergeChains);
@@ -95,12 +94,12 @@ public static class EpisodeRules
         while (PuzzleRules.WinEpisodePuzzlePiece(record)) { }
     }
 
-    /// What it is worth when the island is left. Then a treasure brings no less than before.
+    /// Returns the coins that an element brings when the island is left. A treasure brings as much as when it is sold.
     public static int GetClearingCoins(int episodeID, int elementID) =>
         DataManager.I.GetEpisodeData(episodeID) is { } island && island.IsTreasure(elementID) ? island.treasureCoinCost
             : DataManager.I.GetMergeElementData(elementID)?.clearExchangeCoinCost ?? 0;
 
-    /// For all that lies on the board, in the bag and beside them.
+    /// Returns the rewards for all elements on the board, in the bag and beside the board.
     internal static IEnumerable<GameRewardData> GetClearingRewards(MergeData old) =>
         old.mergeBaseElementDataList.Select(static element => element.ID)
             .Concat(old.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(static reward => reward.ID))
@@ -108,7 +107,7 @@ public static class EpisodeRules
                 : DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(id)?.rewardID ?? 0))
             .OfType<GameRewardData>();
 
-    /// The next board, a puzzle to it, and how its pieces will be found.
+    /// Begins an episode with its board and its puzzle, and draws how the pieces will be found.
     public static void RefreshEpisode(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         record.builtEpisodeID = 0;

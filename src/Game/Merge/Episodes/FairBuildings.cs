@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Around the fair stand the buildings that the player has finished, and in its sky floats the last finished island.
+/// Shows finished buildings around the fair, and the last finished island in its sky.
 public sealed class FairBuildings : AFairKeepsake
 {
     readonly List<Node> _places = [];
@@ -22,11 +22,12 @@ public sealed class FairBuildings : AFairKeepsake
         var (standing, stood) = (FindStanding(record, out var isCrowded), FindStanding(before, out var wasCrowded));
         foreach (var (place, (now, old)) in _places.Zip(standing.Zip(stood)))
             if (now != old && now.ID != 0) Cheer(place);
-        // The first one that has gone looks lost.
+        // Players would miss the first building that has lost its place, so say where it can be seen.
         if (isCrowded && !wasCrowded) ToastManager.I.Show(StringDataManager.I.GetString("lobby.buildings_on_map"));
     }
 
-    /// What stands in each place. A building keeps its own until the one that comes so many later is finished, and then takes one that is still free.
+    /// Returns the building in each place. A building keeps its place until as many newer ones are finished as there are places. Then it takes one
+    /// that is still free. `isCrowded`: at least one building has no place any more.
     (int ID, int Episode)[] FindStanding(PlayerRecord record, out bool isCrowded)
     {
         var (tables, standing, number) = (Global.MergeHost.MergeChains, new (int ID, int Episode)[_places.Count], 0);

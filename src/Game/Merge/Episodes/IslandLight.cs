@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Each time that an island is built once more it stands in another light: at night with lanterns, in autumn, and in the snow.
-/// Shaders colour its landscape, its buildings and its picture on the map; Air is what moves in its sky.
+/// The light of an island that was built again: night with lanterns, then autumn, then snow. Shaders colour its landscape, its buildings and its
+/// picture on the map. `Air`: template of what moves in its sky.
 public sealed record IslandLight(string Name, string Landscape, string Building, string Map, string Air)
 {
     static readonly IslandLight[] lights =
@@ -14,11 +14,11 @@ public sealed record IslandLight(string Name, string Landscape, string Building,
 
     public static IslandLight Of(int episodeID) => Global.Player?.Record is { } record ? Of(record, episodeID) : lights[0];
 
-    /// In which it stands, or is being built.
+    /// Returns the light in which the island stands, or in which it is being built.
     public static IslandLight Of(PlayerRecord record, int episodeID) =>
         record.IsBuildingAgain && IsInWork(record, episodeID) ? OfNext(record, episodeID) : Get(record.CountIslandStars(episodeID));
 
-    /// In which it will stand when it is built once more.
+    /// Returns the light in which the island will stand when it is built again.
     public static IslandLight OfNext(PlayerRecord record, int episodeID) => Get(record.CountIslandStars(episodeID) + 1);
 
     static IslandLight Get(int timesBuiltAgain) => lights[Math.Min(timesBuiltAgain, lights.Length - 1)];
@@ -26,14 +26,14 @@ public sealed record IslandLight(string Name, string Landscape, string Building,
     static bool IsInWork(PlayerRecord record, int episodeID) =>
         record.mergeData.currentEpisodeID == episodeID && !Episodes.CheckComplete(record.mergeData);
 
-    /// The same picture in the colours of a shader, if any.
+    /// Returns the path of the picture in the colours of a shader. An empty `shader` changes nothing.
     public static string In(string picture, string shader) => shader == "" ? picture : $"{picture}@{shader}";
 
     public string MapOf(EpisodeData island) => In($"lobby/island_{island.scene}", Map);
 
     public void ColourLandscape(Node view) => Colour(view, "merge/scenes/", Landscape);
 
-    /// Some are made of several pictures, which move.
+    /// Some buildings are made of several pictures, which move.
     public void ColourBuilding(Node view) => Colour(view, "merge/landmarks/", Building);
 
     static void Colour(Node view, string folder, string shader)

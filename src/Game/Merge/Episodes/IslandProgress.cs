@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Of the building that lacks least of what it wants. Levels alone don't build it, so it isn't shown around them.
+/// The progress of the building that needs the least energy. Levels alone don't build it, so it isn't shown around them.
 public sealed class IslandProgress : ALevelProgress
 {
     public override bool IsFor(int levelCategoryID) => false;
@@ -17,20 +17,20 @@ public sealed class IslandProgress : ALevelProgress
 
     public static void GoThere() => (PageManager.I.GetCurrPageData()?.Page as IWayToMerge)?.GoToMerge();
 
-    /// A single thing of a high stage may take hundreds of taps: nobody is told how little is missing when that can't be had today, with what there
-    /// is and once as much as comes back.
+    /// True if the player can finish the building today, with the present energy and one full refill. A single thing of a high stage may take
+    /// hundreds of taps.
     static bool IsNear(PlayerView player, Site site) => site.Cost <= player.GetEnergy() + Refillable.Energy.GetMax(player.Record);
 
-    /// One thing at most is missing, and there is energy for it.
+    /// True if at most one thing is missing, and there is enough energy for it.
     public static bool IsNearlyBuilt(PlayerView player) => FindNearest(player) is { Missing: <= 1 } site && site.Cost <= player.GetEnergy();
 
-    /// The next building, if there is energy for all that it lacks.
+    /// Returns the next building if there is enough energy for everything that it lacks; otherwise null.
     public static (int SiteID, string Name)? FindAffordable(PlayerView player) =>
         FindNext(player) is var (siteID, energy) && energy <= player.GetEnergy()
             ? (siteID, NameOf(player.Record.mergeData.currentEpisodeID, siteID)) : null;
 
-    /// The building that lacks least, begun or not, and the energy for it. None before the first one stands, which shows the island. What only comes
-    /// out when things merge is no question of energy.
+    /// Returns the building that needs the least energy, even if it isn't begun. Null until the first building of all is finished. Leaves out
+    /// buildings that lack things which only merges leave behind, because energy alone doesn't bring them.
     public static (int SiteID, int Energy)? FindNext(PlayerView player)
     {
         var island = player.Record.mergeData;
@@ -43,7 +43,7 @@ public sealed class IslandProgress : ALevelProgress
         bool IsFromStall(MergeWish wish) => Global.MergeHost.MergeChains.IsBrought(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
     }
 
-    /// A thing of the first stage costs about one. What merges leave behind costs all that merges for it.
+    /// Counts about 1 energy for each missing thing of stage 1. For things that merges leave behind, counts the energy for these merges.
     static int CountEnergyFor(IEnumerable<MergeWish> wishes, MergeData island)
     {
         return wishes.Sum(wish => (wish.Worth - wish.There) * PriceOf(wish));
@@ -53,7 +53,7 @@ public sealed class IslandProgress : ALevelProgress
                 : Math.Max(1, (int)((1 << merged.Stage_Cooked) / merged.randomGenerateElementIDs.Average(MergeWish.WorthOf)));
     }
 
-    /// "Honey mill: 2 more things!" The last one is named, unless it only has to be brought. None while it is far.
+    /// Returns a text such as "Honey mill: 2 more things!", or the name of the last missing thing. Returns null if no building is near.
     public static string? DescribeNearest(PlayerView player)
     {
         if (FindNearest(player) is not { } site || !IsNear(player, site)) return null;
@@ -69,7 +69,7 @@ public sealed class IslandProgress : ALevelProgress
     static string NameOf(int island, int siteID) =>
         MergeTitles.GetMergeElementTitle(island, Global.MergeHost.MergeChains.GetGoalElementID(siteID));
 
-    /// What comes next for a building for which enough lies there, at least of what one stall brings.
+    /// Describes what to do next for a building that has enough things, at least of those that one spawner makes.
     public static string DescribeServed(MergeData island, MergeBaseElementData site)
     {
         var wishes = MergeWish.FindAll(island).FindAll(wish => wish.SiteUID == site.UID);
@@ -78,13 +78,13 @@ public sealed class IslandProgress : ALevelProgress
             NameOf(island.currentEpisodeID, site.ID));
     }
 
-    /// A locked building, how much of what it wants it has, and the energy that the rest takes.
+    /// A building site with its number of delivered and of wanted things, and the energy for everything that is missing.
     readonly record struct Site(int ElementID, int Brought, int All, int Cost)
     {
         public int Missing => All - Brought;
     }
 
-    /// What takes the least energy. Where nothing has been brought yet, it is a plan.
+    /// Returns the begun building that needs the least energy, or null.
     static Site? FindNearest(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Merge)) return null;
@@ -106,6 +106,6 @@ public sealed class IslandProgress : ALevelProgress
 
 public sealed partial class PlayerNotes
 {
-    /// When the player was last called to the island, or there: the day of their calendar.
+    /// Last day on which the player was called to the island, or was there.
     public int calledToIslandDay;
 }

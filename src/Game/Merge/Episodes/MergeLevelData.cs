@@ -10,7 +10,7 @@ public sealed class MergeLevelData_Board
 {
     public List<CellData> cellDataList = [];
 
-    /// What stands on several cells, and what covers them, is named on the first of them only.
+    /// An element or cover that lies on several cells is listed with the first of them only.
     public sealed class CellData
     {
         public Coord coord = Coord.none;

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// An episode begins: with its own board, and with the bag, the memories and those spawners of the last one that it uses too.
+/// Makes the board of a new episode. The player keeps the slots of the bag, known spawners in the book, and the spawners that this episode uses, too.
 public sealed partial class MergeRules
 {
-    /// Without a board of its own, an episode has the first one's.
+    /// Returns the authored board of the episode, or that of the first episode if there is none.
     public static MergeLevelData LoadMergeLevelData(int episodeID) =>
         Resources.Current.Load<MergeLevelData>($"Merge/LevelData/mergeLevelData_{episodeID}")
             ?? Asset.Get<MergeLevelData>("Merge/LevelData/mergeLevelData_1");
 
-    /// isLight: for who has time for few levels.
+    /// `isLight`: sites want less, for players with little time for levels.
     public MergeData GetNewMergeData(MergeData old, int episodeID, bool isLight)
     {
         var mergeData = new MergeData { currentEpisodeID = episodeID };
@@ -23,10 +23,10 @@ public sealed partial class MergeRules
         foreach (var _ in old.mergeElementInventoryData.mergeElementDataUIDList) mergeData.mergeElementInventoryData.AddSlot();
         mergeData.mergeElementInventoryData.CheckEnoughSlotList();
 
-        // Spawners start small again. What they once were, on whichever island, stays in the book as something seen before.
+        // Spawners start small again. The stages that they had on other islands stay in the book as seen.
         mergeData.mergeCollectionData.discoverSpawnerIDList =
             [.. old.mergeCollectionData.discoverSpawnerIDList.Union(old.mergeCollectionData.unlockedSpawnerIDList)];
-        // Whoever comes from elsewhere has those that the island before would have left.
+        // A player who comes from another island gets the spawners that the island before this one would have left.
         var groups = old.currentEpisodeID == episodeID - 1 ? old.spawnerUserDataList.Select(static spawner => spawner.GroupID)
             : DataManager.I.GetEpisodeData(episodeID - 1)?.spawnerGroupIDs ?? [];
         foreach (var group in groups)
@@ -40,7 +40,7 @@ public sealed partial class MergeRules
         return mergeData;
     }
 
-    /// Searches go row by row from the front.
+    /// Sorts the cells row by row from the front, because searches go in this order.
     static void LayOut(MergeData mergeData, List<MergeLevelData_Board.CellData> cells)
     {
         mergeData.mergeBoardData.mergeBoardCellDataList = [.. cells.OrderBy(static cell => cell.coord.y).ThenBy(static cell => cell.coord.x)

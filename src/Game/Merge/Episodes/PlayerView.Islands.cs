@@ -2,16 +2,16 @@ namespace Fernwick;
 
 public sealed partial class PlayerView
 {
-    /// Energy has a use.
+    /// True while the player can build something on the island, so that energy is of use.
     public bool IsBuildingIsland => IsOpenContents(ContentsOpenType.Merge) && !Episodes.CheckComplete(Record.mergeData);
 
-    /// What can't be taken out of the inbox now is worth some energy, as soon as there are islands.
+    /// True if letters can't be opened now for lack of room, but exchanged for energy.
     public bool CanSwapLetters(LevelFare fare) => !fare.HasRoom(this) && IsOpenContents(ContentsOpenType.Merge);
 
-    /// Of those that this version has, and none is being built once more.
+    /// True if all islands of this version are built, and no old one is being built again.
     public bool HasBuiltAllIslands => !Record.HasIslandToBuild;
 
-    /// The last one stands for the first time.
+    /// True if the last island is built, and no old one was begun since.
     public bool HasBuiltLastIsland => HasBuiltAllIslands && !Record.IsBuildingAgain;
 
     public bool IsIslandClear(int id) => id < FarthestEpisodeID

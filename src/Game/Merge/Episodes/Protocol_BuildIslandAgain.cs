@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Whoever has built all islands begins one of them anew.
+/// Begins an old island anew, for a player who has built all of them.
 public sealed class Protocol_BuildIslandAgain : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.BuildIslandAgain;

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// The island is built; the ship leaves for the next one. Whoever builds an old one once more may leave it at any time.
+/// Begins the next island. The current one must be finished, unless it is an old one that is built again.
 public sealed class Protocol_GetNewMergeEpisode : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetNewMergeEpisode;
 
     public sealed class RequestParam : ARequestParam
     {
-        /// For developers: goals that are left don't matter.
+        /// For developers: leaves an unfinished island, too.
         public bool forceRefresh;
     }
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// As it was when the episode ended.
+        /// The merge board as it was at the end of the old episode.
         public MergeData? oldMergeData;
     }
 

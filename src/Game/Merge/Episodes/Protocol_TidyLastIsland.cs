@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The last island is built: what is left over there becomes what it is worth.
+/// Pays for everything that is left on the finished last island, and clears it.
 public sealed class Protocol_TidyLastIsland : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.TidyLastIsland;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// All islands of somebody who has built every one of them, where the spawners stood: each can be looked at.
+/// A list of all islands in place of the spawners, for a player who has built every one. A touch opens an island.
 public sealed class UIBuiltIslands : AUIScrollList<UIBuiltIsland, int>
 {
     public void Show() => MakeList(Enumerable.Range(1, Episodes.GetLastEpisodeID()));

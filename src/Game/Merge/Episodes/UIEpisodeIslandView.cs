@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// A finished island as it stands now: whoever touches a building hears who is at home there, and whoever has built all islands can build it once
-/// more, or turn to another one. Its parameter is the episode.
+/// A finished island, on which touched buildings tell who lives there. Once all islands are built, the player can build this one again, or choose
+/// another one. The parameter is the episode.
 public sealed class UIEpisodeIslandView : APopup
 {
-    /// From one building's hop to the next one's.
+    /// Seconds between the jumps of two buildings.
     const float HopSeconds = 1.6f;
 
     int _episode;
@@ -12,7 +12,7 @@ public sealed class UIEpisodeIslandView : APopup
     UIMergeIsland _island = null!;
     UIIslandStars _stars = null!;
 
-    /// For whoever has the choice.
+    /// Parts for players who can build an island again.
     readonly List<Node> _choice = [];
     readonly List<UIIslandOffer> _offers = [];
     UIRewardRow _prize = null!;
@@ -20,7 +20,7 @@ public sealed class UIEpisodeIslandView : APopup
 
     public override PopupID PopupID => PopupID.EpisodeIslandView;
 
-    /// To who has built all islands: first the one that was built least often.
+    /// Opens the choice of islands for a player who has built all of them. Begins with the one that was built least often.
     public static void OpenChoice() => PopupManager.I.Push(PopupID.EpisodeIslandView, ByStars().First());
 
     static IEnumerable<int> ByStars() => Enumerable.Range(1, Episodes.GetLastEpisodeID()).OrderBy(Global.Player!.Record.CountIslandStars);
@@ -37,7 +37,7 @@ public sealed class UIEpisodeIslandView : APopup
     protected override void OnUISetInfo()
     {
         var episode = (int)GetParam()!;
-        // The one that was touched, and those that were built least often.
+        // Offers the opened island, then those that were built least often.
         foreach (var (offer, id) in _offers.Zip(ByStars().Except([episode]).Prepend(episode))) offer.SetInfo(id, Show);
         Show(episode);
     }
@@ -56,7 +56,7 @@ public sealed class UIEpisodeIslandView : APopup
         if (canChoose) _prize.SetInfo(RewardItems.ItemsIn(EpisodeRules.GetRewardForBuildingAgain(record, episode)));
     }
 
-    /// In which light it will stand, and how many have yet to stand in it.
+    /// Describes the light in which the island will stand, and how many islands haven't stood in it yet.
     string DescribeChoice(PlayerRecord record)
     {
         var (texts, stars) = (StringDataManager.I, record.CountIslandStars(_episode));
@@ -66,7 +66,7 @@ public sealed class UIEpisodeIslandView : APopup
             : $"{words}\n<color=#A8602C>{texts.GetString("episode_roadmap.island_view.left", left)}</color>";
     }
 
-    /// Who lives there says what they have written once.
+    /// Shows what the inhabitants of the building have written in their letter.
     void Greet(int place)
     {
         _invitation?.Stop();
@@ -82,7 +82,7 @@ public sealed class UIEpisodeIslandView : APopup
     void OnBtnPrevious() => Turn(-1);
     void OnBtnNext() => Turn(1);
 
-    /// From the last one to the first.
+    /// The first island follows the last one.
     void Turn(int step)
     {
         var count = Episodes.GetLastEpisodeID();
@@ -102,7 +102,7 @@ public sealed class UIEpisodeIslandView : APopup
 
     protected override void OnUIPushAfterFade() => _invitation = StartRoutine(ProcessInvitation());
 
-    /// One building after the other shows that it can be touched.
+    /// Lets one building after the other jump, to show that they can be touched.
     IEnumerator<Wait> ProcessInvitation()
     {
         while (true)

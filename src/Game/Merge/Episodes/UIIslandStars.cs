@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One for each time that an island was built once more.
+/// A star for each time that the island was built again.
 public sealed class UIIslandStars : Component
 {
     readonly List<Node> _stars = [];

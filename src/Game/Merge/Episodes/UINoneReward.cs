@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The island is finished: its buildings hop, and everyone is glad.
+/// Celebrates a finished island: its buildings jump.
 public sealed class UINoneReward : APopup
 {
     const float HopStep = 0.12f;
@@ -9,7 +9,7 @@ public sealed class UINoneReward : APopup
     UIMergeIsland _island = null!;
     TweenAnimation _bubble = null!;
 
-    /// Over the very last one.
+    /// Shown when the very last island is finished.
     Node _finale = null!;
 
     public override PopupID PopupID => PopupID.NoneReward;
@@ -32,7 +32,7 @@ public sealed class UINoneReward : APopup
         StartRoutine(ProcessHop());
     }
 
-    /// From left to right.
+    /// Lets the buildings jump from left to right.
     IEnumerator<Wait> ProcessHop()
     {
         _bubble.Node.Scale = Vector2.Zero;

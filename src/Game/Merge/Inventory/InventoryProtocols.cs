@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An element goes from the board into the bag.
+/// Puts an element from the board into the bag.
 public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_InsertToElementInventory;
@@ -10,7 +10,7 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
         public Coord coord = Coord.none;
     }
 
-    /// At most one of the flags is set: then the element has stayed.
+    /// If one of the flags is set, the element has stayed on the board.
     public sealed class ResponseParam : AResponseParam
     {
         public uint elementUID;
@@ -36,7 +36,7 @@ public sealed class Protocol_MergeSystem_InsertToElementInventory : AMergeProtoc
     }
 }
 
-/// An element comes back from the bag.
+/// Puts an element from the bag onto the board.
 public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_OutFromElementInventory;
@@ -48,7 +48,7 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// 0 when the slot was empty.
+        /// 0 if nothing was taken out.
         public uint UID;
         public bool isFullBoard;
     }
@@ -78,7 +78,7 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
     }
 }
 
-/// The oldest reward that waits comes to the board.
+/// Puts the first reward that waits beside the board onto it.
 public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_OutFromRewardElementInventory;
@@ -101,7 +101,7 @@ public sealed class Protocol_MergeSystem_OutFromRewardElementInventory : AMergeP
     }
 }
 
-/// For developers: a reward that waits for its place.
+/// For developers: adds a reward that waits beside the board.
 public sealed class Protocol_MergeSystem_InsertToRewardElementInventory : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_InsertToRewardElementInventory;
@@ -121,7 +121,7 @@ public sealed class Protocol_MergeSystem_InsertToRewardElementInventory : AMerge
     }
 }
 
-/// One more place in the bag, for coins.
+/// Adds a slot to the bag, for coins.
 public sealed class Protocol_MergeSystem_AddElementInventorySlot : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_AddElementInventorySlot;
@@ -148,7 +148,7 @@ public sealed class Protocol_MergeSystem_AddElementInventorySlot : AMergeProtoco
         return response;
     }
 
-    /// Each place costs more than the one before it.
+    /// Returns the price of the next slot. Each one costs more.
     public static int GetPrice(MergeElementInventoryData bag)
     {
         var (constants, costs) = (ConstDataManager.I.Data, ConstDataManager.I.Data.mergeElementInventoryExpandCoinCosts);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What each new day brings to the island that is being built. It waits beside the board, and as long as it does, no other comes.
+/// Brings presents to an unfinished island on each new day. They wait beside the board, and no others come as long as they do.
 public sealed class IslandGiftEvent : AFairEvent
 {
     public override void OnTimePassed(PlayerRecord record, FairMoment moment) => IslandGift.CheckBring(record, moment.Now);
@@ -11,7 +11,7 @@ public sealed class IslandGiftEvent : AFairEvent
 
 public static class IslandGift
 {
-    /// A new player, and the day on which the island opens, have enough that is new.
+    /// Brings the presents of a new day. There are none on the day on which the merge board opens.
     public static void CheckBring(PlayerRecord record, DateTime utcNow)
     {
         var today = Calendar.LocalDayOf(utcNow);
@@ -33,11 +33,11 @@ public static class IslandGift
             if (waiting.GetFirstMergeElementRewardData() is not null) return;
             if (Choose(record) is not 0 and var elementID) waiting.AddMergeElementRewardData(elementID);
         }
-        // What comes back by itself ends at a limit: a night shall bring something to savers, too.
+        // Energy only refills up to a limit, so players who save it would get nothing overnight. This present adds some in any case.
         waiting.AddMergeElementRewardData(Asset.Get<BoardConstants>("Misc/BoardConstants").mergeMorningElementID);
     }
 
-    /// For who comes back on the same day and finds nothing new: of the next morning's presents one may lie there already.
+    /// True if one of the next morning's presents can come today already, for a player who comes back and finds nothing new.
     public static bool CanComeEarly(PlayerRecord record, DateTime utcNow) => !record.hasIslandGiftEarly && !record.IsAbusingState()
         && record.islandGiftDay == Calendar.LocalDayOf(utcNow) && record.IsOpenContents(ContentsOpenType.Merge)
         && DataManager.I.GetEpisodeData(record.mergeData.currentEpisodeID) is not null && !Episodes.CheckComplete(record.mergeData)
@@ -49,7 +49,7 @@ public static class IslandGift
         record.mergeData.mergeElementRewardInventoryData.AddMergeElementRewardData(Choose(record));
     }
 
-    /// A piece of the puzzle, or what the first building of the island leaves when it stands.
+    /// Returns a puzzle piece, or if none is missing the present that the island's first building leaves.
     static int Choose(PlayerRecord record)
     {
         if (MergeRules.CountMissingPieces(record) > 0) return MergeRules.PuzzleElementID;
@@ -58,20 +58,20 @@ public static class IslandGift
         return DataManager.I.GetMergeGoalRewardData(episodeID, site)?.GetRandomGenerateElementID() ?? 0;
     }
 
-    /// What waits beside the board; 0 for nothing.
+    /// Returns the first element that waits beside the board, or 0.
     public static int GetWaitingIslandGift(this PlayerView player) =>
         player.MergeData?.mergeElementRewardInventoryData.GetFirstMergeElementRewardData()?.ID ?? 0;
 }
 
 public sealed partial class PlayerRecord
 {
-    /// A day of the player's own calendar.
+    /// Last day that has brought presents, in the player's calendar.
     [Field(2108)] public int islandGiftDay;
 
-    /// When the last ones came, the latest at the end.
+    /// The last days that have brought presents, the latest at the end.
     [Field(2109)] public List<int> islandGiftDays = [];
 
-    /// One of the next day's presents has come on the evening before.
+    /// True if one of the next day's presents has already come.
     [Field(2119)] public bool hasIslandGiftEarly;
 }
 
@@ -82,6 +82,6 @@ public sealed partial class PlayerView
 
 public sealed partial class PlayerNotes
 {
-    /// The day whose present has come onto the lawn.
+    /// Last day whose presents were put onto the board.
     public int unpackedIslandGiftDay;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What waits beside a full lawn goes where a tap would bring it anyway: a piece of the puzzle into the album, energy to the player.
+/// Takes a present that waits beside a full board. A puzzle piece goes into the album, energy to the player.
 public sealed class Protocol_TakeIslandGift : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.TakeIslandGift;

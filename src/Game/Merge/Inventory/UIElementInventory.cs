@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The satchel: what the player has put aside, and room for more of it.
+/// The bag: elements that the player has put aside, and a button for another slot.
 public sealed class UIElementInventory : APopup
 {
-    /// What the panel is higher than its rows, and how many of them are seen at once.
+    /// Height of the panel without its rows, height of a row, and below them the most rows that are visible at once.
     const float Frame = 312, Row = 226;
     const int MostRows = 5;
 
-    /// A place is suggested to who has so many times its price.
-    const int Comfort = 2;
+    /// Another slot is suggested to players who have this many times its price.
+    const int TimesPrice = 2;
 
     readonly List<UIElementInventoryUnit> _units = [];
     Node _panel = null!, _unit = null!, _addSlotButton = null!, _glow = null!;
@@ -20,15 +20,15 @@ public sealed class UIElementInventory : APopup
     static MergeElementInventoryData Bag => MergePlay.MergeInfo.mergeElementInventoryData;
     static bool HasNextSlot => Bag.GetListCount() < ConstDataManager.I.Data.mergeElementInventorySizeMax;
 
-    /// Of the next slot.
+    /// Price of the next slot.
     public static int Price => Protocol_MergeSystem_AddElementInventorySlot.GetPrice(Bag);
 
-    /// It is full, and one more slot costs the player little.
-    public static bool SuggestsSlot => Bag.IsFullList() && HasNextSlot && Global.Player?.GetCoin() >= Price * Comfort;
+    /// True if the bag is full, and the player can easily pay for another slot.
+    public static bool SuggestsSlot => Bag.IsFullList() && HasNextSlot && Global.Player?.GetCoin() >= Price * TimesPrice;
 
     protected override void OnUISetInfo() => MakeList();
 
-    /// The way to one more slot always follows the last one.
+    /// The button for another slot always comes last.
     void MakeList()
     {
         while (_units.Count < Bag.GetListCount())
@@ -72,7 +72,7 @@ public sealed class UIElementInventory : APopup
         });
 }
 
-/// A slot of the satchel. A touch takes out what is in it.
+/// A slot of the bag. A touch takes out what is in it.
 public sealed class UIElementInventoryUnit : Component
 {
     UIMergeElementIcon _icon = null!;
@@ -93,7 +93,7 @@ public sealed class UIElementInventoryUnit : Component
         else _icon.Reset();
     }
 
-    /// It was bought just now.
+    /// Called for a slot that was just bought.
     public void ShowNew()
     {
         Node.Scale = Vector2.Zero;
@@ -116,7 +116,7 @@ public sealed class UIElementInventoryUnit : Component
         });
 }
 
-/// How the satchel is used.
+/// Explains how the bag is used.
 public sealed class UIElementInventoryGuide : APopup
 {
     public override PopupID PopupID => PopupID.ElementInventoryGuide;

@@ -5,7 +5,7 @@ public static class PuzzleLogs
     public static void SendObtainEpisodePuzzlePieceLog(int episodeID) => SendPuzzleLog(episodeID, ContentProgressType.Progress);
     public static void SendCompleteEpisodePuzzleLog(int episodeID) => SendPuzzleLog(episodeID, ContentProgressType.Clear);
 
-    /// With the pieces in their right cells, and all that lie there.
+    /// Logs how many pieces are in place, and how many were found.
     static void SendPuzzleLog(int episodeID, ContentProgressType progressType)
     {
         var puzzle = Global.Player?.GetEpisodePuzzleData(episodeID);

@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// The player changes something in the puzzle of an episode.
+/// Changes the puzzle of an episode.
 public abstract class APuzzleProtocol : AMergeProtocol
 {
     public sealed class RequestParam : ARequestParam
     {
         public int episodePuzzleID;
 
-        /// The piece of one cell moves to the other, and what lies there comes back.
+        /// Cells whose contents are swapped.
         public int cellAIndex = Numbers.INVALID_INDEX, cellBIndex = Numbers.INVALID_INDEX;
     }
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// For each reward of the episode its ID, or 0 when it was not reached just now.
+        /// IDs of all rewards of the episode, in order, with 0 for each one that this request hasn't brought.
         public List<int> achievedRewardIDList = [];
 
-        /// Which piece lies in each cell now.
+        /// Index of the piece in each cell.
         public List<int> puzzlePieceIndexListInCell = [];
     }
 
-    /// False refuses the request.
+    /// Returns false to refuse the request.
     protected abstract bool Change(PlayerRecord record, RequestParam request);
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
@@ -39,7 +39,7 @@ public abstract class APuzzleProtocol : AMergeProtocol
     }
 }
 
-/// A piece may have fallen into its own place unseen: then its reward is waiting.
+/// Pays for pieces that have fallen into their own cells since the last visit.
 public sealed class Protocol_EpisodePuzzleOpen : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleOpen;
@@ -53,7 +53,7 @@ public sealed class Protocol_EpisodePuzzleMovePiece : APuzzleProtocol
         PuzzleRules.MovePuzzlePiece(record, request.episodePuzzleID, request.cellAIndex, request.cellBIndex);
 }
 
-/// For developers: one more piece, as if it had been found on the island.
+/// For developers: adds a piece, as if it had been found on the island.
 public sealed class Protocol_EpisodePuzzleMakePiece : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMakePiece;
@@ -61,7 +61,7 @@ public sealed class Protocol_EpisodePuzzleMakePiece : APuzzleProtocol
         !GameBuild.IsRelease() && record.mergeData.currentEpisodeID == request.episodePuzzleID && PuzzleRules.WinEpisodePuzzlePiece(record);
 }
 
-/// For developers: the puzzles as they are when another episode has begun.
+/// For developers: changes the puzzles as if another episode had begun.
 public sealed class Protocol_EpisodePuzzleMoveToNextEpisode : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleMoveToNextEpisode;
@@ -74,7 +74,7 @@ public sealed class Protocol_EpisodePuzzleMoveToNextEpisode : APuzzleProtocol
     }
 }
 
-/// For developers: the puzzle begins anew.
+/// For developers: takes all pieces out of the puzzle.
 public sealed class Protocol_EpisodePuzzleExample : APuzzleProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EpisodePuzzleExample;

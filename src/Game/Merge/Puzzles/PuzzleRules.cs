@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The jigsaw of each episode. Pieces are won on the merge board and fall into any cell but their own; the player puts them in order.
 public static class PuzzleRules
 {
-    /// Every episode up to the current one has a puzzle; those that were passed before there were puzzles have a finished one.
+    /// Adds the missing puzzles up to the farthest episode. Those of earlier episodes are added as finished ones.
     public static void CheckRefreshEpisodePuzzle(PlayerRecord record)
     {
         var current = record.FarthestEpisodeID;
@@ -21,7 +21,7 @@ public static class PuzzleRules
         record.episodePuzzleDataList.Add(new() { episodeID = episodeID, PuzzlePieceIndexListInCell = [.. cells] });
     }
 
-    /// The player goes on to another episode. Developers may also go back.
+    /// Adds the puzzle of the next episode. Developers may also go back.
     public static void NewEpisodePuzzleData(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         var last = LevelLookups.GetReleaseVersionData(record.currentVersion)?.maxEpisodeID ?? 0;
@@ -33,11 +33,11 @@ public static class PuzzleRules
         record.episodePuzzleDataList.RemoveAll(puzzle => puzzle.episodeID >= newEpisodeID);
         for (var id = Math.Clamp(oldEpisodeID + 1, 1, newEpisodeID); id <= newEpisodeID; id++) RefreshEpisodePuzzle(record, id, false);
         if (oldEpisodeID < newEpisodeID) CheckEmptyPiece(record, oldEpisodeID, newEpisodeID, isCheat);
-        // Pieces that were still to be shown belong to the puzzle before.
+        // The noted pieces belong to the old puzzle.
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList.Clear());
     }
 
-    /// No piece of an earlier puzzle may be missing for ever.
+    /// Adds missing pieces to earlier puzzles, because they can't be found any more.
     static void CheckEmptyPiece(PlayerRecord record, int oldEpisodeID, int newEpisodeID, bool isCheat)
     {
         for (var id = isCheat ? 1 : Math.Max(oldEpisodeID, 1); id < newEpisodeID; id++)
@@ -53,7 +53,7 @@ public static class PuzzleRules
         }
     }
 
-    /// The next piece of the current puzzle falls into an empty cell. False when the puzzle has all its pieces, or there is none.
+    /// Puts the next piece of the current puzzle into a random empty cell. Returns false if there is no piece left, or no puzzle.
     public static bool WinEpisodePuzzlePiece(PlayerRecord record)
     {
         var episodeID = record.mergeData.currentEpisodeID;
@@ -73,7 +73,7 @@ public static class PuzzleRules
         return true;
     }
 
-    /// Two cells change what lies in them. False when a piece is where it belongs, and stays.
+    /// Swaps the contents of two cells. Returns false if one of them has its own piece, which can't be moved any more.
     public static bool MovePuzzlePiece(PlayerRecord record, int episodeID, int cellAIndex, int cellBIndex)
     {
         if (record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return false;
@@ -84,7 +84,7 @@ public static class PuzzleRules
         return true;
     }
 
-    /// Pays for the pieces that lie in their place now. For each reward of the episode its ID, or 0 when it was not reached just now.
+    /// Pays for the pieces that are in place now. Returns the IDs of all rewards of the episode, with 0 for each one that wasn't reached just now.
     public static List<int> PayForPiecesInPlace(PlayerRecord record, int episodeID)
     {
         if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return [];

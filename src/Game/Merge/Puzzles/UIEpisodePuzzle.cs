@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The puzzle of one episode, with the rewards for pieces in place. Its parameter is the episode.
+/// The puzzle of one episode, with the rewards for pieces in place. Its parameter is the ID of the episode.
 public sealed class UIEpisodePuzzle : APopup
 {
     const string DIMMER_ID = "UIEpisodePuzzle.";
 
-    /// Until the popup has opened.
+    /// Seconds until the popup has opened.
     const float FirstDelay = 0.35f;
 
     Text _episodeTitle = null!, _episodeText = null!;
@@ -14,19 +14,19 @@ public sealed class UIEpisodePuzzle : APopup
     UIEpisodePuzzleSticker _sticker = null!;
     ClipPlayer _clearShow = null!;
 
-    /// One for each reward.
+    /// Kind of box for each of the rewards.
     readonly List<RewardBoxType> _rewardBoxTypes = [];
 
-    /// Round the picture of an island that was built once more.
+    /// Frame around the picture of an island that was built again.
     Node _golden = null!;
 
-    /// New pieces come from here.
+    /// Point from which new pieces come.
     Node _pieceSource = null!;
 
-    /// What is there for a puzzle in progress, and for a finished one.
+    /// Parts for a puzzle in progress, and for a finished one.
     Node _inProgress = null!, _clear = null!;
 
-    /// How pieces change places, and where more come from.
+    /// Hints about how to move pieces, and about where to find more.
     Node _swapHint = null!, _mergeHint = null!;
 
     public override PopupID PopupID => PopupID.EpisodePuzzle;
@@ -58,7 +58,7 @@ public sealed class UIEpisodePuzzle : APopup
             new APuzzleProtocol.RequestParam { episodePuzzleID = EpisodeID }, OnOpened);
     }
 
-    /// Nobody leaves without what the last piece brings.
+    /// Puts the last piece into place before the popup closes, so that its reward isn't missed.
     protected override Action? ClaimResult => _puzzleBoard.HasLastPiece ? _puzzleBoard.FitLastPiece : null;
 
     protected override void OnUIPop() => _puzzleBoard.Clear();
@@ -81,14 +81,14 @@ public sealed class UIEpisodePuzzle : APopup
         ShowProgress(response.achievedRewardIDList, newPieces);
     }
 
-    /// Only what helps now: a piece may lie loose, or be missing.
+    /// Shows only hints that help now. `pieceInCell`: index of the piece in each cell.
     void ShowHints(List<int> pieceInCell, bool hasNewPieces)
     {
         _swapHint.Active = hasNewPieces || pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
         _mergeHint.Active = pieceInCell.Contains(Numbers.INVALID_INDEX);
     }
 
-    /// What has happened on the board first, then what it has brought.
+    /// Shows new pieces first, then the rewards that they have brought.
     void ShowProgress(List<int> rewardIDs, List<int> newPieces)
     {
         if (rewardIDs is [.., not 0]) TellCompleted();
@@ -98,7 +98,7 @@ public sealed class UIEpisodePuzzle : APopup
             if (DataManager.I.GetRewardData(rewardIDs[i]) is not { } reward) continue;
             var isLast = i == rewardIDs.Count - 1;
             var title = StringDataManager.I.GetString(isLast ? "common.grand_reward_exclamation" : "common.reward_title");
-            // Nothing on the way keeps the player from the next piece.
+            // Only the last reward has a button to claim it, so that the others don't interrupt the player.
             shown = UIReward.Show(title, reward, new()
             {
                 Box = _rewardBoxTypes[i],
@@ -109,7 +109,7 @@ public sealed class UIEpisodePuzzle : APopup
         }
     }
 
-    /// By a move, or because the last piece fell into its own place.
+    /// Called when all pieces are in place, after a move or because the last one fell into its own cell.
     void TellCompleted()
     {
         PuzzleLogs.SendCompleteEpisodePuzzleLog(EpisodeID);
@@ -131,7 +131,7 @@ public sealed class UIEpisodePuzzle : APopup
         if (isQuiet && Global.Notes!.lastShownTooltip_EpisodePuzzleID < EpisodeID) TellGrandPrize();
     }
 
-    /// Once for each puzzle, by itself, when it covers no piece that waits to be moved.
+    /// Tells of the last reward once for each puzzle, when that covers no piece to be moved.
     void TellGrandPrize()
     {
         Global.ChangeNotes(notes => notes.lastShownTooltip_EpisodePuzzleID = EpisodeID);
@@ -145,7 +145,7 @@ public sealed class UIEpisodePuzzle : APopup
         Global.ChangeNotes(notes => notes.notShownDirection_EpisodePuzzlePieceList.RemoveAll(newPieces.Contains));
     }
 
-    /// The cuts close, light runs over the picture, and a sticker is pressed on.
+    /// Closes the cuts between the pieces, lets light run over the picture, and adds the sticker.
     IEnumerator<Wait> ProcessClear()
     {
         World.Sounds.Play("sfx_common_complete");
@@ -160,7 +160,7 @@ public sealed class UIEpisodePuzzle : APopup
         UIManager.I.TakeUIScreenshot_WithMakeBackground([_puzzleBoard.Node.Parent!], _puzzleBoard.Node.Parent, $"Island_{EpisodeID}");
 }
 
-/// How to do a puzzle.
+/// Explains how a puzzle is done.
 public sealed class UIEpisodePuzzleGuide : APopup
 {
     public override PopupID PopupID => PopupID.EpisodePuzzleGuide;

@@ -1,36 +1,36 @@
 namespace Fernwick;
 
-/// The puzzle of an episode. Pieces in place lie there as one picture; the others are dragged, or touched and then their new cell, until they fit.
+/// The puzzle of an episode. Pieces in place form one picture. Others are moved by dragging, or by touching them and then their new cell.
 public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClick, IDrag
 {
     const string Place = "sfx_memoryPuzzle_piece_commonPlace", WrongPlace = "sfx_memoryPuzzle_piece_incorrectPlace",
         Move = "sfx_memoryPuzzle_piece_move";
 
-    /// Between two new pieces that come one after the other.
+    /// Seconds between two new pieces.
     const float ArrivalStep = 0.16f;
 
-    /// So long the last piece waits for the player's hand. Then it is pressed in by itself.
+    /// Seconds until the last piece goes into place by itself if the player doesn't press it in.
     const float SecondsForHand = 20;
 
     Cutout _holes = null!, _pieceInPlace = null!, _target = null!;
 
-    /// Glows where the selected piece belongs.
+    /// Glows in the cell where the selected piece belongs.
     Cutout _home = null!;
 
-    /// The whole of it, which shines through the holes.
+    /// The whole picture, which shines through the holes.
     Image _framePicture = null!;
 
-    /// Falls in the picture of an island that was built once more.
+    /// Darkens the picture of an island that was built again.
     Node _night = null!;
     Node _pieceParent = null!;
     string _piecePath = "";
 
-    /// By the cell in which they lie; pieces in place have none.
+    /// Pieces that aren't part of the picture yet.
     readonly List<UIEpisodePuzzlePiece> _pieces = [];
     List<int> _cells = [];
     JigsawCut _cut;
 
-    /// In the hand, or touched and waiting for the touch that says where it goes.
+    /// The piece that was taken up by a drag, or by a touch. In that case the next touch says where it goes.
     UIEpisodePuzzlePiece? Selected
     {
         get;
@@ -48,27 +48,27 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
 
     public int BoardID { get; private set; }
 
-    /// Pieces are on their way.
+    /// True while pieces are moving.
     public bool IsSettling => _pieces.Exists(static piece => piece.IsSettling);
 
-    /// The last piece, whose place alone was free. It is recorded there, and lies in it loosely until the player presses it in.
+    /// The last piece of the puzzle, or null. Only its own cell was free, so it is recorded there, but lies loose until the player presses it in.
     UIEpisodePuzzlePiece? LastPiece => _pieces.Find(static piece => piece.Cell == piece.Index && !piece.IsFitting);
     public bool HasLastPiece => LastPiece is not null;
 
-    /// A piece is in the hand, or waits for the touch that says where it goes.
+    /// Raised when a piece is taken up.
     public event Action? Taken;
 
-    /// Told at once what a move has brought.
+    /// Raised when a move is recorded, before its animation has ended.
     public event Action<APuzzleProtocol.ResponseParam>? Moved;
 
-    /// A piece has become a part of the picture.
+    /// Raised when a piece has become part of the picture.
     public event Action? Fitted;
 
-    /// A lesson may allow only the piece in one cell, and only one cell to lay it into.
+    /// During a lesson: the only cell from which a piece can be taken, and the only one into which it can be put.
     public int OnlyPieceIn { get; set; } = Numbers.INVALID_INDEX;
     public int OnlyCell { get; set; } = Numbers.INVALID_INDEX;
 
-    /// Shows it as it is recorded, without the pieces that are still to come.
+    /// Shows the recorded puzzle without `newPieces`, which are still to come.
     public void SetInfo(int episodeID, List<int> newPieces)
     {
         Clear();
@@ -115,14 +115,14 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         (_pieceInPlace.Outline, _holes.Outline) = (_cut.GetOutline(cellsByState[true]), _cut.GetOutline(cellsByState[false]));
     }
 
-    /// The middle of a cell, counted from the upper left one.
+    /// Returns the middle of a cell. Cell (0, 0) is the upper left one.
     public Vector2 GetWorldPos(Coord coord) => Node.ToWorld(_cut.GetPlace(coord.x + coord.y * _cut.Width));
 
     public Vector2? HomeOfSelected => Selected is { } piece ? Node.ToWorld(_cut.GetPlace(piece.Index)) : null;
 
-    // ---- pieces that were found since the last visit
+    // ---- new pieces since the last visit
 
-    /// They come from there, one after the other.
+    /// Moves new pieces from `worldFrom` to their cells, one after the other.
     public IEnumerator<Wait> ProcessGetPieces(List<int> newPieces, Vector2 worldFrom)
     {
         var routines = new List<Routine>();
@@ -153,11 +153,11 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         StartSettling(piece);
     }
 
-    // ---- by hand
+    // ---- touches
 
     UIEpisodePuzzlePiece? FindPiece(int cell) => _pieces.Find(piece => piece.Cell == cell && !piece.IsFitting);
 
-    /// Wherever in its cell it was touched.
+    /// Returns the piece in the touched cell, even if the touch has missed its picture.
     UIEpisodePuzzlePiece? FindPiece(PointerPress press) =>
         _cut.GetCell(Node.ToLocal(press.Start)) is var cell && Allows(OnlyPieceIn, cell) ? FindPiece(cell) : null;
 
@@ -194,7 +194,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
             if (Selected is not null) PieceTurnBack(Selected);
             SelectPiece(_held);
         }
-        // The finger holds it below the middle, so that it is seen.
+        // Hold the piece below its middle, so that the finger doesn't cover it.
         _grip = _held.Node.Position - Node.ToLocal(press.Start);
         _grip.Y = Math.Max(_grip.Y, _cut.CellSize.Y / 4);
     }
@@ -221,7 +221,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         _target.Node.Active = false;
         if (!Allows(OnlyCell, cell))
         {
-            // It stays lifted, so that a touch where the lesson points still lays it there.
+            // The piece stays selected, so that a touch of the lesson's cell still puts it there.
             piece.MoveTo(_cut.GetPlace(piece.Cell));
             return;
         }
@@ -231,7 +231,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         else MovePiece(piece, cell);
     }
 
-    /// Back to its cell: there it can't stay.
+    /// Returns a piece to its old cell, because it can't go where it was dropped.
     void PieceTurnBack(UIEpisodePuzzlePiece piece)
     {
         World.Sounds.Play(WrongPlace);
@@ -258,7 +258,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         }, _ => PieceTurnBack(piece));
     }
 
-    /// In its own cell it becomes a part of the picture, unless it is to lie there loosely.
+    /// Moves a piece to its cell. In its own cell it becomes part of the picture, unless `isLoose` is true.
     Routine StartSettling(UIEpisodePuzzlePiece piece, bool isLoose = false)
     {
         piece.IsFitting = piece.Cell == piece.Index && !isLoose;

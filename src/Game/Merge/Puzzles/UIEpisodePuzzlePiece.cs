@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A piece that isn't in its place yet. It knows how it is held, laid down and fitted in; where it belongs is the board's business.
+/// A piece that isn't part of the picture yet, with its animations. The board decides where it goes.
 public sealed class UIEpisodePuzzlePiece : Component
 {
     const float Glide = 0.2f;
@@ -9,16 +9,16 @@ public sealed class UIEpisodePuzzlePiece : Component
     ClipPlayer _clips = null!;
     Tween _move;
 
-    /// The cell that it belongs into.
+    /// The cell where the piece belongs.
     public int Index { get; private set; }
 
-    /// The cell that it lies in.
+    /// The cell where the piece lies.
     public int Cell { get; set; }
 
-    /// On its way there, or still shown when it has found its place.
+    /// True while the piece moves to its cell, and while it is fitted in there.
     public bool IsSettling { get; set; }
 
-    /// It becomes a part of the picture, and no hand can take it any more.
+    /// True once the piece becomes part of the picture, so that it can't be taken up any more.
     public bool IsFitting { get; set; }
 
     public void Init(int index, Picture picture, JigsawCut cut)
@@ -34,7 +34,7 @@ public sealed class UIEpisodePuzzlePiece : Component
         _clips.Play("lift");
     }
 
-    /// Follows the hand.
+    /// Puts the piece there at once, as when it follows the finger.
     public void Hold(Vector2 place)
     {
         _move.Kill();
@@ -49,7 +49,7 @@ public sealed class UIEpisodePuzzlePiece : Component
 
     public void LayDown() => _clips.Play("layDown");
 
-    /// It has found its place.
+    /// Plays the animation of a piece that is fitted in.
     public IEnumerator<Wait> ProcessInPlace()
     {
         _clips.Play("inPlace");

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How many pieces are in place, and what the next ones bring.
+/// A gauge of the pieces in place, with the rewards that they bring.
 public sealed class UIEpisodePuzzleProgressInfo : Component
 {
     const float GaugeSpeed = 0.5f;
@@ -10,14 +10,14 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     string _countStringID = "";
     EpisodeData _episode = null!;
 
-    /// Pieces in place, as far as they have been seen there.
+    /// Pieces that the player has seen in place.
     int _count;
 
     /// In the order of the episode's rewards.
     readonly List<UIEpisodePuzzleRewardInfo> _rewardInfos = [];
 
-    /// As it is recorded, but without what is still to be shown: so many pieces, and these rewards. What was paid before is open, even if the game
-    /// was killed before its pieces had come.
+    /// Shows the recorded state as it was without `newPieces` pieces and the rewards in `newRewardIDs`, which are still to be shown. Rewards that
+    /// were paid earlier are open, even if the game was closed before their pieces had come.
     public void SetInfo(int episodeID, int newPieces = 0, List<int>? newRewardIDs = null)
     {
         _episode = DataManager.I.GetEpisodeData(episodeID)!;
@@ -36,7 +36,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
     int InPlace => Global.Player?.GetEpisodePuzzleData(_episode.ID)?.GetPuzzlePieceInPlaceCount() ?? 0;
     void ShowCount(int count) => _countText.Value = StringDataManager.I.GetString(_countStringID, _count = count, All);
 
-    /// One more is seen in its place.
+    /// Called when one more piece is seen in its place.
     public void CountPiece()
     {
         ShowCount(_count + 1);
@@ -45,7 +45,7 @@ public sealed class UIEpisodePuzzleProgressInfo : Component
 
     public void TellLastReward() => _rewardInfos[_episode.rewardIDs.Length - 1].Glance();
 
-    /// When the gauge has come there, the presents open that it has reached.
+    /// Waits for the gauge, then opens the rewards that it has reached.
     public IEnumerator<Wait> ProcessOpen()
     {
         while (_gauge.IsPlaying) yield return Wait.NextFrame;
@@ -65,7 +65,7 @@ public sealed class UIEpisodePuzzleRewardInfo : Component
 
     public bool IsOpen => _open.Active;
 
-    /// place: on the gauge, from 0 to 1.
+    /// `place`: position on the gauge, from 0 to 1.
     public void SetInfo(int rewardID, float place, bool isReached)
     {
         _rewardID = rewardID;

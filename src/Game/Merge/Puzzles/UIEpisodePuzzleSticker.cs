@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// On a finished puzzle: the first building of its island.
+/// A sticker on a finished puzzle, with the first building of the island.
 public sealed class UIEpisodePuzzleSticker : Component
 {
     Image _icon = null!;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// How many pieces the player has yet to see in the puzzle; on the album, how many are still to be put in. Without any, it may still call for a
-/// puzzle that lacks none.
+/// A badge with the number of new puzzle pieces. With `_countsLoose` it also counts seen ones that aren't in place yet. Without any, an alert mark
+/// can take its place.
 public sealed class UIPuzzleBadge : Component
 {
     Node _pieces = null!, _alert = null!;
@@ -11,7 +11,7 @@ public sealed class UIPuzzleBadge : Component
     public void SetInfo()
     {
         var count = Global.Notes?.notShownDirection_EpisodePuzzlePieceList.Count ?? 0;
-        // Some have fallen into their own cells.
+        // New pieces that have fallen into their own cells aren't loose, but count, too.
         if (_countsLoose) count = Math.Max(count, Global.Player?.EpisodePuzzleDataList.Sum(static puzzle => puzzle.CountLoosePieces()) ?? 0);
         (_pieces.Active, _alert.Active) = (count > 0, count == 0);
         _countText.SetNumber(count);

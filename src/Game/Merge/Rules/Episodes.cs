@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// The islands of the merge board: how far the player is, and what comes next.
+/// Tells how far the player has come on the islands (episodes) of the merge board, and what opens the next one.
 public static class Episodes
 {
-    /// Whether no goal of the current episode is left on the board.
+    /// True once no building site is left on the current island.
     public static bool CheckComplete(MergeData mergeData)
     {
         var goals = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID);
         return goals.Count > 0 && goals.All(goal => mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is null);
     }
 
-    /// What the buildings of the island in hand have been given, and all that they ask for.
+    /// Returns how many things the building sites of the current island have got, and how many they want in all.
     public static (int Brought, int All) CountThings(MergeData mergeData)
     {
         var all = Global.MergeHost.MergeChains.GetGoals(mergeData.currentEpisodeID)
@@ -20,10 +20,10 @@ public static class Episodes
         return (all - missing, all);
     }
 
-    /// The last island that players of this version can reach.
+    /// Returns the last island that this version of the game has.
     public static int GetLastEpisodeID() => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxEpisodeID ?? 0;
 
-    /// What a player must still do before an episode begins, or before an island can be built once more.
+    /// Describes what the player must do before an island opens, or before it can be built again.
     public static string GetWayToEpisode(int episodeID)
     {
         var (player, level) = (Global.Player!, (DataManager.I.GetEpisodeData(episodeID)?.releaseLevel ?? 0) - 1);
@@ -33,11 +33,11 @@ public static class Episodes
             : StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.2", before);
     }
 
-    /// What a touch on an island tells that can't be visited yet, or on the parcel behind the last one.
+    /// Returns the text for a touch on an island that can't be visited yet, or on the parcel behind the last island.
     public static string DescribeClosed(int episodeID) => episodeID > GetLastEpisodeID()
         ? StringDataManager.I.GetString("episode_roadmap.page.main.0.0.desc.4") : GetWayToEpisode(episodeID);
 
-    /// Marks what the merge board and the puzzles have for the player: an island to leave, a present, a puzzle to finish.
+    /// Sets the alert marks of the merge board: a finished island, a waiting present, a puzzle to finish.
     public static void UpdateEpisodeAlerts(PlayerView player)
     {
         var current = player.FarthestEpisodeID;

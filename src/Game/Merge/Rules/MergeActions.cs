@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// One step that the rules took on the merge board. Their list is what the board replays; a step that failed is in it too.
+/// A step that the rules have taken on the merge board. The board replays the list of them; failed steps are in it, too.
 public abstract class AAction(MergeActionType type)
 {
     public readonly MergeActionType mergeActionType = type;
     public ProtocolErrorCode errorCode;
 }
 
-// ---- what happens on the board
+// ---- steps on the board
 
 public abstract class Action_Element(MergeActionType type) : AAction(type);
 
@@ -21,7 +21,7 @@ public sealed class Action_Swap() : Action_Element(MergeActionType.Swap)
     public Coord touchCoord = Coord.none, releaseCoord = Coord.none;
 }
 
-/// The player had a spawner of this kind already when the slot is -1.
+/// `spawnerSlotIndex` is -1 if the player had this spawner already.
 public sealed class Action_ObtainSpawner() : Action_Element(MergeActionType.ObtainSpawner)
 {
     public bool isSuccess;
@@ -29,7 +29,7 @@ public sealed class Action_ObtainSpawner() : Action_Element(MergeActionType.Obta
     public Coord touchCoord = Coord.none;
 }
 
-/// What was touched goes to its pair, and both become one there.
+/// The element at `touchCoord` flies to `pairCoord`, where the result of the merge lies.
 public sealed class Action_Merge() : Action_Element(MergeActionType.Merge)
 {
     public Coord touchCoord = Coord.none, pairCoord = Coord.none;
@@ -57,7 +57,7 @@ public sealed class Action_Generate() : Action_Element(MergeActionType.Generate)
     public Coord generatedCoord = Coord.none, touchCoord = Coord.none;
 }
 
-/// The goal has all it wanted when isChange is set.
+/// A building site gets a thing. `isChange`: it was the last one, so the site becomes its building.
 public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
 {
     public Coord goalElementCoord = Coord.none, touchedCoord = Coord.none;
@@ -65,7 +65,7 @@ public sealed class Action_Consume() : Action_Element(MergeActionType.Consume)
     public bool isChange;
 }
 
-/// touchCoord is what a locked goal ate last; no cell when an element changed by itself.
+/// An element becomes another one. `touchCoord`: cell of the thing that has finished a building; `Coord.none` for an opened box.
 public sealed class Action_Change() : Action_Element(MergeActionType.Change)
 {
     public Coord touchCoord = Coord.none;
@@ -93,13 +93,13 @@ public sealed class Action_RewardOnSiteDie() : Action_Element(MergeActionType.Re
     public int rewardID;
 }
 
-/// The island has been built once more.
+/// The last building of the island is finished.
 public sealed class Action_RewardOnIslandReady() : Action_Element(MergeActionType.RewardOnIslandReady)
 {
     public int rewardID;
 }
 
-/// isReward: with this piece the puzzle has so many that it pays.
+/// `isReward`: the puzzle gives a reward for this number of pieces.
 public sealed class Action_GetPuzzlePiece() : Action_Element(MergeActionType.GetPuzzlePiece)
 {
     public Coord touchCoord = Coord.none;
@@ -112,7 +112,7 @@ public sealed class Action_GeneratePuzzlePiece() : Action_Element(MergeActionTyp
     public uint generatedUID;
 }
 
-// ---- what the player does with a single element or spawner
+// ---- disposal of an element, and skipped waiting times
 
 public abstract class Action_Dispose(MergeActionType type) : AAction(type);
 

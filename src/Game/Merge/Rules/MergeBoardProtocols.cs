@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Moves on the board follow each other fast: they are answered at once, and hold no touch back.
+/// A move on the merge board. These protocols run at once and block no touches, because moves follow each other fast.
 public abstract class AMergeProtocol : AProtocol
 {
     protected override bool EnableDimmer => false;
@@ -19,7 +19,7 @@ public sealed class Protocol_MergeSystem_TouchBoard : AMergeProtocol
     {
         public Coord coord;
 
-        /// Where the hint says that it should go.
+        /// Cell of the element to merge with, or `Coord.none` to let the rules choose it.
         public Coord mergeTargetCoord = Coord.none;
     }
 
@@ -87,7 +87,7 @@ public sealed class Protocol_MergeSystem_TouchSpawner : AMergeProtocol
     }
 }
 
-/// The player throws something away, sells or exchanges it, or pays for an end of waiting.
+/// The player throws an element away, sells or exchanges it, or pays to skip a waiting time.
 public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_DisposeElement;
@@ -96,7 +96,7 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// 0: a spawner is meant.
+        /// 0 for a spawner.
         public uint elementUID;
         public int spawnerSlotIndex;
         public MergeElementDisposeType disposeType;
@@ -118,7 +118,7 @@ public sealed class Protocol_MergeSystem_DisposeElement : AMergeProtocol
     }
 }
 
-/// For developers: any element that covers one cell, in place of another such or of none.
+/// For developers: puts an element of one cell on the board, or empties the cell.
 public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_SetElementOnBoard;
@@ -143,7 +143,7 @@ public sealed class Protocol_MergeSystem_SetElementOnBoard : AMergeProtocol
     static bool IsSmall(int elementID) => elementID == 0 || DataManager.I.GetMergeElementData(elementID)?.GetCoordOffsetList().Count == 1;
 }
 
-/// Energy for coins. Each purchase of a day costs more.
+/// The player buys energy for coins. Each purchase of a day costs more.
 public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.MergeSystem_PurchaseEnergy;
@@ -155,7 +155,7 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
     {
         public int addedEnergy, coinCost;
 
-        /// What else the player has bought with it.
+        /// Everything in the purchase except its energy.
         public GameRewardData? others;
     }
 
@@ -169,7 +169,7 @@ public sealed class Protocol_MergeSystem_PurchaseEnergy : AMergeProtocol
             response.errorCode = ProtocolErrorCode.NotFoundRewardData;
         else
         {
-            // What is bought as energy stays energy, also when all islands are built.
+            // `ApplyRewardData` can turn the energy of a reward into coins. Bought energy stays energy.
             record.AddEnergy_Rewarded(response.addedEnergy = bundle.energy);
             (response.others = bundle.Clone()).energy = 0;
             record.ApplyRewardData(response.others, false);

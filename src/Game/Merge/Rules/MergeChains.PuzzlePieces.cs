@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Which merges leave a piece of the puzzle: the pieces of an episode are spread evenly over all that can be merged in it, in an
-/// order of its goals that is drawn once and kept in the player's record.
+/// Decides which merges leave a puzzle piece. The pieces of an episode are spread evenly over all possible merges, building by building. The order of
+/// the buildings is drawn once and kept in the player's record.
 public sealed partial class MergeChains
 {
-    /// Groups of elements, each with the stages that must be reached for its pieces.
+    /// Groups of elements. For each piece of a group, `Stages` has the least stage whose merge leaves it.
     readonly List<(int ElementGroupID, List<int> Stages)> _pieceGenerateStageList = [];
     int _episodeIDForPieceGenerateStageList;
     List<int> _seedForPieceGenerateStageList = [];
 
-    /// Draws the order of the goals, and notes how many pieces each group will leave.
+    /// Draws the order of the building sites, and notes how many pieces each group will leave.
     public void InitPieceGenerateStageList(MergeData mergeData)
     {
         mergeData.pieceGenerateSiteIDList = GetGoals(mergeData.currentEpisodeID).ConvertAll(static goal => goal.lockedGoalElementID)
@@ -17,7 +17,7 @@ public sealed partial class MergeChains
         mergeData.pieceGenerateRemainCountList = GetPieceGenerateStageList(mergeData).ConvertAll(static group => group.Stages.Count);
     }
 
-    /// Another version may have spread the pieces in another way.
+    /// False without a list, and if an update has changed how the pieces are spread.
     public bool HasPieceGenerateStageList(MergeData mergeData) => mergeData.pieceGenerateSiteIDList.Count > 0
         && GetPieceGenerateStageList(mergeData) is var groups && groups.Count == mergeData.pieceGenerateRemainCountList.Count
         && !groups.Where((group, i) => mergeData.pieceGenerateRemainCountList[i] > group.Stages.Count).Any();
@@ -53,7 +53,7 @@ public sealed partial class MergeChains
         var groups = _seedForPieceGenerateStageList.Select(id => goals.Find(goal => goal.lockedGoalElementID == id)).OfType<EpisodeMergeGoalData>()
             .Select(static goal => goal.GetElementGroupID()).Distinct();
 
-        // Nothing comes after the last stage of a group, and whatever leaves something else leaves no piece.
+        // The last stage of a group can't merge, and a merge that leaves something else leaves no piece.
         var merges = groups.SelectMany(group => _dataManager.GetSortedMergeElementDataList(group, episode.GetElementMaxStage(group)).SkipLast(1))
             .Where(static row => !row.HasGenerateElement).ToList();
         if (merges.Count == 0) return;

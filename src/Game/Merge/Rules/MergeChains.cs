@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the tables of the merge board say of groups: read once, then looked up.
+/// Finds in the tables which elements, spawners and building sites belong together.
 public sealed partial class MergeChains
 {
     readonly DataManager _dataManager;
@@ -27,34 +27,34 @@ public sealed partial class MergeChains
         return goals;
     }
 
-    /// The first episode with so many spawners; 0 when none has them.
+    /// Returns the first episode that has a spawner in this slot, or 0 if none has.
     public int GetSpawnerOpenEpisode(int slotIndex) =>
         Array.Find(_dataManager.GetDatas<EpisodeData>(DataManager.Key.EpisodeData), row => row.spawnerGroupIDs.Length > slotIndex)?.ID ?? 0;
 
-    /// How far a spawner may grow in this episode.
+    /// Returns the last stage of a spawner in this episode.
     public int GetSpawnerMaxStage(int episodeID, int spawnerGroupID) =>
         _dataManager.GetEpisodeData(episodeID)?.GetSpawnerMaxStage(spawnerGroupID) ?? 0;
 
     public bool IsFullyGrown(MergeData island, MergeSpawnerUserData spawner) => _dataManager.GetMergeSpawnerData(spawner.ID) is not { } row
         || row.Stage_Cooked >= GetSpawnerMaxStage(island.currentEpisodeID, spawner.GroupID);
 
-    /// What a locked goal turns into.
+    /// Returns the building that a site becomes.
     public int GetGoalElementID(int siteID) =>
         _dataManager.GetMergeElementData(siteID)?.randomChangeElementIDs.FirstOrDefault() ?? 0;
 
-    /// What a spawner brings in any of its stages.
+    /// Returns the groups of things that a spawner names in any of its stages.
     public IEnumerable<int> GetGroupsOfSpawner(int spawnerGroupID) =>
         (GetSpawnerDataListOf(spawnerGroupID) ?? []).SelectMany(static spawner => spawner.elementGroupIDArray).Distinct();
 
-    /// The spawner that brings such things in this episode; 0 when none does.
+    /// Returns the spawner that names this group of things in this episode, or 0 if none does.
     public int FindSpawnerGroupID(int episodeID, int elementGroupID) => _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
 
-    /// A spawner brings such things in this episode, and they don't only come of its others.
+    /// True if a spawner of this episode makes things of this group itself. The other groups that it names are left behind by merges.
     public bool IsBrought(int episodeID, int elementGroupID) =>
         FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
 
-    /// What leaves such things behind when it merges; null when spawners bring them.
+    /// Returns the element whose merge leaves things of this group behind, or null if a spawner makes them.
     public MergeElementData? FindSource(int episodeID, int elementGroupID)
     {
         if (IsBrought(episodeID, elementGroupID) || _dataManager.GetEpisodeData(episodeID) is not { } episode) return null;
@@ -67,7 +67,7 @@ public sealed partial class MergeChains
         bool IsMeant(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
     }
 
-    /// The goals that are built with this spawner: what they want first comes from it.
+    /// Returns the buildings that belong to this spawner, because it names the first thing that they want.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var goals = GetGoals(episodeID);
@@ -75,7 +75,7 @@ public sealed partial class MergeChains
             .Select(goal => GetGoalElementID(goal.lockedGoalElementID)).Where(static id => id != 0).Distinct()];
     }
 
-    /// The spawner that a goal is built with; 0 when none is.
+    /// Returns the spawner that a building belongs to, or 0 if there is none.
     public int GetSpawnerGroupIDForGoal(int episodeID, int goalID) =>
         _dataManager.GetEpisodeData(episodeID)?.spawnerGroupIDs.FirstOrDefault(group => GetSpawnerGoalIDList(episodeID, group).Contains(goalID)) ?? 0;
 }

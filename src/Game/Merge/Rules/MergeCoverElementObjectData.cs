@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// What a lid on the merge board does, authored in content/Merge/ObjectData/Cover.
+/// A kind of cover on the merge board: fog or a parcel. Authored in content/Merge/ObjectData/Cover.
 public sealed class MergeCoverElementObjectData
 {
-    /// The cells that it covers, to the upper right and to the upper left.
+    /// Size in cells: x to the upper right, y to the upper left.
     public Coord size = new(1, 1);
 
-    /// Cells beside these, as steps from its own.
+    /// Further cells that it covers, as steps from its own cell.
     public Coord[] additionalCoordOffsets = [];
 
-    /// The lid below it; 0 when the cell is free then.
+    /// ID of the cover that is left after the first opening, or 0 if the cell is free then.
     public int changeElementID;
     public MergeBoardCellUnlockByType unlockByType;
 

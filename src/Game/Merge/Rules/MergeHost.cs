@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The rules of the merge board, and the switches by which developers and tutorials bend them.
+/// Holds the rules of the merge board, and switches that developers and tutorials use to change them.
 public sealed class MergeHost
 {
     public MergeChains MergeChains { get; } = new(DataManager.I);
     public MergeRules MergeRules { get; }
 
-    /// Spawners ask for no energy and never rest.
+    /// True if spawners cost no energy and never rest.
     public bool CanForceSpawn { get; set; }
 
-    /// Merges leave no pieces of the puzzle: a lesson shows something else.
+    /// True while merges leave no puzzle pieces, during a lesson about something else.
     public bool LockPieceGenerate { get; set; }
 
     public MergeHost() => MergeRules = new(this);
@@ -17,6 +17,5 @@ public sealed class MergeHost
 
 public partial class Global
 {
-    /// Made anew with other tables.
     public static MergeHost MergeHost => World.Current.GetOrMake<MergeHost>();
 }

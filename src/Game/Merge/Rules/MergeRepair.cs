@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Records that were damaged get a sound board again, and nobody loses what can be kept. Each repair is a line in the log.
+/// Repairs the merge board of a damaged record, and keeps as much of it as possible. Elements that are moved or lost are logged.
 public static class MergeRepair
 {
     public static void FixMerge(PlayerRecord record)
@@ -25,7 +25,7 @@ public static class MergeRepair
         }
     }
 
-    /// Each spawner of the episode is owned, or an element will bring it.
+    /// Adds each spawner of the episode that the player neither has nor can get from an element on the board.
     static void AddMissingSpawners(MergeData mergeData, EpisodeData episode)
     {
         foreach (var (slot, group) in episode.spawnerGroupIDs.Index())
@@ -38,7 +38,7 @@ public static class MergeRepair
         }
     }
 
-    /// No cell names what isn't there, and no small element stands in two cells.
+    /// Clears cells that refer to a missing cover or element, and further cells of an element that needs only one.
     static void FixMerge_Element_CellData(MergeData mergeData)
     {
         var seen = new Dictionary<uint, Coord>();
@@ -55,7 +55,7 @@ public static class MergeRepair
         }
     }
 
-    /// Each lid knows where it lies.
+    /// Corrects the `coord` of covers that lie in another cell.
     static void FindCoverCells(MergeData mergeData)
     {
         var board = mergeData.mergeBoardData;
@@ -64,7 +64,7 @@ public static class MergeRepair
                 && board.mergeBoardCellDataList.Find(cell => cell.coverElementUID == cover.UID) is { } cell) cover.coord = cell.coord;
     }
 
-    /// Each element is on the board or in the bag, and knows where.
+    /// Corrects the `coord` of elements, and finds a place for those that are neither on the board nor in the bag.
     static void FixMerge_Element_List(MergeData mergeData)
     {
         var (board, bag) = (mergeData.mergeBoardData, mergeData.mergeElementInventoryData);

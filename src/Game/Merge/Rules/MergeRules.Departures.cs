@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What merges and finished building sites leave behind: pieces of the puzzle, presents and rewards.
+/// Puzzle pieces, presents and rewards that merges and finished buildings leave.
 public sealed partial class MergeRules
 {
     internal static bool IsPuzzlePiece(int elementID) => elementID == PuzzleElementID;
     internal static int PuzzleElementID => Asset.Get<BoardConstants>("Misc/BoardConstants").mergePuzzleElementID;
 
-    /// Pieces that still lie about, or wait beside the board, count as found.
+    /// Returns how many puzzle pieces the player has yet to find. Pieces on the board or waiting beside it count as found.
     internal static int CountMissingPieces(PlayerRecord record)
     {
         if (record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID) is not { } puzzle) return 0;
@@ -15,12 +15,12 @@ public sealed partial class MergeRules
             - record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Count(static reward => reward.ID == PuzzleElementID);
     }
 
-    /// One on the board that a tap takes.
+    /// True if a puzzle piece without a cover lies on the board.
     public static bool HasFreePuzzlePiece(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.Exists(element => IsPuzzlePiece(element.ID) && mergeData.mergeBoardData.GetCellData(element.coord) is
             { coverElementUID: 0 });
 
-    /// Where the touched element was.
+    /// Puts a puzzle piece into the cell of the touched element, if this merge leaves one.
     void DoAction_GeneratePuzzlePiece(List<AAction> actions, PlayerRecord record, MergeBaseElementData touched, MergeElementData row)
     {
         var mergeData = record.mergeData;
@@ -43,7 +43,7 @@ public sealed partial class MergeRules
         return true;
     }
 
-    /// The last landmark brings all that are missing, except those that still lie about.
+    /// Adds all missing pieces to the puzzle when the last building is finished, except pieces that still lie on the board or beside it.
     static void MakeFullPuzzlePieceCount(PlayerRecord record)
     {
         for (var missing = CountMissingPieces(record); missing > 0 && PuzzleRules.WinEpisodePuzzlePiece(record); missing--) { }
@@ -58,7 +58,7 @@ public sealed partial class MergeRules
         if (record.PayReward(rewardID) is not null) actions.Add(new Action_RewardOnIslandReady { rewardID = rewardID });
     }
 
-    /// An ID of 0 in the lists is a chance of nothing.
+    /// Gives what a finished building leaves. Its lists hold the possible results; an ID of 0 stands for nothing.
     static void OnSiteDie(List<AAction> actions, PlayerRecord record, MergeBaseElementData site)
     {
         var mergeData = record.mergeData;

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Throwing away, selling and exchanging, and what it costs to wait no longer.
+/// Discards, sells and exchanges elements, and sells the end of waiting times.
 public sealed partial class MergeRules
 {
-    /// What the player is offered for an element first. What can be exchanged may be sold instead.
+    /// Returns the first way that the player is offered to get rid of an element or of its waiting time. An element that can be exchanged can also be
+    /// sold.
     public MergeElementDisposeType GetElementDisposeType(MergeData mergeData, MergeBaseElementData? element, long nowTicks)
     {
         if (element is null || mergeData.GetMergeCoverElementData(element.coord) is not null || RowOf(element) is not { } row)
@@ -14,40 +15,41 @@ public sealed partial class MergeRules
         return element.IsWaiting(nowTicks) ? MergeElementDisposeType.SkipCooltime : MergeElementDisposeType.None;
     }
 
-    /// What it brings when it is sold; 0 when it can't be.
+    /// Returns the coins that an element is sold for, or 0 if it can't be sold.
     public static int GetSellCoinCost(MergeData mergeData, MergeBaseElementData element) =>
         mergeData.GetMergeCoverElementData(element.coord) is not null ? 0
             : IslandOf(mergeData) is { } island && island.IsTreasure(element.ID) ? island.treasureCoinCost : RowOf(element)?.sellCoinCost ?? 0;
 
     static EpisodeData? IslandOf(MergeData mergeData) => DataManager.I.GetEpisodeData(mergeData.currentEpisodeID);
 
-    /// It was made for a building site, and no site waits for it any more.
+    /// True if an element was made for a building site, but no site wants it any more.
     public bool CheckCanExchange(MergeData mergeData, MergeBaseElementData element) =>
         RowOf(element) is { exchangeElementID: not 0 }
         && Tables.GetGoals(mergeData.currentEpisodeID).Exists(goal => GetWishes(mergeData, goal.lockedGoalElementID).Contains(element.ID))
         && !mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && site.Wants(element.ID));
 
-    /// No building needs it, but the last thing that it becomes pays well.
+    /// True if merging this thing leads to the treasure of the island, which is sold for many coins.
     public static bool LeadsToTreasure(MergeData mergeData, int elementID) => IslandOf(mergeData)?.LeadsToTreasure(elementID) is true;
 
-    /// Of all that can leave the board: first what no building needs, then what took the fewest merges.
+    /// Returns the least useful element that can leave the board: first one that no building needs, then one that leads to no treasure, then the
+    /// lowest stage.
     public MergeBaseElementData? FindLeastUseful(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.Where(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
             && RowOf(element) is { CanLeave: true }).MinBy(element =>
                 (IsOfUse(mergeData, element.ID), LeadsToTreasure(mergeData, element.ID), RowOf(element)!.Stage_Cooked));
 
-    /// All that no building needs and that can become nothing else.
+    /// Returns all elements that can leave the board and have no use: no building needs them, and they lead to no exchange and no treasure.
     public List<MergeBaseElementData> FindLeftovers(MergeData mergeData) =>
         mergeData.mergeBaseElementDataList.FindAll(element => mergeData.mergeBoardData.GetCellData(element.coord) is { coverElementUID: 0 }
             && RowOf(element) is { CanLeave: true } && !CheckCanExchange(mergeData, element) && !IsOfUse(mergeData, element.ID)
             && !LeadsToTreasure(mergeData, element.ID));
 
-    /// Whether a box holds only what needs time to open.
+    /// True if a box contains only things that take time to open.
     public static bool CanUnlockByTouch(int elementID) =>
         MergeIDs.IsRewardBox(elementID) && DataManager.I.GetMergeElementData(elementID) is { } row
         && Array.TrueForAll(row.randomChangeElementIDs, static id => DataManager.I.GetMergeElementData(id) is { cooltimeSecond: > 0 });
 
-    /// Nothing when it isn't offered. needCoin: what the player lacks.
+    /// Returns no action if this way isn't offered. `needCoin`: coins that the player lacks.
     public List<AAction> DoActions_Dispose(PlayerRecord record, uint elementUID, MergeElementDisposeType type, out ProtocolErrorCode errorCode,
         out int needCoin)
     {
@@ -80,7 +82,7 @@ public sealed partial class MergeRules
         return [leave];
     }
 
-    /// The spawner wakes up at once.
+    /// Wakes a resting spawner for coins. `needCoin`: coins that the player lacks.
     public static List<AAction> DoActions_SkipSpawnerCooltime(PlayerRecord record, int slotIndex, out ProtocolErrorCode errorCode, out int needCoin)
     {
         var (skip, now) = (new Action_SkipSpawnerCooltime { spawnerSlotIndex = slotIndex }, GameTimeManager.UtcNow.Ticks);
@@ -95,7 +97,7 @@ public sealed partial class MergeRules
         return [skip];
     }
 
-    /// False when no spawner stands in the slot.
+    /// Wakes a resting spawner. Returns false if the slot is empty.
     public static bool ResetMergeSpawnerCooltimeAt(MergeData mergeData, int slotIndex)
     {
         if (mergeData.GetMergeSpawnerUserDataAt(slotIndex) is not { } spawner) return false;
@@ -103,7 +105,7 @@ public sealed partial class MergeRules
         return true;
     }
 
-    /// Whoever has paid for energy may use it at once, and all of it.
+    /// Wakes all spawners, so that bought energy can be spent at once.
     public static void WakeSpawners(MergeData mergeData)
     {
         for (var slot = 0; slot < mergeData.spawnerUserDataList.Count; slot++) ResetMergeSpawnerCooltimeAt(mergeData, slot);
@@ -127,11 +129,11 @@ public sealed partial class MergeRules
         DataManager.I.GetMergeSpawnerData(spawner.ID) is { } row
             ? GetSkipCost(spawner.spawnCooltimeEndTicks - nowTicks, row.spawnCooltimeSecond, row.skipCoinCost) : 0;
 
-    /// The price for the part of the time that is left. The last moment still costs a coin.
+    /// Returns the part of the full price for the time that is left, rounded up to whole coins.
     static int GetSkipCost(long leftTicks, double fullSeconds, int fullCost) =>
         leftTicks <= 0 || fullSeconds <= 0 ? 0 : (int)Math.Ceiling(TimeSpan.FromTicks(leftTicks).TotalSeconds / fullSeconds * fullCost);
 
-    /// Each purchase of a day costs more; the count begins anew at the player's midnight.
+    /// Returns the price of the next energy purchase. `countOfDay`: purchases since midnight in the player's time zone; each one raises the price.
     public static int GetEnergyPurchaseCoinCost(int purchaseCount, long lastPurchaseTicks, DateTime now, out int countOfDay)
     {
         countOfDay = lastPurchaseTicks > 0 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(lastPurchaseTicks), now)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A dragged element moves, changes places with another, merges with its like, or goes to a building site.
+/// Moves a dragged element, swaps or merges it with another one, or gives it to a building site.
 public sealed partial class MergeRules
 {
     public List<AAction> DoActions_Drag(PlayerRecord record, Coord touchCoord, Coord releaseCoord, out bool canNotMove)
@@ -19,7 +19,7 @@ public sealed partial class MergeRules
             if (isFree) DoAction_Move(actions, mergeData, element, releaseCoord);
         }
         else if (isFree && other.Wants(element.ID)) Feed(actions, record, element, other);
-        // A merge would take from the site what it waits for. As after a tap, it goes there instead.
+        // A merge would use up something that a site wants, so give it to the site, as after a tap.
         else if (CanBePair(mergeData, element, other) && FindGoalFor(mergeData, element.ID) is { } site) Feed(actions, record, element, site);
         else if (CanBePair(mergeData, element, other) && CanMerge(mergeData, row))
         {
@@ -48,9 +48,9 @@ public sealed partial class MergeRules
         SetElementData(mergeData, other);
     }
 
-    // ---- two become one
+    // ---- merging
 
-    /// With the one that a hint names, if that is possible. The touched element itself is still there afterwards.
+    /// Merges with the element at `mergeTargetCoord` if possible, else with the best one. The caller removes the touched element.
     bool DoAction_Merge(List<AAction> actions, MergeData mergeData, MergeBaseElementData touched, MergeElementData row, Coord mergeTargetCoord)
     {
         var other = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } hinted && CanBePair(mergeData, touched, hinted)
@@ -69,7 +69,7 @@ public sealed partial class MergeRules
         DoAction_UnlockMergeCover(actions, mergeData, other.coord);
     }
 
-    // ---- lids open: the one over a merge, then those beside it, and so on
+    // ---- covers: a merge opens the one above it, then opened cells open their neighbours
 
     static void DoAction_UnlockMergeCover(List<AAction> actions, MergeData mergeData, Coord coord)
     {
@@ -83,7 +83,7 @@ public sealed partial class MergeRules
         foreach (var opened in unlock.coordList) UnlockSideCovers(actions, visited, mergeData, opened);
     }
 
-    /// What lies under it comes to light, or another lid does.
+    /// Removes a cover, or replaces it with the next one, and notes the element below in the collection.
     static void OpenCover(MergeData mergeData, MergeCoverElementData cover, MergeCoverElementObjectData data)
     {
         RemoveCoverElementData(mergeData, cover);
@@ -100,7 +100,7 @@ public sealed partial class MergeRules
             if (visited.Add(coord + side)) DoAction_UnlockSideCover(actions, visited, mergeData, coord + side);
     }
 
-    /// A large element is uncovered whole. Building sites don't pass the opening on.
+    /// Opens all cells of a large element together. Building sites don't open their neighbours.
     static void DoAction_UnlockSideCover(List<AAction> actions, HashSet<Coord> visited, MergeData mergeData, Coord coord)
     {
         if (CoverOn(mergeData, coord) is not { unlockByType: MergeBoardCellUnlockByType.BySideUnlockedCell }) return;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Spawners bring elements for energy, rest now and then, and grow by what is merged.
+/// Spawners make elements for energy, rest from time to time, and grow with merges.
 public sealed partial class MergeRules
 {
-    /// Everything is tested before anything is taken.
+    /// Makes the next element of a spawner in the first free cell. Takes energy only if that succeeds.
     public ProtocolErrorCode Spawn(PlayerRecord record, int spawnerSlotIndex, DateTime now, out MergeBaseElementData? spawned)
     {
         var mergeData = record.mergeData;
@@ -27,7 +27,7 @@ public sealed partial class MergeRules
         return ProtocolErrorCode.Success;
     }
 
-    /// One sequence after the other, each drawn anew; 0 when the spawner has none.
+    /// Returns the next element in the spawner's current sequence. At its end another sequence is drawn. Returns 0 if the spawner has none.
     static int GetNextSpawnElementID(MergeSpawnerUserData spawner)
     {
         var sequence = DataManager.I.GetMergeSpawnElementData(spawner.ID, spawner.mergeElementDataSubID)?.spawnElementIDArray ?? [];
@@ -55,7 +55,7 @@ public sealed partial class MergeRules
         return row?.spawnElementIDArray ?? [];
     }
 
-    /// The first spawner that lives on such things learns from a merge, until it has grown as far as this episode lets it.
+    /// Gives experience for a merge to the first spawner that names this group, until it reaches its last stage in this episode.
     void DoAction_SpawnerGetExp(List<AAction> actions, MergeData mergeData, MergeElementData merged)
     {
         var slot = mergeData.spawnerUserDataList.FindIndex(spawner =>

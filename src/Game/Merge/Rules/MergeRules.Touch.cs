@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A tapped element goes to the building site that wants it, or merges with its like; a box opens, a reward is taken.
+/// Gives a tapped element to a building site that wants it, merges it, opens it, or takes its reward.
 public sealed partial class MergeRules
 {
     public List<AAction> DoActions_Touch(PlayerRecord record, Coord coord, Coord mergeTargetCoord, out ProtocolErrorCode errorCode,
@@ -15,7 +15,7 @@ public sealed partial class MergeRules
             errorCode = ProtocolErrorCode.FullMergeBoard;
         if (errorCode != ProtocolErrorCode.Success) return actions;
 
-        // Whoever names its partner merges what a site can spare.
+        // If a partner is named, merge the two, as long as enough things are left for the sites.
         var isSpare = mergeData.GetMergeBaseElementData(mergeTargetCoord) is { } partner && CanBePair(mergeData, element, partner)
             && MergesWithoutWaste(mergeData, element);
         var site = isSpare ? null : FindGoalFor(mergeData, element.ID);
@@ -40,7 +40,7 @@ public sealed partial class MergeRules
 
     // ---- building sites
 
-    /// The element goes; a site that has everything becomes the landmark.
+    /// Gives the element to the site. A site that has got everything becomes its building.
     void Feed(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeBaseElementData site)
     {
         var mergeData = record.mergeData;
@@ -60,7 +60,7 @@ public sealed partial class MergeRules
         if (isReady) PayForIsland(actions, record);
     }
 
-    // ---- things that are opened or taken
+    // ---- boxes, rewards and new spawners
 
     static void DoAction_Change(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row)
     {
@@ -68,21 +68,21 @@ public sealed partial class MergeRules
         actions.Add(new Action_Change { UID = MakeElement(mergeData, row.GetRandomChangeElementID(), element.coord).UID });
     }
 
-    /// Whether a tap would take or open it now.
+    /// True if a tap would take or open the element now.
     public static bool CanBeUsed(MergeData mergeData, uint elementUID) =>
         mergeData.GetMergeBaseElementData(elementUID) is { } element && RowOf(element) is { } row && !MergeIDs.IsLandmarkOrSite(element.ID)
         && !element.IsWaiting(GameTimeManager.UtcNow.Ticks)
         && (row.HasChangeElement && (!row.HasGenerateElement || mergeData.mergeBoardData.FindEmptyCellData() is not null)
             || row.obtainSpawnerID != 0 || row.rewardID != 0 || IsPuzzlePiece(element.ID));
 
-    /// What a tap only takes needs no cell for that.
+    /// False for puzzle pieces and rewards: a tap takes them, so they need no cell on the board.
     public static bool NeedsPlace(int elementID) =>
         !IsPuzzlePiece(elementID) && DataManager.I.GetMergeElementData(elementID) is not { rewardID: > 0 };
 
     internal static bool UseWithoutPlace(List<AAction> actions, PlayerRecord record, int elementID) => !NeedsPlace(elementID)
         && Use(actions, record, new() { ID = elementID, coord = Coord.none }, DataManager.I.GetMergeElementData(elementID)!);
 
-    /// Whether it was good for anything; it is gone then.
+    /// Gives the player what the element contains, and removes it. Returns false if it contains nothing.
     static bool Use(List<AAction> actions, PlayerRecord record, MergeBaseElementData element, MergeElementData row)
     {
         var isUsed = row.HasGenerateElement;
@@ -102,7 +102,7 @@ public sealed partial class MergeRules
         return isUsed;
     }
 
-    /// A second one of its kind is of no use.
+    /// Adds the spawner, unless the player has one of its group.
     static void DoAction_ObtainSpawner(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row)
     {
         var obtain = new Action_ObtainSpawner { isSuccess = true, touchCoord = element.coord, spawnerSlotIndex = -1 };
@@ -113,7 +113,7 @@ public sealed partial class MergeRules
         mergeData.mergeCollectionData.AddUnlockedSpawnerID(row.obtainSpawnerID);
     }
 
-    /// The product lies beside what is left of the element, or where the element was.
+    /// Puts the product into the nearest free cell if `isBeside` is true, else into the cell of the element.
     static void DoAction_Generate(List<AAction> actions, MergeData mergeData, MergeBaseElementData element, MergeElementData row, bool isBeside)
     {
         var coord = (isBeside ? FindEmptyCellNear(mergeData, element.coord) : null)?.coord ?? element.coord;

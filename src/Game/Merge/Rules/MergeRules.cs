@@ -1,29 +1,29 @@
 namespace Fernwick;
 
-/// The rules of the merge board. They work on the record that a protocol hands them, and know no screen.
-/// What they did goes into a list of actions, in the order in which it happened.
+/// The rules of the merge board. They change the record that a protocol hands them, know no screen, and return a list of the actions that they took,
+/// in order.
 public sealed partial class MergeRules(MergeHost host)
 {
     public const int SPAWN_ELEMENT_CONSUME_ENERGY = 1;
 
-    /// On the first island.
+    /// Number of buildings on the first island that are offered one at a time.
     const int BuildingsInOrder = 2;
 
     MergeChains Tables => host.MergeChains;
 
     static MergeElementData? RowOf(MergeBaseElementData element) => DataManager.I.GetMergeElementData(element.ID);
 
-    // ---- elements and lids come to their cells, and leave them
+    // ---- elements and covers in their cells
 
-    /// All that a site asks for. An island that was begun stays as it was then, whatever newer tables say.
+    /// Returns all things that a site wants from the start. An island that was begun keeps its wishes when the tables change.
     public static int[] GetWishes(MergeData mergeData, int siteID) =>
         mergeData.episodeMergeGoalDataList.Find(goal => goal.siteID == siteID)?.consumeElementIDs
             ?? DataManager.I.GetEpisodeMergeGoalData(mergeData.currentEpisodeID, siteID)?.GetConsumeElementIDs(siteID) ?? [];
 
-    /// Newcomers have one building to think of: the others show their wishes when it stands.
+    /// True while a newcomer should build another site first, so this one hides its wishes.
     public static bool WaitsForTheFirst(MergeData mergeData, int siteID) => FindFirst(mergeData) is not 0 and var first && siteID != first;
 
-    /// The mill, and then what asks for least. From the third building on, the choice is free: 0.
+    /// Returns the site to build first on the first island: the one that asks for least. Returns 0 if the player may choose.
     public static int FindFirst(MergeData mergeData)
     {
         if (mergeData.currentEpisodeID != 1) return 0;
@@ -44,7 +44,7 @@ public sealed partial class MergeRules(MergeHost host)
         return element;
     }
 
-    /// Puts it where its record says. What has moved goes to the end of the list.
+    /// Enters the element into all cells that it covers, and adds it to the end of the list.
     static void SetElementData(MergeData mergeData, MergeBaseElementData element)
     {
         if (RowOf(element) is not { } row)
@@ -96,14 +96,14 @@ public sealed partial class MergeRules(MergeHost host)
     static MergeCoverElementObjectData? CoverOn(MergeData mergeData, Coord coord) =>
         mergeData.GetMergeCoverElementData(coord) is { } cover ? MergeCoverElementObjectData.Find(cover.ID) : null;
 
-    /// In place of whatever is there. Without an element, the cell is emptied.
+    /// Replaces the element in this cell. An ID of 0 empties the cell.
     public static MergeBaseElementData? SetElementOnBoard(MergeData mergeData, int elementID, Coord coord)
     {
         if (mergeData.GetMergeBaseElementData(coord) is { } before) RemoveElementData(mergeData, before);
         return elementID == 0 ? null : MakeElement(mergeData, elementID, coord);
     }
 
-    /// Into the bag, where an element keeps its record but has no cell.
+    /// Takes an element out of its cells for the bag. It stays in the list of elements.
     internal static void TakeOffBoard(MergeData mergeData, MergeBaseElementData element)
     {
         RemoveElementData(mergeData, element);
@@ -118,14 +118,14 @@ public sealed partial class MergeRules(MergeHost host)
         SetElementData(mergeData, element);
     }
 
-    /// It has waited beside the board.
+    /// Puts an element on the board that has waited beside it.
     internal static MergeBaseElementData TakeReward(MergeData mergeData, MergeElementRewardData reward, Coord coord)
     {
         mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Remove(reward);
         return MakeElement(mergeData, reward.ID, coord);
     }
 
-    /// With all lids, from the bag too, and from beside the board.
+    /// Clears the island: covers, elements, the bag, and what waits beside the board. Only buildings stay.
     internal static void RemoveAllButLandmarks(MergeData mergeData)
     {
         foreach (var cover in mergeData.mergeCoverElementDataList.ToArray()) RemoveCoverElementData(mergeData, cover);
@@ -137,9 +137,9 @@ public sealed partial class MergeRules(MergeHost host)
         mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Clear();
     }
 
-    // ---- where something new can lie, and what goes with what
+    // ---- free cells and partners
 
-    /// One of the nearest, by chance.
+    /// Returns the nearest free cell, at random if several are equally near; null if the board is full.
     static MergeBoardCellData? FindEmptyCellNear(MergeData mergeData, Coord coord)
     {
         var (nearest, distance, count) = ((MergeBoardCellData?)null, int.MaxValue, 0);
@@ -153,7 +153,7 @@ public sealed partial class MergeRules(MergeHost host)
         return nearest;
     }
 
-    /// It has a next stage, and the episode allows it.
+    /// True if the element has a next stage that the episode allows.
     public bool CanMerge(MergeData mergeData, MergeElementData row) =>
         row.MergeResultElementID_Cooked != 0
             && row.Stage_Cooked < (DataManager.I.GetEpisodeData(mergeData.currentEpisodeID)?.GetElementMaxStage(row.GetElementGroupID()) ?? 0);
@@ -162,15 +162,15 @@ public sealed partial class MergeRules(MergeHost host)
         other.ID == touched.ID && other.UID != touched.UID && mergeData.mergeBoardData.GetCellData(other.coord) is { } cell
         && (cell.coverElementUID == 0 || IsUnderThinCover(mergeData, other));
 
-    /// A merge opens thin fog, so what lies under it can take part.
+    /// True for elements in thin fog. They can merge, which opens the fog.
     public static bool IsUnderThinCover(MergeData mergeData, MergeBaseElementData element) =>
         CoverOn(mergeData, element.coord) is { unlockByType: MergeBoardCellUnlockByType.ByMerged };
 
-    /// Thick fog and parcels keep what they hide to themselves.
+    /// False for elements in thick fog or parcels, which can't merge.
     public static bool IsInReach(MergeData mergeData, MergeBaseElementData element) =>
         mergeData.GetMergeCoverElementData(element.coord) is null || IsUnderThinCover(mergeData, element);
 
-    /// Under fog rather than free, farther up rather than below, near rather than far.
+    /// Returns the element to merge with: first one in thin fog, then one further up on the board, then the nearest.
     public MergeBaseElementData? FindPairElement(MergeData mergeData, MergeBaseElementData touched)
     {
         var (pair, best) = ((MergeBaseElementData?)null, (1, 1, int.MaxValue));
@@ -185,7 +185,7 @@ public sealed partial class MergeRules(MergeHost host)
         return pair;
     }
 
-    /// The building site that wants such a thing most: the one that lacks least. What lies under a lid can't be fed.
+    /// Returns the building site that gets a tapped thing: of those that want it, the one with the fewest open wishes. Covered sites get nothing.
     public static MergeBaseElementData? FindGoalFor(MergeData mergeData, int elementID)
     {
         var (found, best) = ((MergeBaseElementData?)null, (int.MaxValue, 0, 0));
@@ -198,7 +198,7 @@ public sealed partial class MergeRules(MergeHost host)
         return found;
     }
 
-    /// All that a building still wants, if it lies free on the lawn; else nothing.
+    /// Returns the things for all open wishes of a site, if all of them lie free on the board; otherwise an empty list.
     public static List<MergeBaseElementData> FindAllFor(MergeData mergeData, MergeBaseElementData site)
     {
         var found = new List<MergeBaseElementData>();
@@ -212,7 +212,7 @@ public sealed partial class MergeRules(MergeHost host)
         return found;
     }
 
-    /// Whether a building, or something in fog, still waits for it, for what it can become, or for what its merges leave behind.
+    /// True if a site or a covered element still needs this thing, something that it can become, or something that its merges leave.
     public bool IsOfUse(MergeData mergeData, int elementID)
     {
         var ways = (Tables.GetCanMergeElementDataListOf(MergeIDs.GetGroupID(elementID)) ?? []).Where(row => row.ID >= elementID)
@@ -224,8 +224,8 @@ public sealed partial class MergeRules(MergeHost host)
         bool LeadsTo(int id) => ways.Exists(way => id >= way && MergeIDs.GetGroupID(id) == MergeIDs.GetGroupID(way));
     }
 
-    /// It has a partner, and enough of its like are left for all that wait for just that. What only fog waits for may become something else that is
-    /// needed, and a merge that opens fog is never in vain.
+    /// True if the thing can merge and enough of its kind are left for the sites and covered elements that wait for it. If only covered elements
+    /// wait, merging is also fine when it opens fog, or when its result is needed.
     public bool MergesWithoutWaste(MergeData mergeData, MergeBaseElementData thing)
     {
         if (RowOf(thing) is not { } row || !CanMerge(mergeData, row) || FindPairElement(mergeData, thing) is not { } partner) return false;
@@ -237,20 +237,20 @@ public sealed partial class MergeRules(MergeHost host)
                 >= waiting + 2;
     }
 
-    /// Sites that want just this, and such things in fog.
+    /// Counts the sites' wishes for this element, and the covered elements that need it to merge.
     static int CountWaitingFor(MergeData mergeData, int elementID) => mergeData.mergeBaseElementDataList.Sum(other => MergeIDs.IsSite(other.ID)
         ? other.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Count(id => id == elementID) ?? 0
         : other.ID == elementID && mergeData.GetMergeCoverElementData(other.coord) is not null ? 1 : 0);
 
-    /// Whether a building still waits for something that this spawner brings, now or when it has grown. So does fog that it can open at once.
+    /// True if a building site wants something that this spawner makes in any of its stages, or if thin fog can be opened with it.
     public bool IsOfUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
         IsWanted(mergeData, spawner) || FindInFog(mergeData, spawner) is not null;
 
-    /// No building waits for anything of it any more, but this thing in fog.
+    /// Returns the element in thin fog that needs this spawner, if no building site does any more; otherwise null.
     public MergeBaseElementData? FindLastUse(MergeData mergeData, MergeSpawnerUserData spawner) =>
         IsWanted(mergeData, spawner) ? null : FindInFog(mergeData, spawner);
 
-    /// A building that waits for what this spawner has brought, when no building and nothing in fog lacks any more of that.
+    /// Returns a site that wants things of this spawner, if the player already has enough of them for all sites and fog; otherwise null.
     public MergeBaseElementData? FindServed(MergeData mergeData, MergeSpawnerUserData spawner)
     {
         var sites = mergeData.mergeBaseElementDataList.FindAll(site => Wants(site, spawner));
@@ -263,13 +263,13 @@ public sealed partial class MergeRules(MergeHost host)
     bool Wants(MergeBaseElementData site, MergeSpawnerUserData spawner) => MergeIDs.IsSite(site.ID)
         && site.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList.Exists(id => Brings(spawner, id)) is true;
 
-    /// As long as any fog hides a site. Fog that only its neighbours open can't use anything yet.
+    /// Returns an element in thin fog that things of this spawner can merge with, while fog still covers a building site; otherwise null.
     MergeBaseElementData? FindInFog(MergeData mergeData, MergeSpawnerUserData spawner) =>
         mergeData.mergeBaseElementDataList.Exists(site => MergeIDs.IsSite(site.ID) && mergeData.GetMergeCoverElementData(site.coord) is not null)
             ? mergeData.mergeBaseElementDataList.Find(thing => Brings(spawner, thing.ID) && IsUnderThinCover(mergeData, thing)) : null;
 
     bool Brings(MergeSpawnerUserData spawner, int elementID) => Tables.GetGroupsOfSpawner(spawner.GroupID).Contains(MergeIDs.GetGroupID(elementID));
 
-    /// Whether a building site waits for it.
+    /// True if a building site wants this thing now.
     public static bool CheckConsumable(MergeData mergeData, int elementID) => FindGoalFor(mergeData, elementID) is not null;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Works out what becomes of what on the merge board: a group is a chain, in the order of its IDs.
+/// Fills in the computed columns of the tables: the stage of each element and spawner, and what it becomes next. A group is a chain, ordered by ID.
 public static class MergeStages
 {
     public static void OnCook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What things, buildings and spawners are called: those that grow with their stage, "Beehive Stage 3".
+/// Names of things, buildings and spawners. A name with a stage looks like "Beehive Stage 3".
 public static class MergeTitles
 {
     public static string GetMergeElementTitle(int episodeID, int elementID) =>
@@ -10,14 +10,14 @@ public static class MergeTitles
 
     static string Join(string name, string stage) => stage == "" ? name : StringDataManager.I.GetString("common.param_001", name, stage);
 
-    // ---- its parts, where both have no room in one line
+    // ---- name and stage alone, for places with little room
 
-    /// A thing has a name of its own, others have that of their group. Buildings are called anew on each island.
+    /// Each thing has a name of its own. Boxes share the name of their group, and so do buildings, with another name on each island.
     public static string GetMergeElementName(int episodeID, int elementID) => StringDataManager.I.GetString(MergeIDs.CanMergeElementID(elementID)
         ? $"merge_thing.{elementID}"
         : $"merge_element.{(MergeIDs.IsLandmark(elementID) ? episodeID : 0)}.0.name.{MergeIDs.GetGroupID(elementID)}");
 
-    /// Nothing for what doesn't grow.
+    /// Returns an empty text for elements without stages.
     public static string GetMergeElementStage(int elementID) =>
         MergeIDs.CanMergeElementID(elementID) ? ToStage(DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 0) : "";
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A thing that a building site still wants, and how much of it lies there already: in things of the first stage, since each stage is two of
-/// the one before.
+/// A thing that a building site still wants, and how much of it the player has. Both are counted in things of stage 1: two things of a stage make one
+/// of the next.
 public sealed class MergeWish
 {
     public required uint SiteUID { get; init; }
@@ -10,14 +10,15 @@ public sealed class MergeWish
     public int There { get; private set; }
     public bool IsLacking => There < Worth;
 
-    /// The thing itself lies free, and not only what merges into it.
+    /// True if the player has the thing itself, not only smaller things that merge into it.
     public bool IsMade { get; private set; }
     int Group => MergeIDs.GetGroupID(ElementID);
 
-    /// In things of the first stage.
+    /// Returns how many things of stage 1 make this one.
     public static int WorthOf(int elementID) => 1 << Math.Max(0, (DataManager.I.GetMergeElementData(elementID)?.Stage_Cooked ?? 1) - 1);
 
-    /// Of all sites that take something. Each thing on the lawn or in the bag counts once, for the wish that is nearest.
+    /// Returns the open wishes of all sites without a cover. Each thing on the board or in the bag counts for one wish only, the smallest that can
+    /// use it.
     public static List<MergeWish> FindAll(MergeData island)
     {
         var wishes = island.mergeBaseElementDataList
@@ -27,24 +28,24 @@ public sealed class MergeWish
             .SelectMany(static site => site.IDs.Select(id => new MergeWish { SiteUID = site.Site.UID, ElementID = id, Worth = WorthOf(id) }))
             .OrderBy(static wish => wish.Worth).ToList();
 
-        // The largest come first: no wish is left with room for half a thing.
+        // Begin with the largest things, so that no wish is left with room for half a thing.
         foreach (var thing in island.mergeBaseElementDataList.OrderByDescending(static thing => thing.ID))
         {
             if (!MergeIDs.CanMergeElementID(thing.ID) || !MergeRules.IsInReach(island, thing)) continue;
-            // What lies in fog has to merge before it can be brought.
-            var least = island.GetMergeCoverElementData(thing.coord) is null ? thing.ID : thing.ID + 1;
-            if (wishes.Find(wish => wish.CanUse(least)) is not { } nearest) continue;
+            // A thing in fog must merge before a site can get it, so it counts as the next stage.
+            var lowestStageID = island.GetMergeCoverElementData(thing.coord) is null ? thing.ID : thing.ID + 1;
+            if (wishes.Find(wish => wish.CanUse(lowestStageID)) is not { } nearest) continue;
             nearest.There += WorthOf(thing.ID);
             nearest.IsMade = thing.ID == nearest.ElementID;
         }
         return wishes;
     }
 
-    /// The sites for which not all lies there yet, of the things of these groups.
+    /// Returns the sites that still lack things of these groups.
     public static HashSet<uint> FindLacking(MergeData island, IEnumerable<int> groups) =>
         [.. FindAll(island).Where(wish => wish.IsLacking && groups.Contains(wish.Group)).Select(static wish => wish.SiteUID)];
 
-    /// More than one building has use for it, or for what it becomes, and not all of them get enough.
+    /// True if several buildings could use this thing, or what it becomes, and there isn't enough for all of them.
     public static bool IsForSeveral(MergeData island, List<MergeWish> all, int elementID)
     {
         var wishes = all.FindAll(wish => wish.ElementID >= elementID && wish.Group == MergeIDs.GetGroupID(elementID)
@@ -52,7 +53,7 @@ public sealed class MergeWish
         return wishes.Exists(static wish => wish.IsLacking) && wishes.DistinctBy(static wish => wish.SiteUID).Count() > 1;
     }
 
-    /// What another site gets first of the things that this one lacks, too.
+    /// Returns a wish of another site that gets the same thing before this site does, or null.
     public static MergeWish? FindBefore(MergeData island, uint siteUID)
     {
         var lacking = FindAll(island).FindAll(static wish => wish.IsLacking);
@@ -60,17 +61,17 @@ public sealed class MergeWish
             && lacking.Skip(place).Any(wish => wish.SiteUID == siteUID && wish.ElementID == first.ElementID)).FirstOrDefault();
     }
 
-    /// Of all that a site has asked for: what it has got is there, too.
+    /// Returns how much a site has, of all that it has wanted from the start. Things that it got already count, too.
     public static (int There, int All) CountFor(MergeData island, MergeBaseElementData site) =>
         CountFor(island, site.ID, FindAll(island).FindAll(wish => wish.SiteUID == site.UID));
 
-    /// wishes: those that the site still has.
+    /// `wishes`: the open wishes of this site.
     public static (int There, int All) CountFor(MergeData island, int siteID, List<MergeWish> wishes)
     {
         var all = MergeRules.GetWishes(island, siteID).Sum(WorthOf);
         return (all - wishes.Sum(static wish => wish.Worth - wish.There), all);
     }
 
-    /// least: the least thing that it can be brought as.
-    bool CanUse(int least) => IsLacking && least <= ElementID && MergeIDs.GetGroupID(least) == Group;
+    /// `lowestStageID`: the lowest stage in which the site could get the thing.
+    bool CanUse(int lowestStageID) => IsLacking && lowestStageID <= ElementID && MergeIDs.GetGroupID(lowestStageID) == Group;
 }

@@ -9,7 +9,7 @@ public sealed class UIMergeElementIcon : Component
         Show(Global.MergePlay.GetMergeBaseElementViewImagePath(Global.MergePlay.MergeInfo.currentEpisodeID, elementID));
     public void SetSpawner(int spawnerID, bool isResting = false) => Show(PictureOfSpawner(spawnerID, isResting));
 
-    /// The player's first one, or that of the island before there is any.
+    /// Shows the player's first spawner, or the first one of the island if the player has none.
     public void SetFirstSpawner(bool isResting)
     {
         var board = Global.Player!.MergeData!;
@@ -20,15 +20,15 @@ public sealed class UIMergeElementIcon : Component
 
     public void Reset() => _icon.Enabled = false;
 
-    /// Known, but never made.
+    /// Grey is for elements that the player has seen, but never made.
     public void SetGrey(bool isGrey) => _icon.Color = isGrey ? new(0.45f, 0.4f, 0.42f, 0.55f) : Color.White;
 
-    /// It lies under a cloud, as pale as there.
+    /// Pale is for elements in fog, as on the board, and for spawners that aren't needed.
     public void SetMisty(bool isMisty) => _icon.Color = isMisty ? new(1, 1, 1, 0.6f) : Color.White;
 
     void Show(string path) => (_icon.Picture, _icon.Enabled) = (Picture.Get(path), true);
 
-    /// At rest it wears a nightcap.
+    /// Returns the path of the picture. A resting spawner wears a nightcap.
     public static string PictureOfSpawner(int spawnerID, bool isResting = false) =>
         $"merge/{DataManager.I.GetMergeSpawnerData(spawnerID)?.imageName ?? "beehive_1"}{(isResting ? "_rest" : "")}";
 }

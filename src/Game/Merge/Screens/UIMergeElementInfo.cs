@@ -1,61 +1,61 @@
 namespace Fernwick;
 
-/// The box about what the player touched last: what it is, and what can be done with it.
+/// The box about the element or spawner that the player touched last: what it is, and what can be done with it.
 public sealed class UIMergeElementInfo : Component
 {
     const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint",
         ClearAll = "merge_board.clear_all";
 
-    /// What no building needs and brings less is sold without a question.
-    const int DearFrom = 5;
+    /// Elements that no building needs are sold without a question below this price.
+    const int PriceToAsk = 5;
 
-    /// How wide its texts are, with a button beside them and without.
+    /// Widths of the texts, with a button beside them and without one.
     const float TextWidth = 298, WideTextWidth = 466;
 
-    /// How high the box is at least, and without its description.
+    /// Least height of the box, and its height without the description.
     const float LeastHeight = 154, Frame = 104;
 
-    /// Where a building lacks more kinds of things, there is no room for more words.
-    const int MostWithMore = 2;
+    /// With more kinds of missing things, the description has no room for further lines.
+    const int MostKindsWithMoreText = 2;
 
-    /// Of the line about what a building brings.
+    /// Height of the line with the rewards of a building.
     const float PrizesHeight = 72;
 
     UIMergeElementIcon _icon = null!, _exchangeIcon = null!;
     Text _titleText = null!, _stageText = null!, _descriptionText = null!, _priceText = null!, _sellPriceText = null!, _discardText = null!;
     Node _stage = null!, _detailInfoObject = null!, _discardObject = null!, _exchangeObject = null!, _sellObject = null!, _priceObject = null!;
 
-    /// The price is one that the player gets.
+    /// Shown with a price that the player gets.
     Node _sellWord = null!;
 
-    /// On both buttons that sell.
+    /// Texts of both buttons that sell.
     readonly List<Text> _sellTexts = [];
 
     UICountGauge _share = null!;
 
-    /// What a building brings when it stands.
+    /// Rewards that a building brings when it is finished.
     UIRewardRow _prizes = null!;
     MergeElementDisposeType _disposeType;
 
-    /// If no building needs it: all that leaves the lawn together with it.
+    /// All elements that no building needs, if the shown one is among them. They leave the board together.
     List<MergeBaseElementData> _leftovers = [];
     List<int> _namedSlots = [];
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
 
-    /// Whether it shall really be sold.
+    /// True once the player was asked to confirm the sale.
     bool _hasAsked;
     Action? _onClose;
 
-    /// Something has left that no building needed.
+    /// Raised when an element that no building needed has left the board.
     public event Action? OnLeftoverGone;
 
-    /// The places of the spawners that bring what a site lacks, as long as the box says so.
+    /// Slots of the spawners that make what a site lacks, while the box is about that site.
     public IReadOnlyList<int> NamedSlots => Node.IsActive ? _namedSlots : [];
 
     public bool IsAboutSpawner(int slotIndex) => Node.IsActive && _elementUID == 0 && _spawnerSlotIndex == slotIndex;
 
-    /// When it was opened or one of its buttons pressed: the release of that touch doesn't close it.
+    /// Frame in which the box was opened or one of its buttons pressed. The release of that touch doesn't close the box.
     long _touchedFrame;
     long _shownSecond;
     Routine? _closing;
@@ -69,7 +69,7 @@ public sealed class UIMergeElementInfo : Component
     MergeBaseElementData? Element => _elementUID == 0 ? null : MergeInfo.GetMergeBaseElementData(_elementUID);
     MergeSpawnerUserData? Spawner => _elementUID == 0 ? MergeInfo.GetMergeSpawnerUserDataAt(_spawnerSlotIndex) : null;
 
-    /// About an element of the board, or without one about a spawner.
+    /// Shows an element, or the spawner in a slot if `elementUID` is 0.
     public void SetInfo(uint elementUID, int spawnerSlotIndex, Action? onClose)
     {
         var closing = _onClose;
@@ -102,7 +102,7 @@ public sealed class UIMergeElementInfo : Component
         MergePlay.NoteBox();
     }
 
-    /// Above all that stands on its upper edge.
+    /// Middle of the upper edge, above everything that stands out there.
     public Vector2 Top => new(Node.Rect!.WorldPoint(new(0.5f, 1)).X, (_exchangeObject.Active ? _exchangeObject : _stage).Rect!.WorldBox.Top);
 
     static void SetWidth(Text text, float width) => text.Node.Rect!.Size = text.Node.Rect.Size with { X = width };
@@ -138,7 +138,7 @@ public sealed class UIMergeElementInfo : Component
         _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
     }
 
-    /// What the last thing of its kind brings, for whoever has it and for whoever is on the way there.
+    /// Describes what the island's treasure is sold for, or that this thing leads to it.
     static string DescribeTreasure(int elementID)
     {
         var island = DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)!;
@@ -147,7 +147,7 @@ public sealed class UIMergeElementInfo : Component
                 island.treasureCoinCost);
     }
 
-    /// What lies in thin fog can't be moved, but merges at a tap on the other one.
+    /// Returns a free element that can merge with this one in thin fog, or null. Only the free one can be tapped.
     static MergeBaseElementData? FindFreeTwin(MergeBaseElementData element) =>
         MergeRules.IsUnderThinCover(MergeInfo, element) && DataManager.I.GetMergeElementData(element.ID) is { } row && Rules.CanMerge(MergeInfo, row)
             && !MergeRules.CheckConsumable(MergeInfo, element.ID)
@@ -156,7 +156,7 @@ public sealed class UIMergeElementInfo : Component
 
     static string NameOfBuilding(int siteID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(siteID));
 
-    /// One button clears all of them away. The frames show which.
+    /// Puts frames around all elements that no building needs. One button clears them all away.
     void ShowLeftovers()
     {
         _leftovers = Rules.FindLeftovers(MergeInfo);
@@ -170,11 +170,11 @@ public sealed class UIMergeElementInfo : Component
 
     static int CountUnmade(MergeBaseElementData site) => FindWishes(site).Count(static wish => !wish.IsMade);
 
-    /// What it lacks, or else what still has to be brought there.
+    /// Returns a wish of the site, if possible one that the player can't fulfil yet; null if none is open.
     static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(static wish => wish.IsLacking).FirstOrDefault();
 
-    /// What has yet to be made for it, while those who bring it are lit, which merges leave it behind, and what another building gets first.
-    /// When all of it lies there, that has to be merged or brought.
+    /// Names the things that must still be made for a site, the merges that leave them behind, and the building that gets them first. Spawners that
+    /// make them are marked. If the player has everything, says what to merge or to bring.
     string DescribeSite(MergeBaseElementData site)
     {
         var wishes = FindWishes(site).FindAll(static wish => !wish.IsMade);
@@ -191,18 +191,18 @@ public sealed class UIMergeElementInfo : Component
         var source = wishes.Where(static wish => wish.IsLacking).Select(static wish => DescribeSource(wish.ElementID))
             .FirstOrDefault(static words => words != "");
         if (source is not null) needed += $"\n{source}";
-        return things.Count > MostWithMore || MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
+        return things.Count > MostKindsWithMoreText || MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
             : $"{needed}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
                 NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID))}";
 
         static string NameOf(int elementID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, elementID);
     }
 
-    /// Not in the bag.
+    /// False for things in the bag.
     static bool LiesOpen(int elementID) => MergeInfo.mergeBaseElementDataList.Exists(thing => thing.ID == elementID
         && MergeInfo.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 });
 
-    /// For what no stall brings.
+    /// Names the merge that leaves this element behind. Returns an empty text if the element comes from a spawner.
     static string DescribeSource(int elementID) =>
         Tables.FindSource(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(elementID)) is not { } merged ? ""
             : StringDataManager.I.GetString("merge_board.left_by_merges",
@@ -218,7 +218,7 @@ public sealed class UIMergeElementInfo : Component
         _prizes.SetInfo(prizes);
     }
 
-    /// How much of a building was brought, or lies there for it, and how many things still have to be made.
+    /// Shows how much of a building's wishes the player has, and how many things must still be made.
     void ShowShare()
     {
         _share.Node.Active = Element is { } site && MergeIDs.IsSite(site.ID);
@@ -229,7 +229,7 @@ public sealed class UIMergeElementInfo : Component
             : StringDataManager.I.GetString("common.ui_percent", 100));
     }
 
-    /// What one gets for it, or as coins.
+    /// Shows the element that the player gets in exchange, and the price for selling instead.
     void ShowExchange(MergeBaseElementData element)
     {
         _exchangeIcon.SetInfo(DataManager.I.GetMergeElementData(element.ID)!.exchangeElementID);
@@ -257,7 +257,7 @@ public sealed class UIMergeElementInfo : Component
         _detailInfoObject.Active = true;
     }
 
-    /// What to do with its things and what for, unless something else is more urgent.
+    /// Explains how to use the spawner's things, or why it rests or isn't needed.
     static string DescribeSpawner(MergeSpawnerUserData spawner, bool isResting)
     {
         if (!Rules.IsOfUse(MergeInfo, spawner)) return StringDataManager.I.GetString(NotNeeded);
@@ -275,7 +275,7 @@ public sealed class UIMergeElementInfo : Component
             : Spawner is { } spawner ? MergeRules.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
         if (price == _shownPrice) return;
         _shownPrice = price;
-        // What is paid to the player, and looks like a price.
+        // The plus shows that the player gets this price.
         if (_leftovers.Count > 1) _priceText.Value = $"+{price}";
         else _priceText.SetNumber(price);
     }
@@ -296,7 +296,7 @@ public sealed class UIMergeElementInfo : Component
         _discardText.Key = hasMany ? ClearAll : "merge_board.discard";
     }
 
-    // ---- its end
+    // ---- closing
 
     protected override void OnUpdate()
     {
@@ -305,7 +305,7 @@ public sealed class UIMergeElementInfo : Component
             Close(true);
             return;
         }
-        // What a wait costs falls with it. What is sold keeps its worth.
+        // The price of a waiting time falls with the time that is left. Other prices don't change.
         if (_disposeType == MergeElementDisposeType.SkipCooltime) ShowWait();
         if (World.Input.WentUp && _touchedFrame != World.Clock.Frame && !IsDragged && !TopDimmer.I.IsEnabled()
             && PopupManager.I.GetStackCount() == 0) Close(false);
@@ -322,7 +322,7 @@ public sealed class UIMergeElementInfo : Component
         else _closing = StartRoutine(ProcessClose());
     }
 
-    /// The same touch may open it again.
+    /// Waits before closing, because the same touch may open the box again.
     IEnumerator<Wait> ProcessClose()
     {
         yield return Wait.NextFrame;
@@ -339,9 +339,9 @@ public sealed class UIMergeElementInfo : Component
     {
         _touchedFrame = World.Clock.Frame;
         var isLeftover = type != MergeElementDisposeType.SkipCooltime && Element is { } element && !Rules.IsOfUse(MergeInfo, element.ID);
-        // What is dear has cost many taps. What can only be removed goes at once.
+        // Ask before selling valuable elements, because they have cost many taps. Elements that can only be discarded go at once.
         if (type == MergeElementDisposeType.Sell && !_hasAsked && !IsTreasure
-            && !(isLeftover && _leftovers.DefaultIfEmpty(Element!).All(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing) < DearFrom)))
+            && !(isLeftover && _leftovers.DefaultIfEmpty(Element!).All(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing) < PriceToAsk)))
         {
             ShowSale(true);
             return;
@@ -361,7 +361,7 @@ public sealed class UIMergeElementInfo : Component
         });
     }
 
-    /// It was made to be sold.
+    /// True for the element that is made to be sold, which therefore needs no question.
     bool IsTreasure => Element is { } element && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.IsTreasure(element.ID) is true;
 
     void ClearAway()

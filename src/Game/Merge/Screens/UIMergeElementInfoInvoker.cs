@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens the box about an element when the player has touched it, and lets it follow when it is dragged.
+/// Opens the box about a touched element, and keeps it open when the element is dragged.
 public sealed class UIMergeElementInfoInvoker : Component
 {
     UIMergeElementInfo _mergeElementInfo = null!;
@@ -43,7 +43,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         _selectedElementUID = 0;
     }
 
-    /// As if the player had touched it.
+    /// Selects an element, as if the player had touched it.
     public void Show(uint elementUID)
     {
         _selectedElementUID = elementUID;
@@ -61,13 +61,13 @@ public sealed class UIMergeElementInfoInvoker : Component
         _mergeElementInfo.SetInfo(_selectedElementUID, -1, MergePlay.UnselectCell);
     }
 
-    /// What was made for that building may be in the way now. A finished island is cleared by itself.
+    /// Called when a building is finished, because things that were made for it may be in the way now. A finished island is cleared by itself.
     void ShowLeftovers()
     {
         if (!_mergeElementInfo.Node.IsActive && !Episodes.CheckComplete(MergeInfo)) ShowNextLeftover();
     }
 
-    /// So the same button, pressed again, clears away what could have become something else, too.
+    /// Opens the box for the next element without a use, so that the same button can clear that away, too.
     void ShowNextLeftover()
     {
         var rules = Global.MergeHost.MergeRules;
@@ -76,7 +76,7 @@ public sealed class UIMergeElementInfoInvoker : Component
         Show(next.UID);
     }
 
-    /// What thick fog hides can't be asked about.
+    /// Elements in thick fog can't be selected.
     void BeforeTouch(Coord coord)
     {
         Deselect();

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// The bar of spawners below the merge board.
 public sealed class UIMergeSpawnerInfo : Component
 {
-    /// Seconds between one spawner and the next on their way to the ship and back.
+    /// Seconds between two spawners on their way to the ship or back, and the pause before the first one goes aboard.
     const float ShipStep = 0.1f, PauseBeforeShip = 0.3f;
 
-    /// Who taps a spawner so often, no longer than so many seconds apart, and has so much energy and so many cells left, would rather hold it.
+    /// A lesson shows how to hold a spawner after `ManyTaps` quick taps, if there is enough energy and there are enough free cells.
     const int ManyTaps = 5, MuchEnergy = 20, MuchRoom = 5;
     const float SecondsBetweenTaps = 2;
 
@@ -36,7 +36,7 @@ public sealed class UIMergeSpawnerInfo : Component
     void UpdateUse() => _spawnerInfoUnits.ForEach(static unit => unit.UpdateUse());
     public bool CheckSpawnerArea(Vector2 screenPoint) => _spawnerInfoUnits.Exists(unit => unit.Node.AddRect().WorldBox.Contains(screenPoint));
 
-    /// One that is awake. False when all are asleep.
+    /// Presses a random spawner that is awake. Returns false if all are resting.
     public bool PressAny()
     {
         var awake = _spawnerInfoUnits.FindAll(static unit => unit.IsAwake);
@@ -78,7 +78,7 @@ public sealed class UIMergeSpawnerInfo : Component
         (MergePlay.ShowUIClearEpisode, MergePlay.ShowUIStartNextEpisode) = (null, null);
     }
 
-    // ---- what merges have taught a spawner flies to it
+    // ---- experience and new spawners
 
     void OnSetSpawnerExp(int slot, Vector2 from)
     {
@@ -95,7 +95,7 @@ public sealed class UIMergeSpawnerInfo : Component
     void OnObtainSpawner(int slot, Vector2 boardPosition) =>
         GetSpawnerInfoUnitAt(slot)?.ShowObtained(MergeAnimationManager.ToScreens(boardPosition));
 
-    /// Those that the box names are lit already.
+    /// Shows no hint while the box marks other spawners.
     void OnEnableSpawnerRecommend(int slot)
     {
         if (_mergeElementInfo.NamedSlots.Count == 0) GetSpawnerInfoUnitAt(slot)?.SpawnerRecommend(true);
@@ -105,9 +105,9 @@ public sealed class UIMergeSpawnerInfo : Component
 
     static Vector2 ShipPosition => MergeAnimationManager.ToScreens(MergeManager.I.Board.ShipDeck.WorldPosition);
 
-    // ---- the spawners travel with the ship
+    // ---- the ship between two islands
 
-    /// All of them become small again, as they will be on the next island. Then they leave.
+    /// Returns all spawners to their first stage, in which they begin on the next island, and moves them to the ship.
     IEnumerator<Wait> ProcessGoAboard(MergeData mergeInfo, Action onEnd)
     {
         for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)
@@ -122,7 +122,7 @@ public sealed class UIMergeSpawnerInfo : Component
         while (_spawnerInfoUnits.Exists(static unit => unit.IsTravelling)) yield return Wait.NextFrame;
     }
 
-    /// One after the other.
+    /// Starts `travel` for one spawner after the other, and waits for all of them.
     IEnumerator<Wait> ProcessTravel(MergeData mergeInfo, Func<UIMergeSpawnerInfoUnit, Vector2, IEnumerator<Wait>> travel, Action onEnd)
     {
         for (var i = 0; i < mergeInfo.spawnerUserDataList.Count; i++)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The buildings that are made of what a spawner brings: a star for each, lit when it stands.
+/// Stars for the buildings that belong to a spawner. A star lights up when its building is finished.
 public sealed class UIMergeSpawnerInfoLandmark : Component
 {
     readonly List<UIMergeSpawnerInfoLandmarkUnit> _unitList = [];
@@ -18,7 +18,7 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
                 _unitList.Add(unit);
             }
         }
-        // Those that stand come first.
+        // Finished buildings come first.
         foreach (var unit in _unitList) unit.UpdateInfo(mergeInfo);
         var index = 0;
         foreach (var unit in _unitList) if (unit.IsLit) unit.Node.Index = index++;
@@ -30,7 +30,7 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
         _unitList.Clear();
     }
 
-    /// A building has just been finished: its star will come to the first place that is free.
+    /// Called when a building is finished. Moves its star behind those that are lit; it lights up when the star from the board arrives.
     public void AwaitStar(int goalID)
     {
         if (Find(goalID) is not { } unit) return;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A building that stands, or is still missing.
+/// The star of a building, lit once the building is finished.
 public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
 {
     Node _enabledObject = null!;
     TweenAnimation _starEffectTweener = null!;
 
-    /// It stands, but its star is still on the way here.
+    /// True while the building is finished, but its star is still flying here.
     bool _isWaitingEffectArrival;
 
     public int GoalID { get; set; }
@@ -24,6 +24,6 @@ public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
     }
 
-    /// A star that was broken off on its way will not come.
+    /// A flight that was interrupted never arrives.
     protected override void OnDisable() => _isWaitingEffectArrival = false;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How a spawner grows, arrives and travels.
+/// Animations and messages of a spawner that grows, arrives or travels.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
     public const string FullyGrown = "merge_board.stall_grown";
@@ -8,14 +8,14 @@ public sealed partial class UIMergeSpawnerInfoUnit
     const float GaugeSpeed = 1.2f, GaugeOffDelay = 0.5f;
     const float TravelSeconds = 0.45f, HopHeight = 54, HopSeconds = 0.16f, HopPause = 0.12f;
 
-    /// It has learned enough, and its gauge fills for the last time: what it learns meanwhile would break that off.
+    /// True while the gauge fills for the last time in a stage. Further experience must not interrupt that.
     bool _isUpgrading;
 
     string _wordsOfGauge = "";
 
     public bool IsTravelling { get; private set; }
 
-    /// What it has learned by a merge has arrived.
+    /// Called when the experience of a merge has arrived.
     public void ShowExp()
     {
         if (_isUpgrading || Spawner is not { } spawner) return;
@@ -24,7 +24,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         else _expGauge.ShowGaugeMove(part, GaugeSpeed);
     }
 
-    /// Once, to who has it before them for the first time, and a moment to read: as soon as the hand rests and nothing else is said.
+    /// Explains the gauge once, when it shows for the first time and no touch or other message is in the way.
     void TellOfGauge()
     {
         if (Global.Notes is not { hasSeenStallLearn: false } || !CanTell) return;
@@ -32,7 +32,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         ToastManager.I!.Show(_wordsOfGauge = StringDataManager.I.GetString("merge_board.stall_learns", MergeTitles.GetMergeSpawnerName(Spawner!.ID)));
     }
 
-    /// Once, too, to who has just seen it: as long as that lasts, it merges by itself although it can still grow.
+    /// Explains once that spawners merge by themselves while there is plenty of energy, even if they can still grow.
     void TellOfPlenty()
     {
         if (Global.Notes is not { hasSeenPlentyOfEnergy: false } || !_hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)
@@ -44,7 +44,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     bool CanTell => _isOfUse && !World.Input.IsPointerDown && !MergePlay.IsLessonShowing && ToastManager.I is { IsShowing: false }
         && !_mergeElementInfo.Node.IsActive && PopupManager.I?.GetStackCount() is not > 0 && !UIManager.IsDimmerEnabled();
 
-    /// What fills its gauge is on the way. The next stage, which the spawner has reached already, has learned nothing yet.
+    /// Called when the experience for a new stage is on its way. The record has the new stage already, so the gauge can't be updated from it now.
     public void AwaitUpgrade()
     {
         _isUpgrading = true;
@@ -58,10 +58,10 @@ public sealed partial class UIMergeSpawnerInfoUnit
         _expGauge.ShowGaugeMove(1, GaugeSpeed, true, Appear);
     }
 
-    /// Until it has moved, and a little longer.
+    /// Keeps the gauge visible until it has moved, and a little longer.
     void KeepGauge() => _gaugeOffTime = World.Clock.Now + GaugeOffDelay + 1 / GaugeSpeed;
 
-    /// Shows what stands there now, with a flourish.
+    /// Shows the new stage, with effects.
     void Appear()
     {
         SetInfo();
@@ -71,14 +71,14 @@ public sealed partial class UIMergeSpawnerInfoUnit
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, Node);
     }
 
-    /// Most players look at the board, and a hand that merges on covers what is said.
+    /// Waits until the finger is lifted: players who are still merging would miss the message.
     IEnumerator<Wait> TellOfGrowth(string words)
     {
         while (World.Input.IsPointerDown) yield return Wait.NextFrame;
         ToastManager.I?.Show(words);
     }
 
-    /// From its last stage on it merges by itself. Before, the best that it brings comes more often than it did, or for the first time.
+    /// Describes the new stage. In its last one a spawner merges by itself. Before that, its best thing comes more often, or for the first time.
     static string DescribeGrowth(MergeSpawnerUserData spawner)
     {
         if (Tables.IsFullyGrown(MergeInfo, spawner)) return StringDataManager.I.GetString(FullyGrown);
@@ -88,14 +88,14 @@ public sealed partial class UIMergeSpawnerInfoUnit
             MergeTitles.GetMergeSpawnerName(spawner.ID), MergeTitles.GetMergeElementName(0, best));
     }
 
-    /// It lay on the board as a thing, and comes to its place from there.
+    /// Moves a new spawner from the board to its slot.
     public void ShowObtained(Vector2 from)
     {
         SetInfo();
         StartRoutine(ProcessTravel(from, null, "sfx_mergeMode_spawner_place"));
     }
 
-    /// With a hop for each stage, down to the first.
+    /// Returns the spawner to its first stage, with a jump for each stage.
     public IEnumerator<Wait> ProcessStepDown(MergeSpawnerUserData spawner)
     {
         IsTravelling = true;
@@ -123,7 +123,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     public IEnumerator<Wait> ProcessMoveToShip(Vector2 ship) => ProcessTravel(null, ship, "sfx_mergeMode_spawner_loadToShip");
     public IEnumerator<Wait> ProcessMoveFromShip(Vector2 ship) => ProcessTravel(ship, null, "sfx_mergeMode_spawner_place");
 
-    /// Without a point, its place in the bar is meant.
+    /// `from` or `to` is null for the spawner's own slot.
     IEnumerator<Wait> ProcessTravel(Vector2? from, Vector2? to, string sound)
     {
         IsTravelling = true;
@@ -149,12 +149,12 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
 public sealed partial class PlayerNotes
 {
-    /// The player has been told why a gauge fills over a stall.
+    /// True once the player was told what the gauge over a spawner means.
     public bool hasSeenStallLearn;
 
-    /// And that plenty of energy makes every stall merge by itself.
+    /// True once the player was told that spawners merge by themselves while there is plenty of energy.
     public bool hasSeenPlentyOfEnergy;
 
-    /// There was plenty of energy, and some of it is left.
+    /// True from the moment at which there is plenty of energy until all of it is spent.
     public bool isSpendingPlenty;
 }

@@ -1,41 +1,41 @@
 namespace Fernwick;
 
-/// What touches of a spawner bring, and when one that goes on brings no more.
+/// Makes things while a spawner is tapped or held, and stops when no more are needed.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// So many a finger that rests there leaves free.
+    /// Free cells at which a held spawner stops for the first time, so that things can still be moved.
     public const int CellsToMoveIn = 2;
 
-    /// From one time that a resting finger hears why nothing comes to the next.
-    const float SecondsOfWords = 3;
+    /// Seconds until a finger that stays down sees the message again.
+    const float SecondsBetweenMessages = 3;
 
-    /// Whoever hears that nobody needs what it brings has to notice that first. Touches that follow mean it, until there was a pause.
+    /// Seconds in which touches only show that nobody needs more things, and seconds of pause after which that message comes again.
     const float NoticeSeconds = 1.2f, PauseSeconds = 8;
 
-    /// If no building lacks what it brings, touches between these times mean it.
-    double _meantFrom, _meantUntil;
+    /// Between these times a touch makes things even if nobody needs them, because the player has seen the message.
+    double _confirmedFrom, _confirmedUntil;
 
-    /// The touch that has held it last, whether what it has brought merges upwards just now, and the site that got enough before that.
-    double _touch;
+    /// Start of the touch that is being handled, whether its things are merging now, and the site that has got enough from them.
+    double _touchBegan;
     bool _isMerging;
     uint _servedUID;
 
-    /// There was plenty of energy when that touch began.
+    /// True if there was plenty of energy when this touch began.
     bool _hasPlenty;
 
-    /// So many things a tap brings from one that merges by itself, and so many with plenty of energy: as a rule they become one.
-    const int Handful = 4, Armful = 16;
+    /// Things that a tap makes if the spawner merges by itself, without and with plenty of energy. Usually they merge into one.
+    const int ThingsPerTap = 4, ThingsPerTapWithPlenty = 16;
     const float SecondsBetweenThings = 0.08f;
 
-    /// A tap goes on without the finger. So many things are still to come then, and there was so much energy before.
+    /// True while things come without the finger. `_toBring` are still to come, and `_energyBefore` was there at the beginning.
     bool _isBringing;
     Routine? _bringing;
     int _toBring, _energyBefore;
 
-    /// The last thing in fog of which the player has heard here.
-    uint _toldOfUID;
+    /// The last element in fog that a message has named here.
+    uint _namedFogUID;
 
-    /// It has brought something, and wasn't held.
+    /// Raised when a tap has made something. Holding the spawner doesn't raise it.
     public event Action? Tapped;
 
     public void OnBtnSpawn()
@@ -48,16 +48,16 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (IsHeld && MergesByItself) _bringing = StartRoutine(MergeWhenLetGo());
     }
 
-    /// Until they have merged, or the next touch.
+    /// Makes several things after one tap, and merges them. A new touch ends this.
     IEnumerator<Wait> BringMany()
     {
-        (_touch, _isMerging, _servedUID, _hasPlenty) = (World.Pointer.Press.Began, false, 0, HasPlentyOfEnergy);
+        (_touchBegan, _isMerging, _servedUID, _hasPlenty) = (World.Pointer.Press.Began, false, 0, HasPlentyOfEnergy);
         _energyBefore = Global.Player!.GetEnergy();
-        _toBring = Math.Clamp(_energyBefore, 1, _hasPlenty ? Armful : Handful);
+        _toBring = Math.Clamp(_energyBefore, 1, _hasPlenty ? ThingsPerTapWithPlenty : ThingsPerTap);
         return GoOnBringing();
     }
 
-    /// What a finger has brought that leaves before the lawn is full merges, too.
+    /// Merges the things of a held spawner after the finger was lifted, even if the board isn't full.
     IEnumerator<Wait> MergeWhenLetGo()
     {
         while (IsHeld) yield return Wait.NextFrame;
@@ -68,7 +68,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     IEnumerator<Wait> GoOnBringing()
     {
         _isBringing = true;
-        while (_isBringing && World.Pointer.Press.Began == _touch && CanMergeByItself(_hasPlenty))
+        while (_isBringing && World.Pointer.Press.Began == _touchBegan && CanMergeByItself(_hasPlenty))
         {
             Bring();
             yield return Wait.Seconds(SecondsBetweenThings);
@@ -93,18 +93,18 @@ public sealed partial class UIMergeSpawnerInfoUnit
         }
         if (reason is not null)
         {
-            if (!IsMeant(reason)) return;
+            if (!IsConfirmed(reason)) return;
             _toBring = Math.Min(_toBring, 1);
         }
         var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
-    /// One that merges by itself does so when the lawn is full or a building has enough of its things. Then it brings more, or says why not.
+    /// Merges things if the board is full or a building has enough. Returns false if the spawner should make the next thing instead.
     bool MergeOn(bool isEnough)
     {
-        if (World.Pointer.Press.Began is var touch && touch != _touch)
-            (_touch, _isMerging, _servedUID, _hasPlenty) = (touch, false, 0, HasPlentyOfEnergy);
+        if (World.Pointer.Press.Began is var touch && touch != _touchBegan)
+            (_touchBegan, _isMerging, _servedUID, _hasPlenty) = (touch, false, 0, HasPlentyOfEnergy);
         if (!_isMerging && !isEnough && MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return false;
         _isMerging = MergesByItself && Global.MergePlay.MergeNextOf(Kinds);
         if (_isMerging) return true;
@@ -115,7 +115,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return true;
     }
 
-    /// What was plenty lasts until it is spent: nothing that merges by itself stops after the next few taps.
+    /// True until all of that energy is spent. Otherwise merging would stop after a few taps.
     static bool HasPlentyOfEnergy => Global.Notes is { isSpendingPlenty: true };
 
     static void NotePlenty()
@@ -125,8 +125,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (isPlenty != HasPlentyOfEnergy) Global.ChangeNotes(notes => notes.isSpendingPlenty = isPlenty);
     }
 
-    /// As long as it can grow, merging is up to the player, unless there is more energy than hands have time for. What speaks or opens over the
-    /// island comes first.
+    /// True in the spawner's last stage, or with plenty of energy. A lesson or a popup prevents it.
     bool CanMergeByItself(bool hasPlenty) => (hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
         && PopupManager.I?.GetStackCount() is not > 0;
 
@@ -134,7 +133,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
 
     int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
 
-    /// Why whoever goes on may want no more just now.
+    /// Returns the message with which a spawner should stop now, or null.
     string? FindReasonToStop(HashSet<uint> lacked)
     {
         var served = FindServedSite(lacked);
@@ -144,34 +143,35 @@ public sealed partial class UIMergeSpawnerInfoUnit
         return served is null ? DescribeFog() : null;
     }
 
-    /// Its buildings stand, and fog alone still waits for something. Each such thing is named once: whoever makes greater ones has made them in vain.
+    /// Returns a message if only an element in fog still needs this spawner. Each element is named once, before the player makes things that are too
+    /// large for it.
     string? DescribeFog()
     {
-        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _toldOfUID) return null;
-        _toldOfUID = fogged.UID;
+        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _namedFogUID) return null;
+        _namedFogUID = fogged.UID;
         return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
     }
 
-    /// No building wants what it brings, or all that any wants lies there already.
+    /// Returns a message if no building needs more things of this spawner, or null.
     string? DescribeNoNeed() => !_isOfUse ? StringDataManager.I.GetString("merge_board.stall_not_needed")
         : !MergePlay.IsLessonShowing && Global.MergeHost.MergeRules.FindServed(MergeInfo, Spawner!) is { } site
             ? IslandProgress.DescribeServed(MergeInfo, site) : null;
 
-    /// Energy is dear. Whoever wants what nobody needs touches once more.
-    bool IsMeant(string reason)
+    /// Shows the message and returns false, until the player touches the spawner again after reading it. So no energy is wasted by mistake.
+    bool IsConfirmed(string reason)
     {
         var now = World.Clock.Now;
-        if (now > _meantUntil) _meantFrom = now + NoticeSeconds;
-        _meantUntil = now + PauseSeconds;
-        if (now >= _meantFrom) return true;
+        if (now > _confirmedUntil) _confirmedFrom = now + NoticeSeconds;
+        _confirmedUntil = now + PauseSeconds;
+        if (now >= _confirmedFrom) return true;
         Stop(() => ToastManager.I?.Show(reason));
         return false;
     }
 
-    /// The sites that lack something that it brings.
+    /// Returns the sites that lack things of this spawner.
     HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Kinds);
 
-    /// The last thing has come that one of them lacked from here: nobody needs to go on spending energy for it.
+    /// Returns a site that has just got the last thing that it lacked from this spawner, or null. `lacked`: sites that lacked something before.
     MergeBaseElementData? FindServedSite(HashSet<uint> lacked)
     {
         lacked.ExceptWith(FindLacking());
@@ -209,7 +209,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         }
     }
 
-    /// What has come merges when nothing more does.
+    /// Counts a thing that has come. After the last one they merge.
     void CountBrought()
     {
         _toBring = IsAwake ? _toBring - 1 : 0;
@@ -221,11 +221,11 @@ public sealed partial class UIMergeSpawnerInfoUnit
     bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
     bool GoesOn => IsHeld || _isBringing;
 
-    /// As long as things can still be moved, if any merge there. Whoever taps then, or holds it once more, means the rest.
+    /// Returns a message if only `CellsToMoveIn` cells are free and something can merge there. Another touch fills these cells, too.
     string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
         ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
 
-    /// A tap is over anyway. A hand that is held down has time to see what merges: that is up to it now. A lesson says itself what to do.
+    /// Ends a tap with a message. For a held spawner, also highlights what can merge. During a lesson there is no message.
     void StopFor(string reason)
     {
         _isBringing = false;
@@ -234,21 +234,21 @@ public sealed partial class UIMergeSpawnerInfoUnit
         else Stop(() => Global.MergePlay.CallToMerge(reason));
     }
 
-    /// It brings no more for now, and says why.
+    /// Stops making things, shakes the spawner, and shows a message.
     void Stop(Action tell)
     {
         GetStuck();
         StartRoutine(GoOnTelling(tell));
     }
 
-    /// As long as the finger rests there: it waits for something. What opens over the island has words of its own.
+    /// Repeats the message as long as the finger stays down and no popup is open.
     IEnumerator<Wait> GoOnTelling(Action tell)
     {
         var touch = World.Pointer.Press.Began;
         do
         {
             tell();
-            yield return Wait.Seconds(SecondsOfWords);
+            yield return Wait.Seconds(SecondsBetweenMessages);
         }
         while (World.Input.IsPointerDown && World.Pointer.Press.Began == touch && PopupManager.I?.GetStackCount() is not > 0);
     }
@@ -260,14 +260,14 @@ public sealed partial class UIMergeSpawnerInfoUnit
         _stuck.Restart();
     }
 
-    /// The box says that it rests, and what it costs to wake it.
+    /// Opens the box, which says that the spawner rests and what it costs to wake it.
     void RefuseAtRest()
     {
         GetStuck();
         OnBtnAbout();
     }
 
-    /// The stars over it, or its bar.
+    /// Called by a touch of the stars over the spawner, or of its gauge.
     void OnBtnAbout() => _mergeElementInfo.SetInfo(0, _slotIndex, null);
 
     void OnBtnLocked()

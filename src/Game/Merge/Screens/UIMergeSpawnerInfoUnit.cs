@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A place in the bar of spawners: locked, empty, or with a spawner that works or rests.
 public sealed partial class UIMergeSpawnerInfoUnit : Component
 {
-    /// So finely the ring of its rest fills: more can't be seen.
+    /// Steps in which the ring fills during a rest. Finer ones can't be seen.
     const int RestSteps = 120;
 
     Node _unlockObject = null!, _lockObject = null!, _iconEnergy = null!, _iconCheck = null!, _timer = null!, _named = null!;
@@ -18,7 +18,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     long _shownSeconds = -1;
     double _gaugeOffTime;
 
-    /// Some building still wants what it brings.
+    /// True while a building, or an element in fog, needs things of this spawner.
     bool _isOfUse;
 
     static MergeData MergeInfo => Global.MergePlay.MergeInfo;
@@ -36,7 +36,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
     {
         _isUpgrading = false;
         _openEpisodeID = Spawner is null ? Tables.GetSpawnerOpenEpisode(_slotIndex) : 0;
-        // On an old island that is built once more, the places of later ones are empty.
+        // Slots of later islands are empty, but not locked, when an old island is built again.
         var farthest = Math.Max(MergeInfo.currentEpisodeID, Global.Player?.FarthestEpisodeID ?? 0);
         _lockObject.Active = _openEpisodeID > farthest || Spawner is null && _openEpisodeID == 0;
         _lockText.Value = _openEpisodeID == 0 ? "" : StringDataManager.I.GetString("common.episode_param", _openEpisodeID);
@@ -71,7 +71,7 @@ public sealed partial class UIMergeSpawnerInfoUnit : Component
         if (Spawner is { } spawner && !IsTravelling && !MergeManager.I.MergeAnimationManager.IsChangingEpisode) ShowState(spawner);
     }
 
-    /// Writes only what has changed.
+    /// Changes only what is different, because this runs in each frame.
     void ShowState(MergeSpawnerUserData spawner)
     {
         var left = spawner.spawnCooltimeEndTicks - GameTimeManager.UtcNow.Ticks;

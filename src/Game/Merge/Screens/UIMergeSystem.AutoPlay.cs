@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The board for automatic players: a look into the book, some touches by chance, and home again.
+/// The merge board for automatic players: they open the book, touch things at random, and go home.
 public sealed partial class UIMergeSystem
 {
     const int StepsOfVisit = 30;
 
     int _autoSteps;
 
-    /// The last island that has been looked at as finished.
+    /// The last finished island on which an automatic player has opened the book.
     int _seenFinishedID;
 
     public void OnPlayAuto()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the board asks of the page and tells it.
+/// The callbacks of the merge board.
 public sealed partial class UIMergeSystem
 {
     Node? _cloud;
@@ -38,14 +38,15 @@ public sealed partial class UIMergeSystem
         if (_cloud.Exists()) _cloud.Destroy();
     }
 
-    /// Below the lawn, between bag and book, and above the box about a thing. While the host or a bubble speaks there, only the middle is left.
+    /// Returns the place and the width for messages: below the board, above the box about an element. Returns null during a lesson or a popup, which
+    /// leaves messages in the middle of the screen.
     (Vector2, float)? FindPlaceOfWords() => MergePlay.IsLessonShowing || PopupManager.I.GetStackCount() > 0 ? null
         : (_info.Node.Active ? _info.Top : _info.Node.Rect!.WorldPoint(new(0.5f, 0)), _info.Node.Rect!.Size.X);
 
-    /// A thing that is let go over the bag goes into it.
+    /// True if a thing that is released here goes into the bag.
     bool IsInventoryBtnArea(Vector2 screenPoint) => _inventoryBtn.Active && _inventoryBtn.AddRect().WorldBox.Contains(screenPoint);
 
-    /// Who can have more room is led there.
+    /// Says that the bag is full, or opens it if the player can easily pay for another slot.
     void ShowInventoryFullToast()
     {
         _tweenInventoryStuck.Restart();
@@ -75,10 +76,10 @@ public sealed partial class UIMergeSystem
         _tweenInventoryRecommend.Restart();
     }
 
-    /// What this button leads to has something new.
+    /// Lets a button jump because something new can be found behind it.
     void Welcome(Node button)
     {
-        // The button may be springing back from a touch, and popups wait for that.
+        // With an ID of its own, this animation doesn't end that of a touch, for which popups wait.
         var id = $"Welcome {button.Id}";
         World.Tweens.Kill(id);
         button.Scale = new(1.2f);
@@ -86,7 +87,7 @@ public sealed partial class UIMergeSystem
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, button);
     }
 
-    // ---- clouds close over one island, and open over the next
+    // ---- clouds between two islands
 
     void MoveChangeEpisodeCloudIn()
     {

@@ -1,12 +1,11 @@
 namespace Fernwick;
 
-/// What lies over the merge board: the way home, the bag, the books, the spawners, and the way to the next island.
-/// The board hears from it and asks it while it is switched on.
+/// The page over the merge board: the way home, the bag, the books, the spawners, and the way to the next island.
 public sealed partial class UIMergeSystem : Component
 {
     const string BGM_NAME = "bgm_merge";
 
-    /// So long nobody touches anything until the next building is told: what was said before is read by then.
+    /// Seconds without a touch until the box about the next building opens. Earlier messages have been read by then.
     const float SecondsOfRest = 3;
 
     UISlidingParts _parts = null!;
@@ -19,15 +18,15 @@ public sealed partial class UIMergeSystem : Component
     UIPuzzleBadge _albumBadge = null!;
     Node _btnRewardInventory = null!, _inventoryBtn = null!, _albumBtn = null!, _bookBtn = null!, _homeButton = null!;
 
-    /// The box about the chosen thing.
+    /// The box about the touched element.
     UIMergeElementInfo _info = null!;
 
-    /// Over the bag, when it is full and the player has coins enough for more room.
+    /// Shown over the bag when it is full and the player can easily pay for another slot.
     Node _nextSlot = null!;
     Text _textInventoryCount = null!, _nextSlotPrice = null!;
     TweenAnimation _tweenInventoryStuck = null!, _tweenInventoryRecommend = null!;
 
-    /// A popup lies over the page, and the box about the chosen thing is still there when it closes.
+    /// True if the box about the element stays open while a popup lies over the page.
     bool _isKeepShowingElementInfo;
     Action _switchToMain = null!;
     bool _isLeaving;
@@ -37,7 +36,7 @@ public sealed partial class UIMergeSystem : Component
     static MergeData MergeInfo => MergePlay.MergeInfo;
     static MergeAnimationManager Animations => MergeManager.I.MergeAnimationManager;
 
-    /// The way back to the fair, where boosters and the like are needed.
+    /// The way back to the fair. Rewards that are used there, such as boosters, fly to this button.
     public Node HomeButton => _homeButton;
 
     public void Init(Action switchToMain)
@@ -47,9 +46,9 @@ public sealed partial class UIMergeSystem : Component
         Node.Active = false;
     }
 
-    // ---- in and out
+    // ---- opening and closing
 
-    /// At once.
+    /// Shows or hides the page without an animation.
     public void EnableMergeUI(bool enable)
     {
         MergeManager.I?.CameraManager.SetCameraSizeWithoutTween(enable);
@@ -76,7 +75,7 @@ public sealed partial class UIMergeSystem : Component
             MergePlay.TidyLastIsland(static () => Animations.StartRoutine(Animations.ProcessHello()));
     }
 
-    /// What the night has brought comes onto the lawn by itself, once and where there is room: beside the board it is easily missed.
+    /// Puts the presents of a new day onto the board, once a day and if there is room. Beside the board they are easily missed.
     void UnpackMorning()
     {
         var (day, waiting) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList);
@@ -88,8 +87,8 @@ public sealed partial class UIMergeSystem : Component
         for (var i = 0; i < count; i++) OnBtnOutFromRewardInventory();
     }
 
-    /// Once a day, the box about the building that comes next opens by itself: what it lacks, who brings that, and how near it is. It waits until
-    /// the hand rests, and covers no piece of the puzzle.
+    /// Opens the box about the next building once a day. Waits until the player has stopped touching and no puzzle piece lies on the board, because
+    /// the box could cover it.
     IEnumerator<Wait> ProcessNextBuilding()
     {
         for (var rest = 0f; rest < SecondsOfRest; rest += World.Clock.Delta)
@@ -126,7 +125,7 @@ public sealed partial class UIMergeSystem : Component
         ShowWhatIsLeftToDo();
     }
 
-    /// Whoever has built all islands comes to look at them: nothing speaks of stalls then, nor of an empty bag.
+    /// Once all islands are built, shows them in place of the spawners, and hides an empty bag.
     void ShowWhatIsLeftToDo()
     {
         var isBuilding = Global.Player is not { HasBuiltAllIslands: true };
@@ -136,14 +135,14 @@ public sealed partial class UIMergeSystem : Component
         if (!isBuilding) _builtIslands.Show();
     }
 
-    /// The island is finished, or another one has begun.
+    /// Called when the island is finished, or another one has begun.
     void ShowNext()
     {
         TryActiveNewEpisodeBtn();
         ShowWhatIsLeftToDo();
     }
 
-    // ---- the screens' stack
+    // ---- popups over the page
 
     public void OnUICover()
     {
@@ -158,7 +157,7 @@ public sealed partial class UIMergeSystem : Component
         MergeManager.I?.MergeInputController.StartCheckInputRecommend();
     }
 
-    /// What the board has said would cover whatever opens over it.
+    /// Removes messages of the board, which would cover the popup that opens.
     public void OnUILoseFocus()
     {
         ToastManager.I.Clear();
@@ -166,7 +165,7 @@ public sealed partial class UIMergeSystem : Component
         MergeManager.I?.MergeInputController.StopInputRecommend();
     }
 
-    /// False if the box about the chosen thing is closed already.
+    /// Closes the box about the element. Returns false if it is closed already.
     public bool CloseInfo()
     {
         if (!_info.Node.Active) return false;
@@ -176,7 +175,7 @@ public sealed partial class UIMergeSystem : Component
 
     // ---- buttons
 
-    /// What is still on its way arrives first. If that has opened something, the player stays for it.
+    /// Leaves when all animations have ended. If one of them has opened a popup, the player stays.
     public void OnBtnChangeToMain()
     {
         if (!_isLeaving) StartRoutine(ProcessLeave());
@@ -205,7 +204,7 @@ public sealed partial class UIMergeSystem : Component
         else UIEpisodeIslandView.OpenChoice();
     }
 
-    /// New pieces can be put in at once, and then the lawn is a touch away again. The lesson leads through the album.
+    /// Opens the puzzle at once if it has new pieces. The lesson about it leads through the album.
     void OnBtnOpenAlbumPopup()
     {
         if (!MergePlay.HasUnseenPiece || MergePlay.IsLessonShowing) PopupManager.I.Push(PopupID.EpisodeAlbum);
@@ -241,8 +240,8 @@ public sealed partial class UIMergeSystem : Component
 
     void SetAlbumCountText() => _albumBadge.SetInfo();
 
-    /// The next island: ready, some levels away, or still to be made. It shows itself when this one is finished; whoever only builds it once more
-    /// needn't finish it.
+    /// Shows the next island: ready, some levels away, or still to be made. It appears when this island is finished. If an old one is built again, it
+    /// appears as soon as it is ready.
     void TryActiveNewEpisodeBtn()
     {
         var (player, next) = (Global.Player, DataManager.I.GetEpisodeData((Global.Player?.FarthestEpisodeID ?? 0) + 1));

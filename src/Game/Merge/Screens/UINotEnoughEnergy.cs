@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Offers energy for coins. Each time costs more, until the next day. What lies in the inbox costs nothing.
+/// Offers energy for coins, or in exchange for letters in the inbox. Each purchase of a day costs more.
 public abstract class AEnergyOffer : APopup
 {
-    /// With less, nobody would call the stalls wide awake.
+    /// Least energy with which the texts call the spawners wide awake.
     const int Plenty = 20;
 
     Text _titleText = null!, _hintText = null!, _energyCountText = null!, _costText = null!, _nextCostText = null!;
     UIMergeElementIcon _sleeper = null!;
     readonly List<Node> _snores = [];
 
-    /// What can be swapped, and what the panel is longer by for it.
+    /// Letters that can be exchanged for energy, by their `addedTicks`.
     List<long> _offeredLetters = [];
     Node _letters = null!;
     Text _letterCountText = null!, _letterEnergyText = null!;
@@ -22,7 +22,7 @@ public abstract class AEnergyOffer : APopup
     public static int Price => FindPrices().Now;
     public static int Count => DataManager.I.GetRewardData(ConstDataManager.I.Data.mergeEnergyShopRewardID)?.energy ?? 0;
 
-    /// The other one is that of the next time on the same day.
+    /// Returns the price now, and the price of the next purchase on the same day.
     static (int Now, int Next) FindPrices()
     {
         var (player, now) = (Global.Player!, GameTimeManager.UtcNow);
@@ -30,7 +30,7 @@ public abstract class AEnergyOffer : APopup
         return (price, MergeRules.GetEnergyPurchaseCoinCost(countOfDay + 1, now.Ticks, now, out _));
     }
 
-    /// Levels bring energy, as long as there are any left. Nobody pays for what no island needs.
+    /// Opens the offer for players with or without levels left. If no island needs energy, opens the choice of islands instead.
     public static void Show()
     {
         if (!Global.Player!.Record.HasIslandToBuild)
@@ -42,7 +42,7 @@ public abstract class AEnergyOffer : APopup
         if (!PopupManager.I.Contains(id)) PopupManager.I.Push(id);
     }
 
-    /// How the stalls are that still have some.
+    /// ID of a text about the spawners while there is energy left.
     public static string MoodID =>
         Refillable.Energy.CountNow(Global.Player!) < Plenty ? "merge_board.energy_low" : "merge_board.energy_awake";
 
@@ -64,7 +64,7 @@ public abstract class AEnergyOffer : APopup
             Refillable.Energy.GetMax(Global.Player!.Record)));
     }
 
-    /// A stall takes a break now and then, whatever energy there is.
+    /// True if a spawner takes a rest, which has nothing to do with the energy that is left.
     static bool IsAnyResting => Global.Player!.Record.mergeData.spawnerUserDataList
         .Exists(static spawner => spawner.spawnCooltimeEndTicks > GameTimeManager.UtcNow.Ticks);
 
@@ -83,7 +83,7 @@ public abstract class AEnergyOffer : APopup
         new AConsumeSurplusProtocol.RequestParam { addedTicksList = _offeredLetters, asEnergy = true },
         response => Receive(response.addedCount * ConstDataManager.I.Data.surplusEnergy, _letterEnergyText.Node));
 
-    /// It flies to its counter from there.
+    /// Flies the energy from `from` to its counter, and closes the popup.
     void Receive(int energy, Node from)
     {
         World.Sounds.Play("sfx_mergeMode_energy_buy");
@@ -93,7 +93,7 @@ public abstract class AEnergyOffer : APopup
 
     protected void ShowHint(string hint) => _hintText.Value = hint;
 
-    /// The first time of a day it takes no more than a hand that was merging on may spend by mistake.
+    /// Asks before a purchase, unless it has the lowest price of the day: a player who taps quickly could buy by mistake.
     void OnBtnPurchase()
     {
         if (Price <= ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts[0] || Global.Player!.GetCoin() < Price) Purchase();
@@ -112,14 +112,14 @@ public abstract class AEnergyOffer : APopup
             if (errorCode == ProtocolErrorCode.NotEnoughGold) Shop.OpenForCoins(Price, this.IfHere(BuyUnlessGained(Global.Player!.Record)));
         });
 
-    /// A basket may have brought energy with its coins.
+    /// Buys the energy after a visit to the shop, unless the purchase there has already brought some.
     Action BuyUnlessGained(PlayerRecord before) => () =>
     {
         if (Refillable.Energy.CountNow(Global.Player) <= Refillable.Energy.Count(before) + Refillable.Energy.BackSince(before)) Purchase();
     };
 }
 
-/// The next level brings some, and so do coins. What it is good for is the building that is nearest.
+/// The offer for players with levels left. The next level brings energy, too, and the text names the building that needs it.
 public sealed class UINotEnoughEnergy : AEnergyOffer
 {
     Text _levelText = null!, _gainText = null!;
@@ -137,7 +137,7 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
         _offer.Restart();
     }
 
-    /// Hard ones bring more.
+    /// Hard levels bring more.
     static int EnergyOfNextLevel
     {
         get
@@ -157,7 +157,7 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
     }
 }
 
-/// Where no level is left that could bring any.
+/// The offer for players without levels left.
 public sealed class UIEnergyMore : AEnergyOffer
 {
     public override PopupID PopupID => PopupID.EnergyMore;

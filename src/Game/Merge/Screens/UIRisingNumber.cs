@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a single thing has brought or cost. It rises from its place, and goes.
+/// A number of coins or energy that rises from a place and disappears.
 public sealed class UIRisingNumber : Component
 {
     const float Margin = 24;
@@ -9,10 +9,10 @@ public sealed class UIRisingNumber : Component
 
     public static void ShowCoins(int count, Vector2 place) => Show("RisingCoins", $"+{count}", place);
 
-    /// What a tap has cost.
+    /// Shows energy that was spent.
     public static void ShowEnergy(int count, Vector2 place) => Show("RisingEnergy", $"−{count}", place);
 
-    /// place: of the screens. Near the window's edge it stands as far in as it needs to be read.
+    /// `place`: point in the space of the screens. Near the edge of the window the number moves inward, so that it can be read.
     static void Show(string template, string number, Vector2 place)
     {
         var world = World.Current;

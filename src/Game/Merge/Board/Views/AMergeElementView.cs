@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Draws an element of the merge board. Its pictures lie as far in front as the cells on which they stand.
+/// Draws an element of the merge board. Its pictures take their sorting order from the cells on which they stand.
 public abstract class AMergeElementView : Component
 {
     /// Pictures of a large element that stand on another of its cells.
@@ -42,17 +42,17 @@ public abstract class AMergeElementView : Component
             info.SpriteRenderer.SortingOrder = ((board.GetCell(Coord + info.Offset) ?? board.GetCell(Coord))?.SortingOrder ?? 0) + info.SortingOrder;
     }
 
-    /// What a building shows in the sky stays behind the lawn.
+    /// Changes only pictures from `SortingLayers.BE` upward: what a building shows in the sky stays behind the ground.
     public void SetSortingLayer(int layer)
     {
         foreach (var info in _spriteRendererInfos)
             if (info.SpriteRenderer.SortingLayer >= SortingLayers.BE) info.SpriteRenderer.SortingLayer = layer;
     }
 
-    /// Which cameras see it.
+    /// Sets the layer that decides which cameras draw the element.
     public void ChangeLayer(int layer) => Node.SetLayer(layer);
 
-    /// Whether something opaque lies there, not only a picture's box.
+    /// True if an opaque part of a picture lies at this point.
     public bool IsTouched(Vector2 worldPosition)
     {
         foreach (var info in _spriteRendererInfos)

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A disc that fills until an element may be used.
 public sealed class CircularTimer : Component
 {
-    /// So finely it fills. Each step costs a shader of its own, and an hour has many frames.
+    /// Steps in which the disc fills. Each step needs a shader of its own, so one for every frame would be too many.
     const int Steps = 360;
 
     Sprite _spriteTimer = null!;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A lid, and on it the picture of what lies beneath.
+/// Draws a cover, and on it the picture of what lies below.
 public sealed class MergeCoverElementView : AMergeElementView
 {
-    /// Units to each side, and seconds for one way.
+    /// Distance that a cloud drifts to each side, and seconds for one way.
     const float Drift = 5, DriftSeconds = 2.4f;
 
-    /// Seconds from one flash to the next, and how much longer other clouds wait.
+    /// Seconds between the flashes of a cloud, and the step by which other clouds wait longer.
     const float FlashPause = 9, FlashStep = 0.8f;
 
     readonly Node _pivot = null!;
@@ -14,20 +14,21 @@ public sealed class MergeCoverElementView : AMergeElementView
     readonly Sprite _spriteElement = null!;
     readonly Node _recommend = null!;
 
-    /// Thick clouds light up from within now and then. A bolt would look like energy to collect.
+    /// Lets thick clouds light up from within. There is no bolt, because that would look like energy to collect.
     readonly Sprite _lightning = null!;
 
-    /// What it was before a neighbour opened.
+    /// Picture of the thicker cover that was here before.
     readonly Sprite? _before = null;
     readonly bool _isCloud = true;
 
-    /// What is heard when it opens, and what flies up and stays on its cell.
+    /// Sound of the opening, and its effect, which stays on the cell.
     readonly string _openingSound = "";
     readonly Template? _opening = null;
 
     public new void SetInfo(int id, uint uid, int episodeID) => base.SetInfo(id, uid, episodeID);
 
-    /// A building site shows what will stand there. All else in the thick fog of the first island is a surprise: a newcomer has enough to look at.
+    /// Shows a building site as the finished building. In the thick fog of the first island everything else stays hidden, so that newcomers have less
+    /// to look at.
     public void InitSpriteRenderer(MergeData mergeInfo)
     {
         if (mergeInfo.GetMergeBaseElementData(Coord) is not { } element) return;
@@ -39,9 +40,9 @@ public sealed class MergeCoverElementView : AMergeElementView
 
     public void ShowRecommend(bool isShown) => _recommend.Active = isShown;
 
-    // ---- moves
+    // ---- animations
 
-    /// Each cloud at its own pace.
+    /// Lets clouds drift, each at its own pace.
     public void PlayAnim()
     {
         World.Tweens.Kill(_pivot);

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// One picture, and a light behind it while it is hinted at. It hops in a greater one while a building waits for it.
+/// Draws an element as one picture. `_iconRecommend` is the light behind it for a hint, `_ready` the larger one while a building waits for it.
 public class MergeElementView : AMergeElementView
 {
     readonly Node _pivot = null!;
     readonly Sprite _icon = null!;
     readonly Node? _iconRecommend = null, _ready = null;
 
-    /// Of a building: how it comes to stand, and what is set off round it.
+    /// For buildings: the animation of the finished building, and the effect around it.
     readonly ClipPlayer? _rise = null;
     readonly Template? _feast = null;
     Node? _fireworks;
@@ -29,14 +29,14 @@ public class MergeElementView : AMergeElementView
         if (MergeIDs.IsLandmark(ID)) IslandLight.Of(EpisodeID).ColourBuilding(Node);
     }
 
-    /// What lies under a lid is painted on it.
+    /// Hides the picture under a cover, because the cover shows it.
     public void HideUnderCover()
     {
         if (MergePlay.MergeInfo.GetMergeBaseElementData(UID) is { } record)
             _pivot.Active = MergePlay.MergeInfo.GetMergeCoverElementData(record.coord) is null;
     }
 
-    /// The lid is gone, whatever the record says of this cell: it may be on another island.
+    /// Called when an island is cleared. The record may be on the next island then, so it can't tell whether a cover lies here.
     public void Uncover() => _pivot.Active = true;
 
     public int GetSortingOrder() => _icon.SortingOrder;
@@ -51,7 +51,7 @@ public class MergeElementView : AMergeElementView
         if (_ready is not null) _ready.Active = isShown;
     }
 
-    /// It can't do that.
+    /// Shakes the picture to show that something isn't possible.
     public Tween PlayTweenStuck()
     {
         World.Tweens.Kill(_pivot, complete: true);
@@ -60,9 +60,9 @@ public class MergeElementView : AMergeElementView
 
     public Tween PlayTweenRemove() => _pivot.ScaleTo(0, 0.16f).Ease(Ease.InBack);
 
-    // ---- what only a building has
+    // ---- buildings only
 
-    /// Seconds that it lasts.
+    /// Returns the length of the feast in seconds.
     public float PlayFeast()
     {
         _fireworks = _feast?.Instantiate(World, Node);
@@ -75,12 +75,12 @@ public class MergeElementView : AMergeElementView
         _rise?.JumpToEnd();
     }
 
-    // ---- what only a building site has
+    // ---- building sites only
 
-    /// Where a thing goes that it is given. Asked once for each.
+    /// Returns the point to which a delivered thing flies. Call this once for each thing, because it reserves the place.
     public virtual Vector2 FindPlaceFor(int consumedElementID) => Node.WorldPosition;
 
-    /// The sign for this thing calls it.
+    /// Lets the sign for this thing pulse, as a hint.
     public virtual void PointAtSign(int elementID) { }
     public virtual bool IsPointing() => false;
     public virtual void StopPointing() { }

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// What a building site wants for one of its cells: a sign with its picture, and then the thing itself.
+/// A thing that a building site wants for one of its cells: a sign with its picture, and after the delivery the thing itself.
 public sealed class MergeLandmarkIcon : Component
 {
-    /// So finely the rim fills: more can't be seen. What has yet to merge leaves a gap.
+    /// Steps in which the rim of the sign fills, and the most of them that fill before the thing itself is made.
     const int Steps = 48, MostUnmade = 42;
 
     readonly Coord _offset = default;
     readonly Node _sign = null!;
     readonly Sprite _share = null!, _wanted = null!, _delivered = null!;
 
-    /// The cell, as a step from the site's own.
+    /// The cell, as an offset from the site's own cell.
     public Coord Offset => _offset;
     public int ID { get; private set; }
 
-    /// It is there, or on its way.
+    /// True once the thing has been delivered or is flying here.
     public bool IsTaken { get; set; }
     public bool IsDelivered { get; private set; }
 
@@ -32,7 +32,7 @@ public sealed class MergeLandmarkIcon : Component
         _sign.Active = !isDelivered;
     }
 
-    /// Or there is something else to begin with.
+    /// Shows or hides the sign. After the delivery it stays hidden.
     public void ShowSign(bool isShown)
     {
         isShown &= !IsDelivered;
@@ -42,7 +42,7 @@ public sealed class MergeLandmarkIcon : Component
         _sign.ScaleTo(1, 0.3f).Ease(Ease.OutBack);
     }
 
-    /// How much of it lies there already goes round the rim of its sign. It closes when the thing itself lies there.
+    /// Fills the rim of the sign by how much of the thing the player has. The rim closes when the thing itself is made.
     public void ShowShare(MergeWish wish)
     {
         var steps = MathF.Ceiling((float)wish.There / wish.Worth * (wish.IsMade ? Steps : MostUnmade));

@@ -3,19 +3,19 @@ namespace Fernwick;
 /// A building site: a sign for each thing that it wants, near the cell that the thing will take.
 public sealed class MergeSiteView : MergeElementView
 {
-    /// In the order in which they are filled: from the back, and from the left.
+    /// The signs in the order in which they are filled: from the back, and from the left.
     readonly MergeLandmarkIcon[] _landmarkIcons = [];
 
-    /// What will stand there, until the first thing comes.
+    /// Picture of the finished building, until the first delivery.
     readonly Sprite _plan = null!;
 
-    /// The lower part of it, once something was brought: as high as the wishes are fulfilled.
+    /// Lower part of the building, which rises with the share of its wishes that the player can fulfil.
     readonly Sprite _walls = null!;
 
-    /// In its picture: where the ground ends, and how high a building is.
+    /// Shares of the picture's height: the ground, and the building above it.
     const float Ground = 0.2f, Height = 0.7f;
 
-    /// Over the plan: the first of what it will bring.
+    /// The first reward that the building will bring, shown over the plan.
     readonly Sprite _prize = null!;
     const float PrizeWidth = 68;
     MergeLandmarkIcon? _pointedSign;
@@ -49,7 +49,7 @@ public sealed class MergeSiteView : MergeElementView
         _prize.PixelsPerUnit = prize.Icon.Size.X / PrizeWidth;
     }
 
-    /// What the record still asks for stands on signs; everything else has been brought.
+    /// Shows signs for the wishes that are left in the record. Everything else has been delivered.
     void UpdateConsumeViews(MergeData mergeData)
     {
         var remaining = mergeData.GetMergeBaseElementData(UID)?.GetSpecialProperty<MEP_ConsumeElementID>()?.consumeElementIDList ?? [];
@@ -57,13 +57,13 @@ public sealed class MergeSiteView : MergeElementView
         ShowStage();
     }
 
-    /// Signs for the same thing fill one after the other.
+    /// Fills the walls and the rims of the signs by what the player has. Signs for the same thing fill one after the other.
     public void ShowShares(List<MergeWish> wishes)
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
         var (there, all) = MergeWish.CountFor(MergePlay.MergeInfo, ID, own);
         _walls.Material!.Set("_FillAmount", Ground + Height * there / all);
-        // What is ready for it, or was brought already, has a sign to go to.
+        // A site that should wait for another one still shows its signs once something was delivered or is ready for it.
         var isLater = MergeRules.WaitsForTheFirst(MergePlay.MergeInfo, ID) && own.Count == MergeRules.GetWishes(MergePlay.MergeInfo, ID).Length
             && !own.Exists(static wish => wish.IsMade);
         foreach (var icon in _landmarkIcons) icon.ShowSign(!isLater);
@@ -76,7 +76,7 @@ public sealed class MergeSiteView : MergeElementView
             }
     }
 
-    /// Nothing is built until the first thing comes.
+    /// Shows the plan until the first delivery, then the half-finished building.
     void ShowStage()
     {
         var path = MergePlay.GetMergeBaseElementViewImagePath(EpisodeID, ID);
@@ -108,7 +108,6 @@ public sealed class MergeSiteView : MergeElementView
         consumeCallback?.Invoke();
     }
 
-    /// It is glad.
     void Hop()
     {
         World.Tweens.Kill(Icon.Node);
@@ -116,7 +115,7 @@ public sealed class MergeSiteView : MergeElementView
             .Append(Icon.Node.ScaleTo(1, 0.12f));
     }
 
-    // ---- the sign to which the hint points
+    // ---- hints at a sign
 
     public override void PointAtSign(int elementID)
     {
