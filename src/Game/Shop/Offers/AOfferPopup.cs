@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// An offer that stands alone, and is sold once: it closes when it was bought.
+/// An offer in a popup of its own. It is sold once, and closes after that.
 public abstract class AOfferPopup : APopup
 {
     Text _priceText = null!;
     UISaleBadge _saleBadge = null!;
 
-    /// What is shown now belongs to the player.
+    /// True once the player has bought what is shown now.
     bool _isSold;
 
     protected ShopItemData Item { get; private set; } = null!;
@@ -22,7 +22,7 @@ public abstract class AOfferPopup : APopup
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
     void OnHandedOver(ShopItemData item) => _isSold |= PopupData is not null && item.ID == Item.ID;
 
-    /// What was in it covers the offer, which is gone by the time that this has been looked at.
+    /// Called when another popup covers this one. After a purchase that is the reward: this offer closes behind it.
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         if (_isSold) PopBelow();

@@ -4,13 +4,13 @@ namespace Fernwick;
 public sealed record UIShopListUnitData(string ResourcePath, List<ShopItemData> Items, bool ShowRewardPopup,
     Action<List<PurchaseResultInfo>>? OnReceivedPurchaseResult)
 {
-    /// What the row has changed in the list.
+    /// Called when the list must show other rows because of this one.
     public Action? OnMore { get; init; }
 
     public void Purchase(ShopItemData item) => Purchases.PurchaseShopItem(item, ShowRewardPopup, OnReceivedPurchaseResult);
 }
 
-/// Shows it.
+/// Shows a `UIShopListUnitData`.
 public abstract class AUIShopItemInfo : AUIScrollListUnit<UIShopListUnitData>
 {
     protected UIShopListUnitData Data { get; private set; } = null!;

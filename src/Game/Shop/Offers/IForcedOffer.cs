@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A sign that opens by itself now and then: the basket, the ladder, the parade. They take turns.
+/// An icon in the lobby whose popup opens by itself now and then: the basket, the ladder or the parade. They take turns.
 public interface IForcedOffer
 {
     ContentsOpenType Type { get; }
 
-    /// It has not been seen for long enough, and the player could pay for it.
+    /// True if the offer was not shown for long enough, and the player could pay for it or, at the parade, has begun to earn the next wagon.
     bool IsDue(PlayerView player);
     void OpenByItself();
 }

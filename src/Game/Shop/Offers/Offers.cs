@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What the shop offers, and when.
+/// Decides what the shop offers, and when.
 public static class Offers
 {
-    /// Packages of the lobby are offered one after the other, each on a day of its own.
+    /// Returns whether the lobby offers a package now, and which one. After a purchase the next one comes on another day.
     public static bool IsActiveLobbyDealPackage(PlayerView? player, out int nextPackageID)
     {
         nextPackageID = 0;
@@ -15,7 +15,7 @@ public static class Offers
             || GameTimeManager.At(notes.lastPurchasedDealPackageTicks).Date != GameTimeManager.Now.Date;
     }
 
-    /// The first of the list that was not bought after those before it.
+    /// Returns the first package of the list that the player has not bought since the ones before it.
     static int? FindNextPackage(PlayerView player)
     {
         var packages = ConstDataManager.I.Data.lobbyDealPackageList;
@@ -39,12 +39,12 @@ public static class Offers
         return start <= purchased && purchased <= end;
     }
 
-    /// The ladder stands there when all packages before it were bought, and none hangs there again.
+    /// True if the ladder may be offered: all packages of the lobby were bought, and none is offered again.
     public static bool IsSatisfiedPreConditionOfStepUp(PlayerView player) =>
         !IsActiveLobbyDealPackage(player, out _) && Array.TrueForAll(ConstDataManager.I.Data.lobbyDealPackageList,
             id => DataManager.I.GetShopItemData(id) is { } item && player.IsPurchasedShopItem(id, item.groupID));
 
-    /// None while the ladder is put away. The end is local time.
+    /// Returns the current step of the ladder (`StepUpPackage`), or null while there is no ladder. `end` is in local time.
     public static ShopItemData? GetCurrStepUpPackage(PlayerView player, DateTime utcNow, out DateTime end)
     {
         if (!StepUpRules.IsStepUpInCycle(utcNow, out _, out end) || IsStepUpPackagePurchasedInThisCycle(utcNow)) return null;
@@ -56,7 +56,7 @@ public static class Offers
         return steps.Length > 0 ? DataManager.I.GetShopItemData(steps[0]) : null;
     }
 
-    /// Brings the ladder to the window that is open now. The answer is there when this returns.
+    /// Updates the ladder for the current time window. The record has changed when this returns.
     public static void UpdateStepUpInfo_StepUpPackage()
     {
         var constants = ConstDataManager.I.Data;
@@ -74,7 +74,7 @@ public static class Offers
                 + (result.rewardData is { } reward ? $", GameRewardDataID: {reward.ID}" : ""));
     }
 
-    /// The player has seen the ladder, wherever it stands.
+    /// Notes that the player has seen the ladder, in the shop or elsewhere.
     public static void NoteStepUpSeen() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.UpdateStepUpLastCheckTime,
         new AStepUpProtocol.RequestParam { contentsType = ContentsOpenType.StepUpPackage });
 }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// What a package holds, as offers sort it: coins and what keeps the player going, boosters for before a level, and those for during one.
+/// The contents of a package as offers sort them: coins and what keeps the player going, boosters for before a level, and boosters for during one.
 public sealed record PackageContents(List<RewardItem> Main, List<RewardItem> BeforeLevel, List<RewardItem> DuringLevel)
 {
     public List<RewardItem> All => [.. Main, .. BeforeLevel, .. DuringLevel];
 
-    /// The boosters, each in the place that is written for it; those without one come last.
+    /// Returns the boosters, sorted by their `places`. Those without a place come last.
     public List<RewardItem> InOrder(int[] places) =>
         [.. BeforeLevel.Concat(DuringLevel).Index().OrderBy(entry => entry.Index < places.Length ? places[entry.Index] : int.MaxValue)
             .Select(static entry => entry.Item)];

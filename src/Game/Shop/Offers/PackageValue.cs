@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What a package holds more than the coins that the same money buys, however they are spent best.
+/// Compares packages with the coins that the same money buys.
 public static class PackageValue
 {
-    /// Smaller differences are not worth a word.
+    /// Percentages are rounded down to a multiple of this.
     const int Step = 5;
 
-    /// How much more a package holds than the same money brings piece by piece: in percent, rather too little than too much.
+    /// Returns how much more a package is worth than the coins for the same money, in percent, rounded down.
     public static int GetMorePercent(ShopItemData item)
     {
         if (DataManager.I.GetRewardData(item.rewardID) is not { } reward
@@ -15,7 +15,7 @@ public static class PackageValue
         return coins <= 0 ? 0 : Math.Max(0, (int)((DataManager.I.GetWorthInCoins(reward) / coins - 1) * 100) / Step * Step);
     }
 
-    /// From the best pack of coins that costs no more.
+    /// Returns the coins for this price, at the best rate of all packs that cost no more.
     static decimal GetCoinsFor(decimal price) => DataManager.I.GetAllShopItemDataList()
         .Where(static pack => pack.isGroupItem)
         .Select(static pack => (Product: DataManager.I.GetIAPData(pack.iapID), Reward: DataManager.I.GetRewardData(pack.rewardID)))

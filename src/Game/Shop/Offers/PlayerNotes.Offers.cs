@@ -6,10 +6,10 @@ public sealed partial class PlayerNotes
     public long lastPurchasedDealPackageTicks;
     public long lastForcedShownLobbyDealPackageTicks;
 
-    /// The basket was touched for its badge, and has not opened by itself since.
+    /// True once the player has touched the badge of the basket, until the basket next opens by itself.
     public bool isClickedAlertInThisTime;
     public long lastForcedShownStepUpPackageTicks;
 
-    /// Which offer opens by itself next.
+    /// The offer that opens by itself next.
     public ContentsOpenType currForceShowTypeCycle;
 }

@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// What the shop shows: it depends on what the player has bought.
+/// Chooses what the shop shows, by what the player has bought.
 public sealed partial class PlayerView
 {
     public bool IsRich() => PurchasedShopItemDataList.Count > 0;
 
-    /// Pocket money, which everybody gets, is no payment.
+    /// True if the player has paid for something. Pocket money, which everybody gets, doesn't count.
     public bool HasPaid() => PurchasedShopItemDataList.Exists(static item => !string.IsNullOrEmpty(item.transactionID));
 
     public bool IsPurchasedShopItem(int ID, int groupID) => Record.IsPurchasedShopItem(ID, groupID);
 
     public int PocketMoney => Record.pocketMoney;
 
-    /// What was bought in the game itself has no ID of its own.
+    /// Purchases for pocket money have no transaction ID.
     public bool HasPurchase(string transactionID) =>
         transactionID != "" && PurchasedShopItemDataList.Exists(item => item.transactionID == transactionID);
 
@@ -24,7 +24,7 @@ public sealed partial class PlayerView
         (false, false) => ShopItemSortOrder.AllNormal,
     };
 
-    /// The offers in their order, one for each place.
+    /// Returns the offers for this player, one for each place in the shop, in the order of the places.
     public List<ShopItemData> CloneShopDataListBySortOrder(ShopItemSortOrder order)
     {
         var offers = DataManager.I.GetAllShopItemDataList().FindAll(item => PlaceOf(item, order) != 0 && IsForPlayer(item));
@@ -37,7 +37,7 @@ public sealed partial class PlayerView
         !(item.hideByOneTimePurchase && IsPurchasedShopItem(item.ID, item.groupID)) && !(item.hideByRichUser && IsRich())
             && !(item.hideToTier0User && IsTier0User());
 
-    /// Only the current step of the offer that gets better, and only while it is open.
+    /// The ladder's steps are shown only while the ladder is offered, and only the current one.
     bool IsConditionMet(ShopItemData item)
     {
         if (item.specialCondition == ShopItemSpecialCondition.None) return true;
@@ -49,7 +49,7 @@ public sealed partial class PlayerView
             && GetStepUpInfo(ContentsOpenType.StepUpPackage)?.currStepIndex == item.specialConditionParam;
     }
 
-    /// 0 is no place. Of two offers for one place the lower rank wins.
+    /// Place of an offer in the shop; 0 if it has none. Of two offers for one place, the one with the lower `RankOf` is shown.
     static int PlaceOf(ShopItemData item, ShopItemSortOrder order) => SortValuesOf(item, order).ElementAtOrDefault(0);
     static int RankOf(ShopItemData item, ShopItemSortOrder order) => SortValuesOf(item, order).ElementAtOrDefault(1);
 

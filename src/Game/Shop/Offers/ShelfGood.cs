@@ -2,11 +2,12 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// Something that coins buy at any time: how many the player has, what the smallest pack holds and costs, and what offers it.
+/// One of the things that coins buy at any time.
+/// Owned: how many the player has. Count, Price: of the smallest pack. Open: shows the packs.
 public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, Action Open)
 {
-    /// Only what the player can use by now: energy for as long as there is something to build, boosters, and power-ups to take along. Each keeps its
-    /// place, so that hands find it.
+    /// Returns what the player can use by now: energy while an island has something to build, boosters, and power-ups to take along. The order never
+    /// changes, so that players find things where they were.
     public static List<ShelfGood> FindAll(PlayerView player)
     {
         List<ShelfGood> goods = [];
@@ -22,17 +23,17 @@ public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, 
         return goods;
     }
 
-    /// Whoever buys here wants more of it, however many there are.
+    /// The packs stay on offer however many boosters the player has.
     static ShelfGood Of(ABoosterMoreData more, int owned)
     {
         var pack = DataManager.I.GetNonCashShopData(more.nonCashShopID1)!;
         return new(pack.picture, owned, pack.displayCount, pack.price, () => UIMiniNonCashShop.Show(more, static () => false));
     }
 
-    /// Whoever can pay for any pack lacks no coins.
+    /// True if the player could pay for any pack of boosters.
     public static bool HasPlentyOfCoins(PlayerView player) =>
         !player.NotEnoughCurrency(CurrencyType.Coin, DataManager.I.GetDatas<NonCashShopData>(Key.NonCashShopData).Max(static pack => pack.price));
 
-    /// For a part of a picture.
+    /// True if the player could pay for a part of a picture.
     public static bool HasCoinsForGallery(PlayerView player) => player.GetCoin() >= ConstDataManager.I.Data.galleryPartCoinPrice;
 }

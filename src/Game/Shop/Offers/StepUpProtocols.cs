@@ -21,7 +21,7 @@ public abstract class AStepUpProtocol : AProtocol
     protected abstract void Change(RequestParam own, PlayerRecord record, DateTime now);
 }
 
-/// Counts a window in which the offer is open, once.
+/// Updates the ladder once in each time window. It gets another colour, and after too many windows without a purchase it goes one step back.
 public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpData;
@@ -55,14 +55,14 @@ public sealed class Protocol_UpdateStepUpData : AStepUpProtocol
     }
 }
 
-/// A step up without a purchase.
+/// Moves the ladder one step up without a purchase.
 public sealed class Protocol_StepUp : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StepUp;
     protected override void Change(RequestParam own, PlayerRecord record, DateTime now) => StepUpRules.StepUp(record, own.contentsType, now);
 }
 
-/// The player has seen the offer.
+/// Notes that the player has seen the offer.
 public sealed class Protocol_UpdateStepUpLastCheckTime : AStepUpProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateStepUpLastCheckTime;

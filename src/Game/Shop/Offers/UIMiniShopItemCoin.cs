@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// So many coins.
+/// A pack of coins in the shop.
 public sealed class UIMiniShopItemCoin : Component
 {
     Image _icon = null!;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// How much more there is in an offer than the same money brings piece by piece. A touch says so in words.
+/// Shows how much more an offer is worth than the coins for the same money. A touch explains it.
 public sealed class UISaleBadge : Component
 {
     readonly List<Text> _texts = [];
     int _more;
 
-    /// The badges stand on the switch in the order of their IDs. Not there for an offer without a badge, or without anything to say.
+    /// Hidden if the offer has no badge or is worth no more. The `UIMultiToggle` has the badges in the order of their IDs.
     public void SetInfo(ShopItemData? item)
     {
         _more = item is { lobbySaleBadgeID: > 0 } ? PackageValue.GetMorePercent(item) : 0;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// One of them, with a plus when the player has none.
+/// Shows a `ShelfGood`, with a plus if the player has none.
 public sealed class UIShelfGood : Component
 {
     Image _icon = null!;
     Text _countText = null!, _gainText = null!, _priceText = null!;
     Node _count = null!, _plus = null!;
 
-    /// More of it has come.
+    /// Played when the player has got more.
     TweenAnimation _bounce = null!;
     ShelfGood? _good;
 

@@ -1,18 +1,19 @@
 namespace Fernwick;
 
-/// Coins and baskets for money. It begins with a choice, and shows the rest when asked. Whoever was sent here for coins goes back with them.
+/// Sells coins and baskets for money. It first shows a selection, and everything on request. A player who was sent here for coins (`Shop.Need`) goes
+/// back as soon as there are enough.
 public sealed class UIShop : APopup
 {
     UIShopList _list = null!;
 
-    /// Between the coins and all prices.
+    /// Place of the notice that coins are missing: below the coins and above all prices.
     Node _notice = null!;
     Node _close = null!;
     bool _hasBoughtByItself;
 
     public override PopupID PopupID => PopupID.Shop;
 
-    /// It fills the screen: there is no margin to touch, but the back key leads out all the same.
+    /// The back key closes the shop, though it fills the screen and has no margin to touch.
     protected override bool OnUIBtnEscape()
     {
         OnBtnClose();
@@ -37,16 +38,16 @@ public sealed class UIShop : APopup
     protected override void OnUIPush()
     {
         if (Need is null) return;
-        // It lies over what was tapped.
+        // The shop lies over what was tapped: ignore taps that were meant for that.
         CalmDown();
         ToastManager.I.ShowTweeningToastMessageToWorldPos(StringDataManager.I.GetString("shop.toast_not_enough_coins"), _notice.WorldPosition,
             ToastManager.ToastType.Warning);
     }
 
-    /// What opens above has an X of its own.
+    /// Other popups above the shop have an X of their own.
     protected override void OnUILoseFocus(PopupID fromPopupID) => _close.Active = fromPopupID == PopupID.RewardTooltip;
 
-    /// Something may have been bought from the shelf, and what lay above may have handed the counters back to the page.
+    /// The popup above may have sold something from the shelf, and given the counters back to the page.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         _close.Active = true;
@@ -54,12 +55,12 @@ public sealed class UIShop : APopup
         TopBar.I?.UpdateOrder(GetSortingOrder() + 1);
     }
 
-    /// The counters of the page are seen above the shop, too.
+    /// Keeps the page's counters visible above the shop.
     protected override void OnUISetSortingOrder(int parentSortOrder, int sortOrder) => TopBar.I?.UpdateOrder(parentSortOrder + sortOrder + 1);
 
     void OnHandedOver(ShopItemData item) => Refresh();
 
-    /// The goods leave, and those that are for sale now come.
+    /// Replaces the goods by those that are for sale now, with an animation.
     void Refresh() => PopupManager.I.PlayPushAndPopAnimation(this, _list.Rebuild);
 
     void OnReceivedPurchasedResult(List<PurchaseResultInfo> results)
@@ -67,7 +68,7 @@ public sealed class UIShop : APopup
         if (PopupData is not null && results.GetSuccessCount() > 0 && Need is { } need && Coins >= need.Coins) Pop();
     }
 
-    /// One thing a visit, else it would buy for ever.
+    /// Automatic players buy one thing in each visit: else they would never leave.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (!autoPlayData.purchase || _hasBoughtByItself) return base.OnPlayAuto(autoPlayData);
@@ -78,7 +79,7 @@ public sealed class UIShop : APopup
 
     protected override void OnUIPop()
     {
-        // What was missing here is no news for the screen below.
+        // The notice that coins are missing must not stay over the screen below.
         ToastManager.I.Clear();
         if (PageManager.I.GetCurrPageData()?.Page is { } page) TopBar.I?.UpdateInfo(page);
         if (Need is { } need && Coins >= need.Coins) need.OnEnough?.Invoke();

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// What there is to pay with, before the first price that is no coin: nobody takes play money for real.
+/// Tells players what they pay with. It stands above the first price that is not in coins, so that nobody takes play money for real money.
 public sealed class UIShopItemInfo_Purse : AUIShopItemInfo
 {
     Text _haveText = null!, _noteText = null!;
 
-    /// A store may have nothing to say.
+    /// False if the store has nothing to say.
     public static bool HasWords => IAPManager.I?.Store is PocketMoneyStore or { NoteID: not "" };
 
     protected override void OnSetInfo()

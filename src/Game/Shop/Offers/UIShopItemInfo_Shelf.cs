@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What coins buy.
+/// The shelf with the things that coins buy.
 public sealed class UIShopItemInfo_Shelf : AUIShopItemInfo
 {
     readonly List<UIShelfGood> _places = [];

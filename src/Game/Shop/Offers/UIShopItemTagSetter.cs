@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// What is special about an offer.
+/// Shows the tag of an offer, such as `OnlyOnce`.
 public sealed class UIShopItemTagSetter : Component
 {
-    /// The tags stand on the switch in their order.
+    /// The `UIMultiToggle` has the tags in their order.
     public void SetInfo(ShopItemTag tag) => Node.Active = tag != ShopItemTag.None && Node.Require<UIMultiToggle>().Select((int)tag - 1);
 }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// What is for sale to this player, from the top down: baskets on rows of their own, coins side by side.
-/// Below the coins stands a shelf of what they buy; who has plenty of them finds it first.
+/// Lists what is for sale to this player: baskets on rows of their own, coins side by side.
+/// Below the coins is a shelf with the things that they buy. Players with plenty of coins find the shelf at the top.
 public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitData>
 {
     const int MostInRow = 3;
@@ -13,15 +13,15 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
     bool _showRewardPopup, _hasShelf, _beginsWithShelf, _beginsWithGallery;
     Action<List<PurchaseResultInfo>>? _onResult;
 
-    /// Somebody has asked for the rest, or taken a row out of the list.
+    /// Raised when the player has asked for all rows, or when a row has to go.
     public event Action? Changed;
 
-    /// Only the first choice.
+    /// True while only a selection is shown.
     public bool IsFolded { get; set; }
 
     protected override string GetUnitPath(UIShopListUnitData data) => data.ResourcePath;
 
-    /// The shelf stays where it is, whatever is bought meanwhile.
+    /// Also chooses the place of the shelf, which stays the same whatever is bought meanwhile.
     public void SetInfo(bool showRewardPopup, bool hasShelf, Action<List<PurchaseResultInfo>> onResult)
     {
         (_showRewardPopup, _hasShelf, _onResult) = (showRewardPopup, hasShelf, onResult);
@@ -30,7 +30,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         MakeList(MakeUnits());
     }
 
-    /// The player stays where the list was.
+    /// Makes the rows again, without scrolling.
     public void Rebuild() => MakeList(MakeUnits(), resetScroll: false);
 
     List<UIShopListUnitData> MakeUnits()
@@ -38,7 +38,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         var units = new List<UIShopListUnitData>();
         var player = Global.Player!;
         var grouped = new List<ShopItemData>();
-        // The ladder may stand there for the first time.
+        // If this is the first place where the player sees the ladder, it needs an update first.
         if (!Offers.IsActiveLobbyDealPackage(player, out _) && Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is not null)
             Offers.UpdateStepUpInfo_StepUpPackage();
         foreach (var item in player.CloneShopDataListBySortOrder(player.GetCurrentShopItemSortOrder(IsFolded)))
@@ -55,7 +55,8 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
             // One thing alone makes no shelf.
             var count = ShelfGood.FindAll(player).Count;
             if (count > 1) units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
-            // Those who have plenty of coins want something lasting. Small things for the fair are there before any season.
+            // Players with plenty of coins want something lasting, so they see the things for the fair first. These are for sale at any time, not
+            // only in a season.
             if (player.IsOpenContents(ContentsOpenType.Merge))
                 units.Insert(_beginsWithGallery || count <= 1 ? place : place + 1, MakeUnit(ForFair, []));
         }

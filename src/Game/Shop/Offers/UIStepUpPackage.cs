@@ -3,13 +3,13 @@ namespace Fernwick;
 /// The ladder with its steps: those that were taken, the one on offer, and what waits above.
 public sealed class UIStepUpPackage : AOfferPopup
 {
-    /// Gifts as they stand on the steps.
+    /// Pictures of the gifts, one for each step.
     static readonly string[] gifts = ["gift_wood", "gift_silver", "gift_gold"];
 
     readonly List<Image> _gifts = [];
     readonly List<Node> _taken = [], _locked = [], _lights = [];
 
-    /// Each time that the ladder is put up, it is of another colour.
+    /// Colours of the ladder: each time window has another one.
     readonly List<Color> _styles = [];
     Image _stairs = null!;
     Text _stepText = null!, _hintText = null!;

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// The ladder's current step below another popup, as long as it is on offer and the player can pay for it.
+/// Shows the ladder's current step below another popup, if it is on offer and the player can pay for it.
 public sealed class UIStepUpSlot : Component
 {
     Template _offer = null!;
 
-    /// Where it would be in the way, it stays behind this until a touch opens it.
+    /// A tab that opens the offer when it is touched; null where there is room for the offer itself.
     readonly Node? _tab = null;
     Node? _shown;
     ShopItemData? _item;
     Action _onPurchased = null!;
 
-    /// Also for those who have not bought the baskets of the fair yet.
+    /// The step on offer, also for players who have not yet bought the packages of the lobby.
     static ShopItemData? Current => Offers.GetCurrStepUpPackage(Global.Player!, GameTimeManager.UtcNow, out _);
 
     protected override void OnEnable() => IAPManager.I?.HandedOver += OnHandedOver;
     protected override void OnDisable() => IAPManager.I?.HandedOver -= OnHandedOver;
 
-    /// It is sold once.
+    /// Each step is sold only once.
     void OnHandedOver(ShopItemData item)
     {
         if (item.ID == _item?.ID) Clear();

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A sheet above the whole game that asks whether to buy. Nobody pays by tapping on: it listens after a real pause of the hand.
+/// A sheet above the whole game that asks whether to buy. It ignores all touches until the player has paused, so that nobody pays by accident.
 public abstract class AStoreSheet<TAnswer> : Component
 {
     const float SlideSeconds = 0.24f;
 
-    /// Whoever taps twice on what opens it doesn't close it again beside it.
+    /// Seconds before a touch beside the sheet closes it: the second tap of a double tap must not.
     const float MarginCalm = 0.4f;
 
     double _shownAt;
@@ -13,10 +13,10 @@ public abstract class AStoreSheet<TAnswer> : Component
     protected Node _sheet = null!;
     Action<TAnswer>? _onAnswer;
 
-    /// What Escape and a touch beside the sheet answer.
+    /// The answer that Escape and a touch beside the sheet give.
     protected abstract TAnswer Cancel { get; }
 
-    /// However hasty the hand, it is heard after so many seconds.
+    /// Seconds after which touches count even if the player has not paused.
     protected virtual float LongestCalm => float.PositiveInfinity;
 
     protected static T Show<T>(string template, Action<TAnswer> onAnswer) where T : AStoreSheet<TAnswer>
@@ -37,7 +37,7 @@ public abstract class AStoreSheet<TAnswer> : Component
         _sheet.MoveAnchoredTo(place, SlideSeconds).Ease(Ease.OutCubic).RealTime();
     }
 
-    /// No screen hears of keys meanwhile.
+    /// Keys are read here: no screen gets them while the sheet is open.
     protected override void OnUpdate()
     {
         foreach (var press in World.Input.Keys)

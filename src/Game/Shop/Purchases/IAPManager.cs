@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The game's way to the store: it starts purchases, and keeps how each ended until the player has been shown it.
+/// Connects the game with the store. Starts purchases, and keeps their results until the player has seen them.
 public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 {
-    /// Up while a purchase is handed over.
+    /// ID of the dimmer that is held while a purchase is handed over.
     const string INNER_DIMMER_ID = "IAP.FinalProcess";
 
     Action? _savedCallback;
@@ -15,13 +15,14 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
     public bool IsAvailable { get; private set; }
     public bool IsInReach => Store is { IsInReach: true };
 
-    /// For developers: everything is handed over at once, and the store hears nothing of it.
+    /// For developers: every purchase succeeds at once, without the store.
     public bool GivesForNothing { get; set; }
 
-    /// The player has got what was paid for.
+    /// Raised when the player has got a purchase.
     public event Action<ShopItemData>? HandedOver;
 
-    /// Once the player is known, since the store delivers at once what a former visit left open. Without a store nothing is for sale.
+    /// Opens the store. The player must be loaded, because the store at once delivers purchases that an earlier run left open. Without a store
+    /// nothing is for sale.
     public void InitializeIAP(IStore? store)
     {
         if (Store is not null) return;
@@ -39,7 +40,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         Log.Info("Shop", "[IAP]OnInitialized");
     }
 
-    /// The callback hears that there is a result. What it is stands in the list of those not shown.
+    /// Starts a purchase. `callback` is called when it has ended; `TakeNotShown` then returns its result.
     public void Purchase(string productID, Action callback)
     {
         if (_lastRequestedFrameCount == World.Clock.Frame) return;
@@ -61,14 +62,15 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
     public bool ProcessPurchase(StorePurchase purchase)
     {
         Log.Info("Shop", "[IAP]ProcessPurchase.Start");
-        // Whoever knows a receipt could claim what was paid.
+        // Encrypted, because anybody with the transaction ID could claim the purchase.
         CrashReporter.I?.SetCustomKey("last_iap_transaction", $"{purchase.productID}:{Cipher.Encrypt(purchase.transactionID)}");
         var isKnown = DataManager.I.FindIAPData(purchase.productID.ToLowerInvariant()) is not null;
         Log.Info("Shop", "[IAP]ProcessPurchase.PrepareSuccessfulCallback");
         Log.Info("Shop", $"[IAP]ProcessPurchase.PurchaseResult:{(isKnown ? PurchaseResultType.Success : PurchaseResultType.Fail)}");
         if (!isKnown)
         {
-            // It stays open at the store: a later version of the game may know it. Only whoever has just paid needs to hear of that.
+            // The purchase stays open at the store: a later version of the game may know the product. The player hears of it only if they have just
+            // paid.
             var description = $"[IAP]Invalid Product ID:{purchase.productID}";
             ReportFailure(purchase.productID, StoreFailReason.Unknown, description, fromOnFailed: false);
             if (_savedCallback is null) return false;
@@ -76,7 +78,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
             AddResult(purchase.productID, PurchaseResultType.Fail);
             return false;
         }
-        // It was handed over, and only the confirmation is missing.
+        // The purchase was handed over before, and only its confirmation is missing.
         if (Global.Player!.HasPurchase(purchase.transactionID)) return true;
         PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, purchase.productID);
         AddResult(purchase.productID.ToLowerInvariant(), PurchaseResultType.Success, purchase.transactionID);
@@ -92,7 +94,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         AddResult(productID, isCancelled ? PurchaseResultType.Cancel : PurchaseResultType.Fail);
     }
 
-    /// Whoever makes the game should know of it.
+    /// Reports the failure to the developers: errors in the log are sent.
     static void ReportFailure(string productID, StoreFailReason reason, string description, bool fromOnFailed)
     {
         PurchaseLogs.SetFailureKeys(productID, reason, description);
@@ -104,10 +106,10 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     readonly Queue<NotShownPurchasedInfo> _notShown = [];
 
-    /// The store's ID belongs to a purchase that was paid.
+    /// TransactionID: the store's ID of a paid purchase; empty without one.
     public sealed record NotShownPurchasedInfo(string ProductID, PurchaseResultType ResultType, string TransactionID, long Ticks);
 
-    /// Whoever takes it shows it; none when all have been shown.
+    /// Returns the next result, which the caller has to show, or null if all were shown.
     public NotShownPurchasedInfo? TakeNotShown() => _notShown.TryDequeue(out var info) ? info : null;
 
     void AddResult(string productID, PurchaseResultType type, string transactionID = "")
@@ -121,7 +123,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 
     // ---- handing over
 
-    /// All that was paid for this player, without a screen: before another one plays here.
+    /// Hands over everything that was paid for this player, without a screen. Called before another player takes their place.
     public static void HandOver()
     {
         foreach (var purchase in RecordKeeper.I.NotesOn(NotesKeeper.I.GetNotes()!.ID).receipts.ToArray())
@@ -132,8 +134,8 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
             }, null);
     }
 
-    /// Answers with the reward; with none when the player owns it already. An error leaves the
-    /// purchase open at the store, which delivers it again at the next start.
+    /// Hands over a purchase. `onSuccess` gets the reward, or null if the player has it already. After an error the purchase stays open at the store,
+    /// which delivers it again at the next start.
     public IEnumerator<Wait> DoFinalProcess(NotShownPurchasedInfo info, Action<GameRewardData?> onSuccess, Action onError)
     {
         Log.Info("Shop", $"[IAP]TryFinalProcess:{info.ProductID}");
@@ -146,9 +148,9 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
             lastPurchasedTicks = info.Ticks };
         yield return ProtocolManager.I.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, request, response =>
         {
-            // What is only in memory may be lost yet.
+            // Not before the reward is saved: in memory alone it could still be lost.
             if (RecordKeeper.I.IsSaved(request.userID) && !GivesForNothing) Store?.Confirm(info.TransactionID);
-            // Stores reckon in millionths; no currency has more than three digits.
+            // Stores give six digits behind the point; no currency has more than three.
             if (Store?.Find(info.ProductID) is { } sold && DataManager.I.FindIAPData(info.ProductID) is { } row)
                 Log.Info("Shop", $"Purchase:{sold.Currency},{Purchases.ParsePriceString(sold.Price.ToString(CultureInfo.InvariantCulture), 3)},"
                     + $"{row.title},{row.productID},{row.priceInUSD}");

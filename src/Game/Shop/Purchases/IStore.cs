@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// A shop outside the game, where things cost money. ConstData.store chooses it.
+/// A store that sells for money. `ConstData.store` chooses it.
 public interface IStore
 {
-    /// What every buyer should know, as the ID of a text; empty when there is nothing to say.
+    /// ID of a text that every buyer should read; empty if there is none.
     string NoteID { get; }
 
-    /// Players leave the game to pay, and want to hear how it ended. Others have just said so themselves.
+    /// True if players leave the game to pay. The game then also thanks them for a purchase, and tells them if it was cancelled.
     bool IsOutside { get; }
 
-    /// Whether something can be bought at this moment.
+    /// True if something can be bought now.
     bool IsInReach { get; }
 
-    /// From now on the listener hears how purchases end. Those that were never confirmed are delivered once more.
+    /// Opens the store, which tells `listener` how each purchase ends. Purchases that were never confirmed are delivered again.
     void Open(List<InAppPurchaseData> products, IStoreListener listener);
 
-    /// None when it is not for sale.
+    /// Returns null if the product is not for sale.
     StoreProduct? Find(string productID);
 
     void Buy(string productID);
 
-    /// The player has it, and it will not be delivered again.
+    /// Called when the player has got the purchase: it must not be delivered again.
     void Confirm(string transactionID);
 }
 
@@ -31,14 +31,14 @@ public sealed record StoreProduct(string ID, string Currency, decimal Price)
 
 public enum StoreFailReason { Unknown, UserCancelled, PaymentDeclined }
 
-/// Everything is told on the thread of the game.
+/// All methods are called on the game's thread.
 public interface IStoreListener
 {
     void OnInitialized();
 
-    /// True when the store can forget the purchase at once; otherwise it waits to be confirmed.
+    /// Returns true if the store can close the purchase at once. Otherwise it must wait for `Confirm`.
     bool ProcessPurchase(StorePurchase purchase);
 
-    /// The store may say more about it.
+    /// `description`: details from the store, if it has any.
     void OnPurchaseFailed(string productID, StoreFailReason reason, string description = "");
 }

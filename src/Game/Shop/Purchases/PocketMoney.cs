@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// The shop takes play money of the fair. A little of it comes each week, in cents, and nobody can buy or win any.
+/// Play money of the fair, for which the shop sells. Players get a little of it each week, and can neither buy nor win any. Amounts are in cents.
 public static class PocketMoney
 {
     static int OfWeek => ConstDataManager.I.Data.pocketMoneyPerWeek;
     static int Most => ConstDataManager.I.Data.pocketMoneyMax;
 
-    /// Whether this week of the player's calendar has brought none yet. While the clock is set back, no week is new.
+    /// Returns whether the player has yet to get the pocket money of this week. While the clock is set back, no week is new.
     public static bool IsDue(PlayerRecord record, DateTime now) =>
         !record.IsAbusingState() && WeekOf(Calendar.LocalDayOf(now)) > WeekOf(record.lastPocketMoneyDay);
 
     /// Days are counted from a Monday.
     static int WeekOf(int day) => day / 7;
 
-    /// Weeks without a visit bring nothing, and what doesn't fit into the pouch is not given. Answers how much it was.
+    /// Gives the pocket money of this week, and returns how much it was. Weeks without a visit bring nothing, and what exceeds the maximum is lost.
     public static int Give(PlayerRecord record, DateTime now)
     {
         if (!IsDue(record, now)) return 0;
@@ -33,7 +33,7 @@ public static class PocketMoney
 
     public static string Write(int cents) => StringDataManager.I.GetString("shop.price", cents / 100m);
 
-    /// Where it comes from, as long as there is room for more.
+    /// Returns a text that says when the next pocket money comes, or that there is no room for it.
     public static string GetOutlook(int have) => StringDataManager.I.GetString(have + OfWeek > Most ? "pocket_money.full" : "pocket_money.note");
 
     public static int CountWeeks(int missing) => (missing + OfWeek - 1) / OfWeek;

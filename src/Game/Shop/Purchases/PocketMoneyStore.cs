@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Sells for pocket money. Nothing is paid before the reward arrives: both are one step, so that there is no receipt to keep.
-/// How the player answers the question is up to whoever asks it: buyers see a sheet.
+/// Sells for pocket money. Payment and reward are one step, so there is no receipt to keep.
+/// `ask`: asks the player whether to buy, in the game by the sheet `UIPocketMoney`.
 public sealed class PocketMoneyStore(Action<StoreProduct, Action<bool>> ask) : IStore
 {
     readonly Dictionary<string, StoreProduct> _products = [];
     IStoreListener _listener = null!;
 
-    /// The shop tells more about it than a note can.
+    /// Empty, because the shop tells more about pocket money than a note can.
     public string NoteID => "";
     public bool IsOutside => false;
     public bool IsInReach => true;

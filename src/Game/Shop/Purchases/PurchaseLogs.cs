@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public static class PurchaseLogs
 {
-    /// The next log of a level tells how many there were. A reason belongs to a purchase that has failed.
+    /// Sends a log about a purchase; `failReason` is null unless it has failed. The next log of a level contains the number of these logs.
     public static void TrySendIAPLog(IAPLogTiming timing, string productID, StoreFailReason? failReason = null, string failDescription = "")
     {
         if (!PlayLogs.IsLogged) return;
@@ -31,7 +31,7 @@ public static class PurchaseLogs
         Global.ChangeNotes(static notes => notes.madePurchaseCountBeforeEndInGame++);
     }
 
-    /// They come with the report of the error.
+    /// Adds the failed purchase to the error reports.
     internal static void SetFailureKeys(string productID, StoreFailReason reason, string description)
     {
         CrashReporter.I?.SetCustomKey("purchase_productID", productID);

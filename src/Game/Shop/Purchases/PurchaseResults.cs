@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public enum PurchaseResultType { Fail = 0, Success = 1, Cancel = 2 }
 
-/// How one purchase ended, for the screen that asked for it.
+/// Result of one purchase, for the screen that asked for it.
 public sealed class PurchaseResultInfo
 {
     public string productID = "";

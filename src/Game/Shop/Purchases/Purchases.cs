@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The counter of the shop: what something costs, and how it is paid.
+/// Shows prices, and takes a purchase from the button to the reward.
 public static class Purchases
 {
-    /// Boosters for coins. Those that the level has used are settled on the way.
+    /// Buys boosters for coins. The same step subtracts those that the current level has used.
     public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData> onSuccess, Action<ProtocolErrorCode> onError)
     {
         var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };
@@ -14,7 +14,7 @@ public static class Purchases
             response => onSuccess(response.rewardData!), onError);
     }
 
-    /// "ƒ4.99" as the language writes it, also while the store is out of reach.
+    /// Returns the price as the language writes it, such as "ƒ4.99". If the store can't be reached, it is the price from the table.
     public static string GetPriceString(InAppPurchaseData product) =>
         IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold)
         : product.Price > 0 ? GetPriceString(StoreProduct.Of(product)) : "";
@@ -25,7 +25,7 @@ public static class Purchases
 
     public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
 
-    /// A price as a store writes it, such as 4.990000, with no more than so many digits behind its point.
+    /// Shortens a price as a store writes it, such as 4.990000, to this many digits behind the point.
     public static string ParsePriceString(string price, int remainCountUnderDecimalPoint)
     {
         var point = price.IndexOf('.');
@@ -33,7 +33,7 @@ public static class Purchases
         return point == price.Length - 1 ? price[..point] : price[..Math.Min(price.Length, point + 1 + remainCountUnderDecimalPoint)];
     }
 
-    /// Of a price that the player has to save for.
+    /// Alpha of a price that the player can't pay yet.
     const float Pale = 0.7f;
 
     public static void ShowCoins(Text text, int price)
@@ -42,7 +42,7 @@ public static class Purchases
         text.Alpha = Global.Player!.GetCoin() < price ? Pale : 1;
     }
 
-    /// A purse beside it says that it is play money.
+    /// Shows the price of an item. A purse beside it says that it is play money.
     public static void ShowPrice(Text text, ShopItemData item)
     {
         const string Purse = "purse";
@@ -53,7 +53,7 @@ public static class Purchases
 
     static bool TakesPocketMoney => IAPManager.I?.Store is PocketMoneyStore;
 
-    /// What the purse can't pay for isn't offered unasked.
+    /// False if the player has too little pocket money. Such offers never open by themselves.
     public static bool IsWithinMeans(ShopItemData item) =>
         !TakesPocketMoney || !(DataManager.I.GetShopItemProductID(item)?.Price * 100 > Global.Player?.PocketMoney);
 
@@ -63,13 +63,14 @@ public static class Purchases
         if (DataManager.I.GetShopItemProductID(item) is { } product) PurchaseIAP(product.productID, showRewardPopup, onResult);
     }
 
-    /// For whoever has to know only that it is paid. The reward is shown first.
+    /// Buys a product and shows the reward, then calls `onPaid`.
     public static void PurchaseIAP(InAppPurchaseData product, Action onPaid) => PurchaseIAP(product.productID, true, results =>
     {
         if (results.FindByProductID(product.productID) is { resultType: PurchaseResultType.Success }) onPaid();
     });
 
-    /// Asks the store, shows how it ended, and then tells the screen. One purchase at a time. What nobody was shown before comes along.
+    /// Asks the store, shows the result, and then calls `onResult`. Only one purchase at a time. Earlier results that the player has not seen are
+    /// shown, too.
     public static void PurchaseIAP(string productID, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
         const string Waiting = "Shop.IAP.Dimmer";
@@ -94,7 +95,7 @@ public static class Purchases
         }
     }
 
-    /// All results that nobody has seen, one after the other.
+    /// Shows all results that the player has not seen, one after the other, and hands over what was bought.
     public static IEnumerator<Wait> ProcessOnReceivedPurchaseIAPResults(bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult = null)
     {
         var (store, results) = (IAPManager.I, new List<PurchaseResultInfo>());
@@ -104,7 +105,7 @@ public static class Purchases
             var result = new PurchaseResultInfo { productID = purchase.ProductID, resultType = purchase.ResultType };
             if (purchase.ResultType == PurchaseResultType.Success)
             {
-                // The reward tells it, too.
+                // The reward popup already says that the purchase has succeeded.
                 var isToldAnyway = showRewardPopup && store.Store is { IsOutside: false };
                 var isFirst = results.TrueForAll(static other => other.resultType != PurchaseResultType.Success);
                 yield return Wait.For(HandOver(purchase, result, showRewardPopup, givesThanks: !isToldAnyway && isFirst));
@@ -120,7 +121,7 @@ public static class Purchases
         onResult?.Invoke(results);
     }
 
-    /// It is the player's before anybody says so. Counters wait for it.
+    /// Hands over the purchase first, and then tells the player. The coin counter changes only when the coins reach it.
     static IEnumerator<Wait> HandOver(IAPManager.NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup, bool givesThanks)
     {
         var (coins, shown, isThanked) = (default(Delivery), default(Wait), false);
@@ -135,7 +136,7 @@ public static class Purchases
         }, () => result.resultType = PurchaseResultType.Fail));
         if (result.resultType == PurchaseResultType.Fail)
         {
-            // Only a store outside has its money by now, and delivers once more.
+            // A purchase with an ID is already paid: the store delivers it again later.
             if (purchase.TransactionID == "") UIGeneral.ShowPurchaseFailPopup(Interrupted);
             else UIGeneral.Show("purchase_later.title", "purchase_later.desc", "common.button_continue", "icons/gift", topDimmerID: Interrupted);
             yield return Wait.For(UntilClosed(PopupID.General));
@@ -155,7 +156,7 @@ public static class Purchases
         }
     }
 
-    /// What the fair holds while it opens pauses for the player's answer.
+    /// ID of the dimmer that the lobby holds during an arrival: a popup with this ID can be answered all the same.
     static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null;
 
     static IEnumerator<Wait> UntilClosed(PopupID popupID)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What was bought at the store behind the game is handed over. An error leaves the purchase open there.
+/// Hands over a purchase from the store. After an error the purchase stays open there.
 public sealed class Protocol_PurchaseShopItem : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseShopItem;
@@ -9,8 +9,8 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     {
         public string productID = "";
 
-        /// What has one belongs to the player, whichever record goes on: it is noted together with the reward. Without one it is paid
-        /// with pocket money: a deed like any other, which stays with the record.
+        /// The store's ID of a paid purchase, which players keep even if their record from another computer goes on. Empty for pocket money: such a
+        /// purchase belongs to this record only.
         public string transactionID = "";
         public long lastPurchasedTicks;
     }
@@ -61,7 +61,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
 
     protected override bool IsDeed(ARequestParam request, AResponseParam response) => ((RequestParam)request).transactionID == "";
 
-    /// The receipt goes with the same save.
+    /// Deletes the receipt in the same save.
     protected override void KeepNotes(ARequestParam request, AResponseParam response)
     {
         ((ResponseParam)response).Moment.Keep();
@@ -69,7 +69,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
             RecordKeeper.I.ChangeNotes(request.userID, notes => notes.receipts.RemoveAll(purchase => purchase.transactionID == id));
     }
 
-    /// The offer that the item belongs to goes on.
+    /// Moves the offer that the item belongs to on to its next step.
     static void MoveOffers(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         var constants = ConstDataManager.I.Data;
@@ -80,7 +80,7 @@ public sealed class Protocol_PurchaseShopItem : AProtocol
     }
 }
 
-/// Boosters for coins and other things of the game. Those used in the level that waits are settled on the way.
+/// Sells boosters for coins and other currencies of the game. Boosters that the waiting level has used are subtracted in the same step.
 public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseNonCashShopItem;
@@ -111,7 +111,7 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
         return new ResponseParam { record = record, rewardData = reward };
     }
 
-    /// The level goes on, and counts its boosters anew.
+    /// The level goes on, and counts its used boosters from zero.
     protected override void KeepNotes(ARequestParam request, AResponseParam response) => ((RequestParam)request).ForgetUsedBoosters();
 
     static ProtocolErrorCode Pay(PlayerRecord record, CurrencyType currency, int price, DateTime now)
@@ -147,7 +147,7 @@ public sealed class Protocol_GetPocketMoney : AProtocol
         public int given;
     }
 
-    /// The week has brought it, not the player.
+    /// Pocket money comes with the week, not by anything that the player does.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) => false;
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record) =>

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// A booster for coins, in a small and a large pack: it has run out, or the player comes from the shop's shelf.
+/// Sells one kind of booster for coins, in a small and a large pack. Opens when the player has none left, or from the shop's shelf.
 public sealed class UIMiniNonCashShop : APopup
 {
-    /// The condition says whether the player has one by now. The last callback is told whether something was bought.
+    /// isSatisfiedCondition: returns true once the player has a booster, wherever it came from. onClose: gets true if something was bought.
     public sealed record Param(int[] nonCashShopDataIDs, string titleID, string descriptionID, Func<bool> isSatisfiedCondition,
         Action<GameRewardData>? onPurchased, Action<bool>? onClose);
 
     Text _titleText = null!, _descriptionText = null!;
 
-    /// Where the packs lie.
+    /// Nodes that hold the packs.
     readonly List<Node> _places = [];
     bool _purchased, _hasBoughtByItself;
 
@@ -38,7 +38,7 @@ public sealed class UIMiniNonCashShop : APopup
 
     internal static bool IsLacking(NonCashShopData item) => Global.Player?.NotEnoughCurrency(item.priceCurrencyType, item.price) is not false;
 
-    /// A basket for money may have held the booster.
+    /// The player comes back from the shop, where a basket may have contained the booster.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID != PopupID.Shop || !Own.isSatisfiedCondition()) return;
@@ -46,7 +46,7 @@ public sealed class UIMiniNonCashShop : APopup
         Pop();
     }
 
-    /// Whoever comes back with enough has it bought, unless it came along already.
+    /// Opens the shop for the coins that are missing. With enough of them the pack is bought, unless the booster came with them.
     void FetchMore(NonCashShopData item) => Shop.OpenFor(item.priceCurrencyType, item.price, () =>
     {
         if (!Own.isSatisfiedCondition()) Buy(item);
@@ -80,7 +80,7 @@ public sealed class UIMiniNonCashShop : APopup
 
     protected override void OnUIPop() => Own.onClose?.Invoke(_purchased);
 
-    /// One try a visit: the shop may not have brought enough.
+    /// Automatic players try once in each visit: the shop may not have brought enough coins.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (!autoPlayData.purchase || _hasBoughtByItself) return base.OnPlayAuto(autoPlayData);

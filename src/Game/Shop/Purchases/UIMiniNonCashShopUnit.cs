@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// One pack.
+/// A pack of boosters with its price.
 public sealed class UIMiniNonCashShopUnit : Component
 {
-    /// One, or a heap of them.
+    /// Pictures of the booster: one, or several in a heap.
     readonly List<Image> _icons = [];
     Text _countText = null!, _discountText = null!;
     UICurrencyInfo _priceInfo = null!;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What something costs, and what is left in the pouch then, or how long to save for it.
+/// Asks whether to buy something for pocket money. Shows what is left then, or how long the player has to save for it.
 public sealed class UIPocketMoney : AStoreSheet<bool>
 {
-    /// Between the button that pays and where the last touch was.
+    /// Least distance between the button that pays and the last touch, so that a second tap doesn't pay.
     const float Distance = 40;
 
     Node _pay = null!;
@@ -13,7 +13,7 @@ public sealed class UIPocketMoney : AStoreSheet<bool>
 
     protected override bool Cancel => false;
 
-    /// Who can't pay only reads why.
+    /// Without enough money there is nothing to pay by accident, so the sheet can soon be closed.
     protected override float LongestCalm => _isEnough ? base.LongestCalm : 1;
 
     public static void Show(StoreProduct product, Action<bool> onAnswer)
@@ -39,7 +39,7 @@ public sealed class UIPocketMoney : AStoreSheet<bool>
         base.OnStart();
     }
 
-    /// The button that pays does not come to lie under the finger.
+    /// Moves the sheet if the button that pays would lie under the finger.
     void MakeWay()
     {
         var (finger, place) = (World.Input.PointerPosition, _pay.Rect!.WorldBox);

@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Something that comes back with time is wanted now. There are coins for that, and what was put by.
-/// Who has none left can build on the island meanwhile.
+/// Offers lives or tickets to a player who doesn't want to wait for them: for coins, or from the inbox.
+/// A player who has none left can build on the island meanwhile.
 public abstract class ARefillPopup : APopup
 {
     Text _titleText = null!, _countText = null!, _remainingTimeText = null!, _priceText = null!, _secondPriceText = null!, _moodText = null!;
     Node _caption = null!, _island = null!;
 
-    /// What was put by costs nothing, so it comes first, and coins are the second way then.
+    /// The buttons. The inbox costs nothing, so `_stored` comes first, and coins move to `_secondRefill` then.
     Node _stored = null!, _refill = null!, _secondRefill = null!;
     UIMergeElementIcon _stall = null!;
     UIPanel _panel = null!;
 
-    /// What the panel is longer by for a second button and for the island, and shorter by when nothing is sold.
+    /// Lengths that the panel gains by a second button and by the island, and loses if nothing is sold.
     float _lengthOfButton = 150, _lengthOfIsland = 202, _lengthOfRefill = 202;
 
-    /// What was received flies from here.
+    /// New lives or tickets fly from here to their counter.
     Node _icon = null!;
     UIStepUpSlot _stepUp = null!;
     long _shownSeconds;
@@ -24,7 +24,7 @@ public abstract class ARefillPopup : APopup
 
     protected abstract LevelFare Fare { get; }
 
-    /// How many are bought at once.
+    /// Number that is bought at once.
     protected abstract int Wanted { get; }
 
     protected int Missing => Fare.MissingNow(Player);
@@ -32,10 +32,10 @@ public abstract class ARefillPopup : APopup
     protected int Owned => Fare.CountNow(Player);
     long TimeToNext => Fare.TimeToNext(Player);
 
-    /// In coins; none when there is no room for more.
+    /// Price in coins; null if the player has no room for more.
     int? Price => Missing > 0 ? Fare.FindPrice(Wanted) : null;
 
-    /// The titles of those who have none and of others, and what stands in place of the time when there is no room for more.
+    /// TitleOfNone: title if the player has none left. Full: shown in place of the time if there is no room for more.
     protected abstract (string TitleOfNone, string Title, string Full) TextIDs { get; }
 
     bool IsUnlimited => Player.IsActivatedTimeBasedItem(Fare.Unlimited, GameTimeManager.UtcNow.Ticks);
@@ -48,7 +48,7 @@ public abstract class ARefillPopup : APopup
 
     protected override void OnUIRegainFocus(PopupID fromPopupID) => ShowAnew();
 
-    /// After a purchase. It may have made this popup needless.
+    /// Called after a purchase. Closes the popup if it is no longer needed.
     void ShowAnew()
     {
         if (PopupData is null) return;
@@ -61,12 +61,12 @@ public abstract class ARefillPopup : APopup
         if (PopupData is not null && TimeToNext / TimeSpan.TicksPerSecond != _shownSeconds) Refresh();
     }
 
-    /// How many of those that were put by one touch takes.
+    /// Number that one touch takes from the inbox.
     protected int Usable => Math.Min(Wanted, Fare.CountUsable(Player));
 
     protected abstract void ShowStored();
 
-    /// Whether there is another way than coins and what was put by.
+    /// Shows or hides the button for a video, and returns whether it is shown.
     protected virtual bool RefreshVideo() => false;
 
     protected void Refresh()
@@ -124,7 +124,8 @@ public abstract class ARefillPopup : APopup
         return true;
     }
 
-    /// Who still has some may want to keep the coins. A basket may have brought more with them.
+    /// Called once there are enough coins. Buys only if there is still none left: otherwise the player may want to keep the coins, or a basket has
+    /// brought some.
     void RefillForNewCoins()
     {
         if (Owned < 1 && !IsUnlimited) OnBtnRefill();
@@ -139,7 +140,7 @@ public abstract class ARefillPopup : APopup
         if (error == Fare.FullCode) ToastManager.I.ShowAtTouch(StringDataManager.I.GetString(Fare.FullMessageID));
     }
 
-    /// They fly to where they are counted, if that can be seen.
+    /// Lets the new lives or tickets fly to their counter, if it is visible. Then starts the level for which they were needed, if there is one.
     protected void Receive(int count)
     {
         World.Sounds.Play("sfx_common_refill");

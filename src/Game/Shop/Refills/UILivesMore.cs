@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives come back with time, or for coins. Those that were put by can be used, and when there are none, a film brings one.
+/// Lives come back with time, or for coins. Those in the inbox can be used, and if there are none, a video brings one.
 public sealed class UILivesMore : ARefillPopup
 {
     Text _storedText = null!, _videoText = null!;
@@ -26,7 +26,7 @@ public sealed class UILivesMore : ARefillPopup
     void OnBtnUseSurplusHeart() => TakeFromInbox();
     void OnBtnShowRewardVideo() => Videos.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SUFFIX_G2, reward => Receive(reward.heart));
 
-    /// While some are missing, the player may want more.
+    /// While lives are missing, the player may want more.
     protected override void OnReceived()
     {
         if (Missing > 0) Refresh();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// No tickets: they come back with time, out of the store of those that had no room, or for coins.
+/// Tickets come back with time, from the inbox, or for coins.
 public sealed class UITicketsMore : ARefillPopup
 {
     UINumberBadge _surplusCount = null!;
@@ -14,6 +14,6 @@ public sealed class UITicketsMore : ARefillPopup
 
     void OnBtnUseSurplusTicket() => TakeFromInbox();
 
-    /// One is enough to go on with.
+    /// One ticket is enough to go on.
     protected override void OnReceived() => Pop();
 }

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The films that a player may watch for something. There is one place for each occasion; who has ever paid for something is spared them.
+/// Shows videos that bring the player a reward. Each kind of occasion has a place of its own. Players who have ever paid for something get no videos.
 public sealed class ADManager : SingletonComponent<ADManager>
 {
     public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
 
-    /// The first continue of a level; other offers; the shop's gift.
+    /// Places: the first continue of a level; other offers; the shop's gift.
     public const string SUFFIX_G1 = "g1", SUFFIX_G2 = "g2", SUFFIX_LOBBYADREWARD = "lobbyadreward";
 
-    /// Seconds before the first film is loaded, and between one and the next.
+    /// Seconds before the first video is loaded, and between one and the next.
     const float INITIAL_DELAY = 5;
 
     readonly Dictionary<string, FilmSlot> _rewardedAdDict = [];
@@ -16,7 +16,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
 
     public bool IsInitialized { get; private set; }
 
-    /// Without an advertiser there are no films.
+    /// Without an advertiser there are no videos.
     public void Initialize(IAdvertiser? advertiser)
     {
         if (_advertiser is not null) return;
@@ -42,7 +42,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
         }
     }
 
-    /// What the law of the player's country wants of films. The end is told on every path.
+    /// Tells the advertiser what the law of the player's country demands. `onEnd` is called in any case.
     public void InitTargeting(int age, Action onEnd)
     {
         var country = Global.Notes?.countryCode ?? "";
@@ -61,18 +61,18 @@ public sealed class ADManager : SingletonComponent<ADManager>
         else onEnd();
     }
 
-    bool HasFilms => IsInitialized && _advertiser!.IsInReach && Global.Player?.HasPaid() is not true;
+    bool HasVideos => IsInitialized && _advertiser!.IsInReach && Global.Player?.HasPaid() is not true;
 
     public bool CanShow(string place)
     {
-        var canShow = HasFilms && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
+        var canShow = HasVideos && _rewardedAdDict.GetValueOrDefault(place) is { IsLoaded: true };
         if (canShow) Log.Debug("Ad", $"[Ad]CanShowRewardAds({place}):true");
         return canShow;
     }
 
-    /// Until a place that has no film now may have one again. 0 if that is not known.
+    /// Returns the minutes until a place without a video may have one again; 0 if that is not known.
     public int MinutesLeft(string place) =>
-        HasFilms && _rewardedAdDict.GetValueOrDefault(place) is { } slot ? (int)Math.Ceiling(slot.SecondsLeft / 60) : 0;
+        HasVideos && _rewardedAdDict.GetValueOrDefault(place) is { } slot ? (int)Math.Ceiling(slot.SecondsLeft / 60) : 0;
 
     public void Show(string place, Action<AdResult> onEnd)
     {

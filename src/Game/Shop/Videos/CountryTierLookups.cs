@@ -4,7 +4,7 @@ using Key = DataManager.Key;
 
 public static class CountryTierLookups
 {
-    /// Countries that no row lists, and players whose country nobody knows, have rows of their own.
+    /// Returns the row of this country. Countries that no row lists, and players without a known country, have rows of their own.
     public static CountryTierData? GetCountryTierData(this DataManager dataManager, string countryCode)
     {
         var rows = dataManager.GetDatas<CountryTierData>(Key.CountryTierData);

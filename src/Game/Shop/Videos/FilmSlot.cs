@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Interstitial ones stand between two screens and bring nothing: whoever leaves has seen enough. No screen of the game shows any.
+/// Interstitial videos come between two screens and bring no reward, so leaving early counts as seen. No screen of the game shows any.
 public enum FilmKind { Reward, Interstitial }
 
-/// A place for one film. It keeps one ready, and fetches the next by itself: after each show, and after each failure a little later than before.
+/// Keeps one video ready for its place. After each show and each failure it loads the next one by itself, some time later.
 public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kind = FilmKind.Reward)
 {
-    /// Seconds until the next try, doubled by each failure, but once only.
+    /// Seconds until the next try, by the kind of error, and the factor for an error that has happened before.
     const float RETRY_DELAY_DEFAULT = 30, RETRY_DELAY_INTERNAL_ERROR = 600, RETRY_DELAY_NETWORK_ERROR = 600, RETRY_DELAY_NO_FILL_ERROR = 1800;
     const int RETRYDELAY_MAXRATE = 2;
 
@@ -16,23 +16,23 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
     IRewardedAd? _ad;
     bool _isRequested, _isDestroyed;
 
-    /// Of the real clock, when the next try comes.
+    /// Time of the next try, on the real clock.
     double _nextTry;
 
-    /// Up while it is shown.
+    /// ID of the dimmer that is held while the video is shown.
     internal string DimmerID => kind == FilmKind.Reward ? "Dimmer.RewardAd" : "Dimmer.Interstitial";
 
-    /// As the log calls what happens to it.
-    string Ad => kind == FilmKind.Reward ? "RewardedAd" : "InterstitialAd";
+    /// Name of the video in the log.
+    string LogName => kind == FilmKind.Reward ? "RewardedAd" : "InterstitialAd";
 
     void Tell(string what) => Log.Info("Ad", $"[Ad]{unitID} - {what}");
 
     public bool IsLoaded => _ad is not null && !_isRequested;
 
-    /// 0 if there is nothing to wait for.
+    /// Seconds until the next try; 0 if none is planned.
     public double SecondsLeft => _isRequested ? Math.Max(0, _nextTry - MainThreadHelper.I.World.Clock.RealNow) : 0;
 
-    /// Tells, too, when the first try is over.
+    /// Loads a video. `onTried` is called after the first try, whether it has succeeded or not.
     public void LoadAd(Action? onTried = null)
     {
         Tell($"PreRequest{kind}AdID:{unitID}");
@@ -43,19 +43,19 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
                 ad.Destroy();
                 return;
             }
-            Tell($"Handle{Ad}Loaded event received.");
+            Tell($"Handle{LogName}Loaded event received.");
             _ad = ad;
             _failures.Clear();
             onTried?.Invoke();
         }, error =>
         {
-            Log.Warning("Ad", $"[Ad]{unitID} - Handle{Ad}FailedToLoad event received with message: {error}. ErrorCode:{(int)error}.");
+            Log.Warning("Ad", $"[Ad]{unitID} - Handle{LogName}FailedToLoad event received with message: {error}. ErrorCode:{(int)error}.");
             LoadLater("AdFailedToLoad", error);
             onTried?.Invoke();
         });
     }
 
-    /// In seconds. Only films that bring something wait longer each time.
+    /// Returns seconds. Only videos with a reward wait longer when an error comes again.
     float DelayAfter(AdLoadError error)
     {
         var delay = error switch
@@ -68,7 +68,7 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
         return kind == FilmKind.Interstitial || _failures.Add(error) ? delay : delay * RETRYDELAY_MAXRATE;
     }
 
-    /// Who has left it early may begin it again at once.
+    /// Shows the video. If the player leaves early, another one is loaded at once, so that they can begin again.
     public void ShowAd(Action<ADManager.AdResult> onEnd)
     {
         if (_ad is not { } ad)
@@ -77,12 +77,12 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
             onEnd(ADManager.AdResult.ShowFailed);
             return;
         }
-        Tell($"Handle{Ad}Opening event received.");
+        Tell($"Handle{LogName}Opening event received.");
         ad.Show(result =>
         {
             if (kind == FilmKind.Interstitial && result == ADManager.AdResult.Cancel) result = ADManager.AdResult.Success;
             var hasFailed = result == ADManager.AdResult.ShowFailed;
-            Tell($"Handle{Ad}{(hasFailed ? "FailedToShow" : "Closed")} event received");
+            Tell($"Handle{LogName}{(hasFailed ? "FailedToShow" : "Closed")} event received");
             if (result == ADManager.AdResult.Cancel)
             {
                 Drop();

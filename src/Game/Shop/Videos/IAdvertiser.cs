@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Lends the films that bring a player something. ConstData.advertiser chooses it. Everything is told on the thread of the game.
+/// Provides the videos that bring players a reward. `ConstData.advertiser` chooses it. All callbacks come on the game's thread.
 public interface IAdvertiser
 {
     bool IsInReach { get; }
     void Initialize(Action onReady);
 
-    /// Whom the films are for, before the first one is loaded.
+    /// Called before the first video is loaded.
     void SetAudience(bool isChild);
 
-    /// Asks the player where the law wants it, and tells when that is over.
+    /// Asks for the player's consent where the law demands it, and then calls `onEnd`.
     void AskForConsent(Action onEnd);
 
     void Load(string unitID, Action<IRewardedAd> onLoaded, Action<AdLoadError> onFailed);
 }
 
-/// One film, to be shown once. It tells once how that went: whoever leaves before its end has cancelled it.
+/// One video, shown once. `onEnd` gets the result: `Cancel` if the player has left before its end.
 public interface IRewardedAd
 {
     void Show(Action<ADManager.AdResult> onEnd);

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Films of the fair's own. After one has been seen, that place gets none for half an hour: what coins buy would be worth little beside a gift
-/// that is always at hand.
+/// The fair's own videos. After one has been seen, its place gets none for some time: things that coins buy would be worth little beside a gift that
+/// is always there.
 public sealed class SampleAdvertiser : IAdvertiser
 {
-    /// Where the next request comes too early.
+    /// Places whose last video was seen: their next request is refused.
     readonly HashSet<string> _seen = [];
 
     public bool IsInReach => true;

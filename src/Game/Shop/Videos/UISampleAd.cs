@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A film of the fair's own, above the whole game; several take turns. Once the ring is empty it says thank you and ends by itself, or with the
-/// next touch. Who doesn't want to wait leaves by a button, without the gift.
+/// Shows one of the fair's own videos above the whole game. When the ring is empty, it thanks the player, and closes by itself or at the next touch.
+/// A button closes it earlier, without the reward.
 public sealed class UISampleAd : Component
 {
-    /// Of real time. The way out shows a moment after the start, so that no tap meant for the screen below finds it.
+    /// Real seconds. The button to leave appears a moment after the start, so that no tap meant for the screen below hits it.
     float _seconds = 7, _secondsUntilLeave = 1, _secondsOfThanks = 1.2f;
 
-    /// What each shows, and says.
+    /// The pictures of each video, and its text.
     readonly List<Node> _films = [], _words = [];
     UIColorGauge _ring = null!;
     Text _secondsText = null!, _hintText = null!;
@@ -42,7 +42,7 @@ public sealed class UISampleAd : Component
         }
         _ring.SetValue(left / _seconds);
         _leave.Active = left > 0 && left < _seconds - _secondsUntilLeave;
-        // No screen hears of keys meanwhile.
+        // Keys are read here: no screen gets them during the video.
         if (World.Input.Keys.Any(static press => press is { Key: Key.Escape, IsRepeat: false }))
         {
             End(left > 0 ? ADManager.AdResult.Cancel : ADManager.AdResult.Success);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The row of the shop that costs nothing but the time of a film.
+/// The row of the shop with a gift for watching a video.
 public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 {
-    /// Seen where the gift is a surprise.
+    /// Shown if there are several possible gifts, so that it is a surprise.
     Node _gift = null!;
     UIRewardRow _reward = null!;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Thanks for watching a video.
+/// Gives the reward for watching a video.
 public sealed class Protocol_RewardVideo : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RewardVideo;
@@ -47,7 +47,7 @@ public sealed class Protocol_RewardVideo : AProtocol
         return minutes < ConstDataManager.I.Data.lobbyAdRewardCooltime ? ProtocolErrorCode.RefreshCooltime : ProtocolErrorCode.Success;
     }
 
-    /// By weight; where nothing weighs anything, the first. 0 without rewards.
+    /// Returns the ID of a reward, drawn by weight; 0 without rewards. Lives always bring the first one.
     static int ChooseRandomReward(RewardVideoType type)
     {
         var rows = DataManager.I.GetAllVideoDataList(type);

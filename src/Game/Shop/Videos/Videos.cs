@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// Films that players can watch for a present.
+/// Videos that players can watch for a reward.
 public static class Videos
 {
-    /// Whether the player is offered a film here.
+    /// Returns whether the player is offered a video at this place.
     public static bool CanWatchVideo(string place) => Global.Player?.CanShowAdsContents() is true && ADManager.I?.CanShow(place) is true;
 
-    /// Until there is one again, where one has been seen. 0 if there is no such wait.
+    /// Returns the minutes until this place has a video again; 0 if there is no such wait.
     public static int MinutesLeft(string place) => Global.Player?.CanShowAdsContents() is true ? ADManager.I?.MinutesLeft(place) ?? 0 : 0;
 
-    /// The shop's own gift, every few hours.
+    /// Returns whether the shop offers its own gift for a video. It does so every few hours.
     public static bool CanWatchLobbyVideo(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD) && IsLobbyVideoDue(player);
 
     static bool IsLobbyVideoDue(PlayerView player) =>
         GameTimeManager.HasPassed(player.LastObtainedLobbyAdRewardTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);
 
-    /// Who has seen it goes on with what the film was for. One that can't be shown is told.
+    /// Shows a video, and calls `onSeen` if the player has watched it to its end. Tells the player if it can't be shown.
     public static void WatchVideo(string place, Action onSeen)
     {
         var scene = GetAdScene(PopupManager.I.GetCurrPopupData()?.PopupID ?? PopupID.None);
@@ -32,7 +32,7 @@ public static class Videos
         });
     }
 
-    /// As the analytics call the places that offer films.
+    /// Returns the name that the analytics have for the screen which offers the video.
     static string GetAdScene(PopupID popup) => popup switch
     {
         PopupID.Continue or PopupID.GrandCarnivalContinue or PopupID.AllStarArenaContinue => "reward_continue1",
@@ -43,10 +43,10 @@ public static class Videos
         _ => "reward_lobby_icon",
     };
 
-    /// The same, for one of the rewards of films.
+    /// Shows a video and gives its reward.
     public static void WatchVideoFor(RewardVideoType type, string place, Action<GameRewardData> onReward) => WatchVideo(place, () =>
     {
-        // While it ran, the clock may have been put right.
+        // This computer's clock may have been corrected during the video, so that no reward is due yet.
         if (type == RewardVideoType.LobbyAdReward && !IsLobbyVideoDue(Global.Player!)) return;
         var request = new Protocol_RewardVideo.RequestParam { rewardType = type };
         ProtocolManager.I.Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, request, response => onReward(response.rewardData!));
