@@ -5,7 +5,7 @@ public abstract class AUIBasicMission : APopup
 {
     UICountdown _countdown = null!;
 
-    /// What somebody says who wants them.
+    /// Words of the visitor who asks for the tasks.
     Text _voiceText = null!;
     protected UIMissionInfo _missionInfo = null!;
     Node _reward = null!;
@@ -16,14 +16,14 @@ public abstract class AUIBasicMission : APopup
 
     public override bool ShowsRun => true;
 
-    /// The fair tells what comes next.
+    /// Closes when the time of the tasks is over. The fair then shows the next ones.
     protected override void OnUIInit() => _countdown.Ended += () => Pop();
 
     protected override void OnUISetInfo()
     {
         _countdown.SetEnd(BasicMissionChain.GetEndTicks(BasicMissionChain.Current));
         _voiceText.Key = BasicMissionChain.Row.rewardDescriptionID;
-        // This computer may have shown an earlier mission last.
+        // The noted progress may be that of an earlier mission, and more than this one has.
         var (place, mission) = (BasicMissionChain.Current.currentSequence, BasicMissionChain.Missions[BasicMissionChain.Current.currentSequence]);
         _missionInfo.SetInfo(mission, Math.Min(Global.Notes!.lastShownBasicMissionProgress, Mission.progress));
         _reward.Active = !_box.SetInfo(BasicMissionChain.Places[place].boxSpriteType, mission.GetRewardData());
@@ -35,14 +35,14 @@ public abstract class AUIBasicMission : APopup
         StartRoutine(ProcessShowProgress());
     }
 
-    /// A prize may have finished the next one, or what opened above it have broken off the count.
+    /// Called when the popup above is closed. Its reward may have finished the next mission, or it may have interrupted the gauge.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         OnUISetInfo();
         StartRoutine(ProcessShowProgress());
     }
 
-    /// Levels may have counted for it before anybody has spoken of it.
+    /// Counts up from the progress that the player has seen last. Levels may have counted before the tasks were introduced.
     IEnumerator<Wait> ProcessShowProgress()
     {
         if (IsCounted) yield break;

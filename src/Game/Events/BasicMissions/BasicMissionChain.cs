@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The fair tasks, as screens ask for them.
+/// Questions and actions of the screens about the fair tasks.
 static class BasicMissionChain
 {
     public static PlayerRecord.BasicMissionData Current => Global.Player!.BasicMissionData;
@@ -10,24 +10,24 @@ static class BasicMissionChain
         [.. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
             .GetCurrentBasicMissionSequenceDataEnumerable(Row.sequenceID)];
 
-    /// There is one, and it still has something to give.
+    /// True if there are tasks with a reward that the player can still get.
     public static bool IsOn(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.BasicMission) && !player.IsAbusingState()
         && player.BasicMissionData is { ID: not 0, currentSequence: >= 0 } chain && chain.IsPlaying();
 
-    /// The player has not read of these tasks yet.
+    /// True if the player has not read about these tasks yet.
     public static bool IsNew => Global.Notes!.currentBasicMissionUID != Current.UID;
 
-    /// The mission in hand is done, and its prize waits.
+    /// True if the current mission is done, and its reward waits.
     public static bool HasPrize => Current.currentMissionData!.IsAchieved();
 
-    /// It ends by the player's own clock. A reward that was reached waits longer.
+    /// Returns when the tasks end, in UTC ticks. They end by the player's local time. 0 while a reward waits, which has no end.
     public static long GetEndTicks(PlayerRecord.BasicMissionData chain) =>
         chain.currentMissionData!.IsAchieved() ? 0 : GameTimeManager.ToUtc(chain.basicMissionEndTicks);
 
     public static bool IsOver(PlayerRecord.BasicMissionData chain) => GetEndTicks(chain) is > 0 and var end && end <= GameTimeManager.UtcNow.Ticks;
 
-    /// Nobody can fill the mission of an old week any more: the new one takes its place.
+    /// Called when the week of the tasks is over: new ones take their place.
     public static Wait MakeRoom()
     {
         NoteShown();
@@ -37,8 +37,8 @@ static class BasicMissionChain
     public static Wait Refresh() =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 
-    /// Hands over what is done, tells so, and shows it. What is left over counts for the next one, and may finish that too. A small prize goes off
-    /// from where it stood.
+    /// Collects the reward of a finished mission and shows it. Progress that is left over counts for the next one, and may finish that, too.
+    /// `places`: where the popup shows the reward, so that a small one flies off from there.
     public static Wait Claim(Action onPaid, Dictionary<RewardIconType, Vector2>? places = null)
     {
         var place = Places[Current.currentSequence];
@@ -47,10 +47,10 @@ static class BasicMissionChain
         {
             BasicMissionLogs.SendCompleteBasicMissionLogs(response);
             Global.ChangeNotes(static notes => notes.lastShownBasicMissionProgress = 0);
-            // One that was fetched after the end leads to no other.
+            // If the week of the tasks is over, no next mission follows, but new tasks.
             if (IsOver(Current)) MakeRoom();
             onPaid();
-            // Several missions at once have a box of their own.
+            // Rewards of several missions at once come in a box of their own.
             var box = response.sequenceInfoList.Count == 1 ? place.rewardBoxType : RewardBoxType.BasicMissionNoneBoxReward;
             if (response.currentGameRewardData is { } reward)
                 UIReward.Show(StringDataManager.I.GetString("basic_mission.name"), reward,
@@ -58,7 +58,7 @@ static class BasicMissionChain
         }, _ => onPaid());
     }
 
-    /// Whoever reads of these tasks, by themselves or because they are shown, has begun them.
+    /// Called when the player reads about these tasks, which counts as their beginning.
     public static void NoteIntroduced()
     {
         if (!IsNew) return;

@@ -7,7 +7,7 @@ public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMission
         record.basicMissionData is { currentSequence: >= 0 } chain && DataManager.I.GetBasicMissionData(chain.ID) is { } row
             ? BasicMissionRules.GetMissionsOfChain(row).Skip(chain.currentSequence) : [];
 
-    /// One that ends in the middle of a level counts it, too.
+    /// A level still counts if the tasks ended during it.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState() || !record.IsOpenContents(ContentsOpenType.BasicMission)
@@ -26,7 +26,7 @@ public sealed class BasicMissionEvent : AFieldRunEvent<PlayerRecord.BasicMission
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment) => BasicMissionRules.CheckRefreshBasicMission(record, moment);
 
-    /// No chain lasts longer than a week.
+    /// Tasks last a week at most, so a later end comes from a wrong clock.
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock)
     {
         var chain = record.basicMissionData;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The reward of a basic mission, and of those behind it that what was left over finishes as well, as long as they ask for the same.
+/// Pays the reward of the current mission. Progress that is left over counts for the next one, if that asks for the same thing. If this finishes it,
+/// its reward is paid as well, and so on.
 public sealed class Protocol_BasicMissionGetReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.BasicMissionGetReward;
@@ -9,7 +10,7 @@ public sealed class Protocol_BasicMissionGetReward : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// Each position that was reached, and the kind of mission that was paid for it.
+        /// For each paid mission: the position reached with it, and its type.
         public List<(int sequence, MissionType missionType)> sequenceInfoList = [];
         public bool isLast;
         public GameRewardData? currentGameRewardData;

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// A part of each week with its own row of missions.
+/// Fair tasks: a part of the week with its own missions.
 public sealed class BasicMissionData : ASingleIDData_Int
 {
     public bool use;
 
-    /// It is for those who have won so many levels while the last parade passed.
+    /// For players who won at least this many levels during a parade.
     public int winCount;
     public DayType startOfWeek;
     public int startHour;
     public DayType endOfWeek;
     public int endHour;
 
-    /// Progress counts so many times, and so does each move left at the end of a level.
+    /// Factor for all progress, and for each move that is left at the end of a level.
     public int missionCountWeight;
     public int moveCountWeight;
     [Dependency(DataManager.Key.BasicMissionSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int sequenceID;
 
-    /// What this one is about, below the name that all have.
+    /// Title of these tasks, below the name that all of them have.
     [StringDataID] public string titleID = "";
     [StringDataID] public string rewardDescriptionID = "";
 }

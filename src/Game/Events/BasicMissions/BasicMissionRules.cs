@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// A chain of missions for a part of the week.
+/// Rules of the fair tasks: missions for a part of the week, one after the other.
 public static class BasicMissionRules
 {
-    /// Nobody's first missions end sooner.
+    /// Least time for a player's first tasks.
     static readonly TimeSpan leastAtFirst = TimeSpan.FromDays(2);
 
-    /// A moment of this week, or of that of another day, in the player's own time. Sunday is the last day.
+    /// Returns this weekday and hour in the present week, or in the week of `day`. In local time; a week ends with Sunday.
     public static DateTime GetTargetDateTime(DayType targetDay, int targetHour, DateTime? day = null) =>
         new DateTime(Calendar.GetDayStartTimeTicks((day ?? GameTimeManager.Now).Date.Ticks, targetDay)).AddHours(targetHour);
 
-    /// Rows for the same days and the same pace take turns, week by week.
+    /// Returns the tasks for this time. If there are several for these days and the player's pace, they take turns week by week.
     public static BasicMissionData? GetActiveBasicMission(PlayerRecord record, long currentTicks) =>
         FindRows(record, currentTicks).FirstOrDefault();
 
-    /// The one whose turn it is, and then those whose own is farthest.
+    /// Returns all tasks for this time: first those whose turn it is, then the ones whose own turn is farthest away.
     static BasicMissionData[] FindRows(PlayerRecord record, long currentTicks)
     {
         var now = GameTimeManager.At(currentTicks);
@@ -26,11 +26,12 @@ public static class BasicMissionRules
             .Select(i => rows[(week + i) % rows.Length])];
     }
 
-    /// By the player's own clock.
+    /// True if the tasks were over at this time. They end by the player's local time.
     public static bool HadEnded(PlayerRecord.BasicMissionData chain, long utcTicks) =>
         chain.basicMissionEndTicks > 0 && GameTimeManager.ToUtc(chain.basicMissionEndTicks) <= utcTicks;
 
-    /// None as long as the old chain stays: for its part of the week, and then until the player has seen how it went.
+    /// Begins new tasks if the old ones are over, and returns them. Null while the old ones stay: until their end, and then until the player has seen
+    /// the result.
     public static PlayerRecord.BasicMissionData? CheckRefreshBasicMission(PlayerRecord record, FairMoment moment)
     {
         if (record.basicMissionData is { ID: not 0, currentSequence: not -1 } old && !IsWhole(old)) record.basicMissionData = new() { UID = old.UID };
@@ -42,12 +43,13 @@ public static class BasicMissionRules
             if (GetTargetDateTime(active.startOfWeek, active.startHour).Ticks < chain.basicMissionEndTicks) return null;
         }
         var (now, end) = (GameTimeManager.Now, GetTargetDateTime(active.endOfWeek, active.endHour));
-        // Whoever has never had any begins with those of the next days.
+        // A player's first tasks begin with those of the next days, if the present ones end too soon.
         return record.basicMissionData is not { UID: > 0 } && end - now < leastAtFirst && GetActiveBasicMission(record, end.Ticks) is not null
             ? RefreshBasicMission(record, end, moment) : RefreshBasicMission(record, now, moment);
     }
 
-    /// The next level brings the first mission forward, and nobody else asks for that or the second one.
+    /// Chooses tasks whose first mission gets progress from the next level. Of several, those whose first two missions other events ask for the
+    /// least.
     static BasicMissionData ChooseRow(PlayerRecord record, DateTime day)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(BasicMissionEvent));
@@ -56,12 +58,12 @@ public static class BasicMissionRules
                 missions.Take(2).Count(mission => asked.Contains(mission.missionTypeID))) : default)!;
     }
 
-    /// The mission is the one that the tables have at this place of the chain.
+    /// True if the tables still have this mission at this place.
     static bool IsWhole(PlayerRecord.BasicMissionData chain) => chain.currentMissionData is { } mission
         && DataManager.I.GetBasicMissionData(chain.ID) is { } row
         && GetMissionsOfChain(row).ElementAtOrDefault(chain.currentSequence)?.ID == mission.ID;
 
-    /// Of the week that a day lies in.
+    /// Begins the tasks for the week of this day.
     static PlayerRecord.BasicMissionData RefreshBasicMission(PlayerRecord record, DateTime day, FairMoment moment)
     {
         var active = ChooseRow(record, day);
@@ -82,7 +84,7 @@ public static class BasicMissionRules
         return chain;
     }
 
-    /// In the order of play, as large as that in hand.
+    /// Returns the missions in their order, all with the size of the current one.
     public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission, PlayerRecord.MissionData? current = null) =>
     [
         .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)

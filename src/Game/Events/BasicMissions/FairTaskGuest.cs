@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Whoever wants the fair tasks comes to the big tent with what the last one has brought, and stays there until others begin.
+/// The visitor who asks for the fair tasks. They stand at the big tent with what the last finished task has brought, until new tasks begin.
 public sealed class FairTaskGuest : AFairGuest
 {
     protected override MissionData? FindDone(PlayerRecord record) =>
@@ -8,7 +8,7 @@ public sealed class FairTaskGuest : AFairGuest
             && DataManager.I.GetBasicMissionData(chain.ID) is { } row
             ? BasicMissionRules.GetMissionsOfChain(row).ElementAtOrDefault(chain.CountDone() - 1) : null;
 
-    /// What they want next, and thanks when there is nothing left.
+    /// The next task, or thanks when all are done.
     protected override string Words =>
         BasicMissionChain.Missions.ElementAtOrDefault(BasicMissionChain.Current.CountDone()) is { } next ? next.GetDescription()
             : StringDataManager.I.GetString(Letters.FindTextID(BasicMissionChain.Row.titleID, 0)!).Replace('\n', ' ');

@@ -15,7 +15,7 @@ public sealed partial class PlayerRecord
         [Field(0)] public uint UID;
         [Field(1)] public int ID;
 
-        /// Of either class: only the fields of a plain mission count.
+        /// May also be of the base class. The additional fields for bingo are not used here.
         [Field(2)] public MissionData? currentMissionData = new BingoMissionData.MissionData();
 
         /// -1 before the first mission.
@@ -26,7 +26,7 @@ public sealed partial class PlayerRecord
 
         (long UID, long Start) IRun.Beginning => (UID, startTicks);
 
-        /// So many have brought their prize.
+        /// Returns the number of missions whose reward is collected.
         public int CountDone() => currentSequence + (currentMissionData is { isRewarded: true } ? 1 : 0);
 
         public bool IsPlaying() => UID != 0 && currentMissionData is { isRewarded: false };
@@ -43,7 +43,7 @@ public sealed partial class PlayerNotes
     public int lastShownBasicMissionProgress;
     public uint currentBasicMissionUID;
 
-    /// Of the last chain, until the new one is introduced.
+    /// Missions that were done in the last chain. Kept until the new one is introduced.
     public int basicMissionsDoneBefore;
     public bool isShownBasicMissionOnGoingPopup;
 }

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The chest of a task, wherever its prize is shown. A touch tells what is in it.
+/// The chest with the reward of a task. A touch shows what is in it.
 public sealed class UIBasicMissionBox : Component
 {
     Image _image = null!;
     GameRewardData? _present;
 
-    /// False for a prize that shows itself.
+    /// Returns false if this reward has no chest and is shown itself.
     public bool SetInfo(BasicMissionBoxSpriteType type, GameRewardData? present)
     {
         _present = present;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the fair tasks.
+/// The icon of the fair tasks.
 public sealed class UIBasicMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => BasicMissionChain.IsOn(player);
@@ -9,7 +9,7 @@ public sealed class UIBasicMissionIcon : AUILobbyIcon
     protected override bool Invites(PlayerView player) => BasicMissionChain.IsNew;
     protected override float GetProgress(PlayerView player) => player.BasicMissionData.currentMissionData.GetPartDone();
 
-    /// Whoever has not begun reads first what it is about.
+    /// Players without any progress see the introduction first.
     protected internal override PopupID Opens => BasicMissionChain.Current is { currentSequence: 0, currentMissionData.progress: 0 }
         ? PopupID.BasicMissionPlay : PopupID.BasicMissionOnGoing;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The mission in hand, and all of the week as a way from below upward.
+/// The current mission, and all missions of the week as stops on a way that leads upward.
 public sealed class UIBasicMissionOnGoing : AUIBasicMission
 {
     Node _stopParent = null!, _playButton = null!, _claimButton = null!;
@@ -8,7 +8,7 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
 
     public override PopupID PopupID => PopupID.BasicMissionOnGoing;
 
-    /// Whoever has found it needs not be shown the way.
+    /// Once the player has seen this popup, the fair hands over rewards without it.
     protected override void OnUIPush()
     {
         Global.ChangeNotes(static notes => notes.isShownBasicMissionOnGoingPopup = true);
@@ -25,7 +25,7 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
         ShowState();
     }
 
-    /// The prize is there once all is counted.
+    /// The player can collect the reward once all progress is counted.
     void ShowState()
     {
         var isDone = Mission.IsAchieved() && IsCounted;
@@ -35,14 +35,14 @@ public sealed class UIBasicMissionOnGoing : AUIBasicMission
             _stops[^(i + 1)].SetInfo(i + 1, missions[i], places[i], i.CompareTo(BasicMissionChain.Current.currentSequence), isDone);
     }
 
-    /// What it is about, once more.
+    /// Shows the introduction again.
     void OnBtnInfo() => PopupManager.I.Push(PopupID.BasicMissionPlay);
 
     protected override void OnCounted() => ShowState();
 
     protected override Action? ClaimResult => _claimButton.Active ? OnBtnClaim : null;
 
-    /// The prize leads back to the fair.
+    /// Collects the reward, and closes this popup.
     void OnBtnClaim() =>
         BasicMissionChain.Claim(() => Pop(), UIReward.PlacesIn(_stops[^(BasicMissionChain.Current.currentSequence + 1)].Node));
 }

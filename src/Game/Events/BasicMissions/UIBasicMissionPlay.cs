@@ -5,21 +5,21 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
 {
     Text _themeText = null!, _buttonText = null!;
 
-    /// What each mission brings, and the chest of the last one.
+    /// The rewards of all missions; the last one is in a chest.
     readonly List<UIMissionReward> _rewards = [];
     UIGauge _way = null!;
     Node _grandPrize = null!;
     UIRewardRow _grandPrizeThings = null!;
 
-    /// What the task behind the present one wants.
+    /// The mission after the current one.
     Node _next = null!;
     Image _nextIcon = null!;
     Text _nextText = null!;
 
-    /// Whoever asks for all of this holds what they have got last.
+    /// The thing from the last finished mission, which the visitor holds.
     Image _brought = null!;
 
-    /// They praise who did most of the last ones.
+    /// Praise for players who have done most of the last tasks.
     Node _before = null!;
     Text _beforeText = null!;
 
@@ -55,7 +55,7 @@ public sealed class UIBasicMissionPlay : AUIBasicMission
         if (GrandPrize is { } prize) UIRewardTooltip.Show(prize, _grandPrize);
     }
 
-    /// Who has read it while a prize waits goes back to that.
+    /// If a reward waits, returns to the popup where it can be collected.
     void OnBtn()
     {
         if (BasicMissionChain.HasPrize) Pop();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A mission on the way through the week.
 public sealed class UIBasicMissionStop : Component
 {
-    /// The way to the one below.
+    /// The line to the stop below.
     Node _bridge = null!, _lit = null!;
 
     Node _off = null!, _now = null!, _done = null!, _row = null!, _rowNow = null!, _check = null!;
@@ -11,14 +11,14 @@ public sealed class UIBasicMissionStop : Component
     UIRewardRow _reward = null!;
     UIBasicMissionBox _box = null!;
 
-    /// Its place: before the mission in hand, that one, or after. One that is done may still have its prize.
+    /// `place`: below 0 for finished missions, 0 for the current one, above 0 for later ones. `isDone`: true if the current one is finished, too.
     public void SetInfo(int order, MissionData mission, BasicMissionSequenceData row, int place, bool isDone)
     {
         (_bridge.Active, _lit.Active) = (order > 1, place <= 0);
         (_done.Active, _now.Active, _off.Active) = (place < 0, place == 0, place > 0);
         (_check.Active, _rowNow.Active, _row.Active) = (place < 0, place == 0, place != 0);
         _orderText.SetNumber(order);
-        // The mission in hand stands above the way, with all its words.
+        // The popup shows the current mission above the stops, so it needs no description here.
         _descText.Value = place > 0 ? mission.GetDescription()
             : StringDataManager.I.GetString(place < 0 || isDone ? "basic_mission.done" : "basic_mission.here");
 

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Cells of the bingo board that are worth a try.
+/// Finds cells of the bingo board, such as the best one to play for.
 public static class BingoCells
 {
-    /// Cells on the way to the last reward: those of full lines, and of the line that lacks the fewest.
+    /// Returns the value of the gauge: the cells of all full lines, and the finished cells of the best other line.
     public static int GetBingoGaugeCountValue(BingoMissionData bingo)
     {
         var (goal, counts) = (ConstDataManager.I.Data.bingoMissionLineGoalCount,
@@ -14,7 +14,7 @@ public static class BingoCells
             : full * BingoRules.BOARD_SIZE + counts.Where(static count => count < BingoRules.BOARD_SIZE).DefaultIfEmpty().Max();
     }
 
-    /// Rows first, then columns.
+    /// Returns the number of open cells in each row, and then in each column.
     static IEnumerable<int> CountOpenCells(BingoMissionData bingo) => LinesOf(bingo).Select(static line => line.Count(IsOpen));
 
     static IEnumerable<BingoMissionData.MissionData[]> LinesOf(BingoMissionData bingo) =>
@@ -23,21 +23,21 @@ public static class BingoCells
         .. (bingo.missionDataList ?? []).GroupBy(static cell => cell.coord.x).Select(static column => column.ToArray()),
     ];
 
-    /// Its row or its column lacks nothing else.
+    /// True if this is the only open cell of its row or column.
     public static bool CompletesLine(BingoMissionData bingo, BingoMissionData.MissionData cell) =>
         LinesOf(bingo).Any(line => line.Contains(cell) && line.Count(IsOpen) == 1) && IsOpen(cell);
 
-    /// The player plays for a square that is all a line lacks.
+    /// True if the player plays for the last open cell of a line.
     public static bool IsAtLastOfLine(PlayerView player) => player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState()
         && player.BingoMissionData is { } bingo && !bingo.IsBingoMissionRewardedMax()
         && bingo.GetPlayingMissionData() is { } cell && CompletesLine(bingo, cell);
 
-    /// A won level has done that square.
+    /// True if the last open cell of a line was finished between these two states of the player.
     public static bool HasFilledLine(PlayerView before, PlayerView after) =>
         IsAtLastOfLine(before) && after.BingoMissionData?.GetMissionDataByUID(before.BingoMissionData!.GetPlayingMissionData()!.UID) is { } cell
         && !IsOpen(cell);
 
-    /// Of its row and its column, the one that lacks less.
+    /// Returns the row or the column of the cell, whichever has fewer open cells.
     public static BingoMissionData.MissionData[] FindBestLine(BingoMissionData bingo, BingoMissionData.MissionData cell) =>
         LinesOf(bingo).Where(line => line.Contains(cell)).MinBy(static line => line.Count(IsOpen)) ?? [];
 
@@ -45,7 +45,7 @@ public static class BingoCells
 
     static bool IsOpen(BingoMissionData.MissionData cell) => !cell.isRewarded && !cell.IsAchieved();
 
-    /// The player goes on with this one.
+    /// Makes this the cell that the player plays for.
     public static Wait Choose(Coord coord, Action? onDone = null)
     {
         var isFirst = Global.Player!.IsPureBingoState();
@@ -57,9 +57,9 @@ public static class BingoCells
         });
     }
 
-    /// What a player without a plan could try next: of all that the next level has, something easy, where a line lacks the fewest. Of several, what
-    /// leaves the easiest line to fill: hard squares are for those who want them; then what nobody else asks for. Something rare that others ask for
-    /// waits, unless it is all that a line lacks, or something hard would come in its place. What was begun before a line was paid goes on.
+    /// Returns a cell to suggest to a player who has not chosen one. A cell with progress always goes on. Otherwise it is one that the next level can
+    /// advance, by these rules in their order: a line with the fewest open cells, an easy mission, a line that is easy to fill, and a mission that no
+    /// other event asks for. Missions that other events ask for are only suggested if they are easy or complete a line, or if all others are hard.
     public static BingoMissionData.MissionData? FindRecommendedCell(BingoMissionData bingo, Rng random)
     {
         var cells = bingo.missionDataList ?? [];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The board in play logs: what was won of it today is counted beside the record.
+/// Logs about the bingo board. The notes of this computer count what was finished today.
 public static class BingoLogs
 {
     internal static void DescribeBingo(PlayerView player, PlayData log)
@@ -16,7 +16,7 @@ public static class BingoLogs
     static bool IsCountedToday(PlayerNotes notes) =>
         !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(notes.bingoTicksForLog), GameTimeManager.UtcNow);
 
-    /// After each level: it may have finished a cell, and with it the board.
+    /// Called after each level, which may have finished a cell, and with it the board.
     public static void UpdateNotesForLog(PlayerView before, PlayerView after)
     {
         if (before.BingoMissionData is not { } old || after.BingoMissionData is not { } bingo) return;
@@ -30,7 +30,7 @@ public static class BingoLogs
         });
     }
 
-    /// No more than the board pays.
+    /// Returns the number of full lines, but no more than have a reward.
     static int CountLines(BingoMissionData bingo) =>
         Math.Min(BingoRules.GetCompletedBingoLineCount(bingo), ConstDataManager.I.Data.bingoMissionLineGoalCount);
 

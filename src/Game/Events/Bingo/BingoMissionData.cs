@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A square board of missions. Its full lines pay rewards.
+/// A square board of missions. Full rows and columns bring rewards.
 public sealed class BingoMissionData : IRun
 {
     [Field(0)] public uint UID;
@@ -12,10 +12,10 @@ public sealed class BingoMissionData : IRun
     [Field(6)] public List<MissionData>? missionDataList;
     [Field(7)] public Coord playingMissionCoord;
 
-    /// When the player may swap it.
+    /// When the player can swap the board again, in UTC ticks.
     [Field(8)] public long refreshAvailableTime;
 
-    /// How it has come.
+    /// Origin of this board: swapped for free, swapped for coins, or made by itself.
     [Field(9)] public RefreshMissionType lastRefreshMissionType;
     [Field(10)] public int refreshCount;
 
@@ -35,7 +35,7 @@ public sealed class BingoMissionData : IRun
     }
 }
 
-/// Which lines of a bingo board are full. Made by the rules when asked for, and never stored.
+/// The full lines of a bingo board. Computed when needed, and never stored.
 public sealed class BingoMissionProgressInfo
 {
     public List<int>? completedLineList_vertical, completedLineList_horizontal;

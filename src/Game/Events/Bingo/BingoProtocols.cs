@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Another board, free or for coins, a few times a day.
+/// Swaps the board, for free or for coins. This is possible a few times a day.
 public sealed class Protocol_RefreshBingoMission : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefreshBingoMission;
@@ -23,7 +23,7 @@ public sealed class Protocol_RefreshBingoMission : AProtocol
     }
 }
 
-/// Another cell to play. What was half done in the last one is lost.
+/// Chooses another cell to play for. The progress of the last one is lost.
 public sealed class Protocol_ChangePlayingBingoMissionCoord : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ChangePlayingBingoMissionCoord;
@@ -45,7 +45,7 @@ public sealed class Protocol_ChangePlayingBingoMissionCoord : AProtocol
     }
 }
 
-/// The reward of one cell.
+/// Pays the reward of one cell.
 public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimBingoMissionCellReward;
@@ -76,7 +76,7 @@ public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
     }
 }
 
-/// The rewards of all new lines and of their cells. The last line pays for every cell that is done.
+/// Pays the rewards of all new full lines and of their cells. With the last line, all finished cells are paid.
 public sealed class Protocol_ClaimBingoMissionReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimBingoMissionReward;

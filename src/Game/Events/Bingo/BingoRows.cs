@@ -12,7 +12,7 @@ public sealed class BingoMissionRewardData : AData
     [ArrayGroup(1)] public int[] rewardChances = [];
     [ArrayGroup(1)] [Dependency(DataManager.Key.GameRewardData)] public int[] rewardIDs = [];
 
-    /// Which of the rewards arrive with fireworks.
+    /// Indexes of the rewards that come with fireworks.
     public int[] specialEffectIndex = [];
 
     public override DataID GetID() => difficulty;

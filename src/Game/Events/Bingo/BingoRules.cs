@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// The bingo board: each cell is a mission, and full lines pay. A line is one number: that of the row, or the complement of that of the column.
+/// Rules of the bingo board. Each cell is a mission, and full lines bring rewards. A line is stored as one number: the index of a row, or the
+/// complement (~) of the index of a column.
 public static class BingoRules
 {
     public const int BOARD_SIZE = 4;
 
-    /// None as long as the board stays: until a day after it has paid all.
+    /// Makes a new board if it is time, and returns it. Null while the old one stays: until the day after its last reward.
     public static BingoMissionData? CheckRefreshBingoMission(PlayerRecord record, DateTime utcNow, int oldLevel)
     {
         if (record.bingoMissionData is not { UID: not 0 } bingo || !IsWhole(bingo))
@@ -19,12 +20,12 @@ public static class BingoRules
         return record.HasJustOpened(ContentsOpenType.Bingo, oldLevel) ? RefreshFirstBingoMission(record, utcNow, RefreshMissionType.None) : null;
     }
 
-    /// Each cell has its mission, and the tables know it.
+    /// True if each cell has a mission that the tables know.
     static bool IsWhole(BingoMissionData bingo) =>
         bingo.missionDataList?.Count == BOARD_SIZE * BOARD_SIZE && Enumerable.Range(0, BOARD_SIZE * BOARD_SIZE)
         .All(i => bingo.GetMissionData(new(i % BOARD_SIZE, i / BOARD_SIZE)) is { } cell && DataManager.I.GetMissionData(cell.ID) is not null);
 
-    /// Everybody begins with the same missions.
+    /// Makes a player's first board, which is the same for everybody.
     public static BingoMissionData? RefreshFirstBingoMission(PlayerRecord record, DateTime utcNow, RefreshMissionType refreshMissionType)
     {
         var missions = ConstDataManager.I.Data.firstBingoMissionSet;
@@ -45,7 +46,7 @@ public static class BingoRules
         return record.bingoMissionData = bingo;
     }
 
-    /// None when a paid board is too dear.
+    /// Returns null if the player can't pay for the board.
     public static BingoMissionData? RefreshBingoMission(PlayerRecord record, DateTime utcNow, RefreshMissionType refreshMissionType)
     {
         if (refreshMissionType == RefreshMissionType.Paid)
@@ -76,7 +77,7 @@ public static class BingoRules
     public static bool IsFromEarlierDay(BingoMissionData bingo, DateTime utcNow) =>
         bingo.startTicks >= 1 && Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(bingo.startTicks), utcNow);
 
-    /// The midnight after a board has paid all.
+    /// Returns when the next board comes, in UTC ticks: at midnight after the last reward.
     public static long GetNextBoardTicks(BingoMissionData bingo) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(bingo.rewardedTicks))).Ticks;
 
@@ -88,7 +89,7 @@ public static class BingoRules
         playingMissionCoord = Coord.none,
     };
 
-    /// Row by row.
+    /// Adds the next cell. The board is filled row by row.
     static void AddCell(PlayerRecord record, BingoMissionData bingo, int missionID, MissionDifficultyType difficulty)
     {
         var index = bingo.missionDataList!.Count;
@@ -96,7 +97,8 @@ public static class BingoRules
             UID = record.GenerateNextMissionUID(), ID = missionID });
     }
 
-    /// No two cells have the same kind of mission, and so one of another difficulty stands in where none is left. What others ask for comes last.
+    /// Draws the missions. All cells have different types: if none of a difficulty is left, the cell gets another difficulty. Types that other events
+    /// ask for are drawn last.
     static void DrawCells(PlayerRecord record, BingoMissionData bingo)
     {
         var pool = DataManager.I.GetRandomMissionDataList().FindAll(static row => row.missionContentsType == MissionContentsType.Bingo);
@@ -119,7 +121,8 @@ public static class BingoRules
         }
     }
 
-    /// Hard squares lie elsewhere than on the last board, and so do those that mostly stay open.
+    /// Draws the difficulties of all cells, with the hard ones at other places than on the last board. So the cells that players mostly leave open
+    /// change, too.
     static BingoMissionDifficultyTableData DrawDifficulties(BingoMissionData? last)
     {
         MissionDifficultyType[] old = [.. (last?.missionDataList ?? [])
@@ -143,7 +146,7 @@ public static class BingoRules
         cell.rewardID != 0 && DataManager.I.GetRewardData(cell.rewardID) is not null
             ? cell.rewardID : ConstDataManager.I.Data.bingoMissionCellRewardID;
 
-    /// It arrives with fireworks.
+    /// True if the reward comes with fireworks.
     public static bool HasSpecialReward(BingoMissionData.MissionData cell) => DataManager.I.GetMissionData(cell.ID) is { } mission
         && DataManager.I.GetBingoMissionRewardData(mission.difficulty) is { } row
         && Array.Exists(row.specialEffectIndex, index => row.rewardIDs[index] == cell.rewardID);
@@ -186,32 +189,32 @@ public static class BingoRules
 
     public static int GetCompletedBingoLineCount(BingoMissionData bingo) => GetBingoMissionProgressInfo(bingo).GetCompletedCount();
 
-    // ---- how far the board is
+    // ---- progress
 
     public static bool HasPlayingMission(this BingoMissionData bingo) =>
         bingo.GetPlayingMissionData() is { isRewarded: false } mission && !mission.IsAchieved();
 
-    /// There is more to play for, and none was chosen for it.
+    /// True if there is more to play for, but the player has not chosen a cell.
     public static bool LacksPlayingMission(this BingoMissionData bingo) => !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax()
         && GetCompletedBingoLineCount(bingo) < ConstDataManager.I.Data.bingoMissionLineGoalCount;
 
-    /// Their prizes wait.
+    /// Returns the finished cells whose rewards wait.
     public static List<BingoMissionData.MissionData> FindDoneCells(this BingoMissionData bingo) =>
         bingo.IsBingoMissionRewardedMax() ? [] : bingo.missionDataList?.FindAll(static cell => !cell.isRewarded && cell.IsAchieved()) ?? [];
 
-    /// It has paid all that it pays.
+    /// True once the rewards of all lines are collected.
     public static bool IsBingoMissionRewardedMax(this BingoMissionData bingo) =>
         bingo.rewardedLineList?.Count >= ConstDataManager.I.Data.bingoMissionLineGoalCount;
 
-    /// A full line waits for its reward, and the board still pays.
+    /// True if the reward of a full line waits.
     public static bool HasBingoMissionLineReward(this BingoMissionData bingo) =>
         !bingo.IsBingoMissionRewardedMax() && (bingo.rewardedLineList?.Count ?? 0) < GetCompletedBingoLineCount(bingo);
 
-    /// Something was done on it.
+    /// True once any cell has progress.
     public static bool HasBegun(this BingoMissionData bingo) =>
         bingo.missionDataList?.Exists(static cell => cell.isRewarded || cell.progress > 0) is true;
 
-    /// Nothing was done or chosen yet.
+    /// True if the board has no progress yet, and no cell is chosen.
     public static bool IsPureBingoState(this PlayerView player) =>
         player.BingoMissionData is { } bingo && !bingo.HasBegun() && !bingo.HasPlayingMission() && !bingo.IsBingoMissionRewardedMax();
 }

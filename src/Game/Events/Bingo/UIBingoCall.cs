@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// In a level that would fill a line of the board if it were won now: that line, with the square that it lacks.
+/// Shown in a level that would complete a line of the bingo board: that line, with its last open cell.
 public sealed class UIBingoCall : Component
 {
     Text _words = null!;
 
-    /// In each, the stamp or what is still open.
+    /// Each shows the stamp of a finished cell, or the mission that is still open.
     readonly List<Image> _squares = [];
 
-    /// Around the open one.
+    /// Frame around the open cell.
     Node _last = null!;
 
     public void Show(BingoMissionData bingo)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The bingo board. What has happened since the last look is played back first: a mission that came forward, a full line, a new board.
+/// The bingo board. It first shows what has happened since the last look: progress of a mission, a full line, or a new board.
 public sealed class UIBingoMission : APopup
 {
     const string DIMMER_ID = "UIBingoMission.Show", Title = "bingo.title";
@@ -15,10 +15,10 @@ public sealed class UIBingoMission : APopup
     Node _nextBoard = null!, _goOn = null!, _refreshButton = null!;
     Text _priceText = null!;
 
-    /// Lit up for who has yet to choose.
+    /// The suggested cell, while the player has not chosen one.
     BingoMissionData.MissionData? _proposed;
 
-    /// The last prize of the board was just taken.
+    /// True if the last reward of the board was collected just now.
     bool _beginsParty;
 
     static BingoMissionData Bingo => Global.Player!.BingoMissionData!;
@@ -29,7 +29,7 @@ public sealed class UIBingoMission : APopup
     protected override void OnUIInit()
     {
         _board.Selected += OnSelected;
-        // The next board comes as soon as nothing lies over the fair.
+        // The next board comes as soon as no popup is open.
         _countdown.Ended += () => Pop();
         _refreshPause.Ended += ShowRefresh;
     }
@@ -43,7 +43,7 @@ public sealed class UIBingoMission : APopup
         StartRoutine(ProcessNews());
     }
 
-    /// For lessons: none beside the board.
+    /// Used by lessons. Returns null for a place beside the board.
     public Node? GetCell(Coord coord) => _board.GetCell(coord)?.Node;
 
     void SetInfo()
@@ -63,7 +63,8 @@ public sealed class UIBingoMission : APopup
     static bool IsRefreshFree =>
         Global.Player!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, Global.Player.LastLobbyUpdateTicks);
 
-    /// Nobody has to wait for tomorrow's board. After one was swapped, there is a pause.
+    /// Shows the button that swaps the board, or how long it must wait after the last swap. It is also there on a finished board, so that nobody has
+    /// to wait until tomorrow.
     void ShowRefresh()
     {
         var (isOver, pause) = (IsRefreshCountMax(Bingo), Bingo.refreshAvailableTime);
@@ -75,13 +76,14 @@ public sealed class UIBingoMission : APopup
     static bool IsRefreshCountMax(BingoMissionData bingo) =>
         !BingoRules.IsFromEarlierDay(bingo, GameTimeManager.UtcNow) && bingo.refreshCount >= ConstDataManager.I.Data.bingoRefreshCountMaxPerDay;
 
-    /// Of the mission in play, as the player has last seen it here.
+    /// Returns the progress of the chosen mission as the player saw it last.
     static int SeenProgress(BingoMissionData bingo) => SeenProgress(bingo.GetPlayingMissionData());
 
     static int SeenProgress(BingoMissionData.MissionData? cell) => cell is not null && Global.Notes!.showProgressBingoMissionCellUID == cell.UID
         ? Math.Min(Global.Notes.showProgressBingoMissionCellProgress, cell.progress) : 0;
 
-    /// What is counted up: what is done before what is in play now. Of several, that would take too long.
+    /// The mission whose progress is counted up: a finished one, or else the chosen one. Null if several are finished, because counting all of them
+    /// would take too long.
     static BingoMissionData.MissionData? Forward => Bingo.FindDoneCells() switch
     {
         [var done] => done,
@@ -89,10 +91,10 @@ public sealed class UIBingoMission : APopup
         _ => null,
     };
 
-    /// What was half done for a mission is lost when another one is chosen.
+    /// True if choosing another cell would lose progress.
     static bool LosesProgress => Bingo.HasPlayingMission() && Bingo.GetPlayingMissionData() is { progress: > 0 };
 
-    /// As long as nothing is lost by it, a touch is a choice, and the next touch another one.
+    /// Called when the player touches a cell. If no progress is lost by it, the cell is chosen at once.
     void OnSelected(BingoMissionData.MissionData? cell)
     {
         if (cell is { isRewarded: false } && cell.IsAchieved()) Claim(cell);
@@ -101,7 +103,7 @@ public sealed class UIBingoMission : APopup
         if (cell is not null && BingoCells.CompletesLine(Bingo, cell)) _progressInfo.TellNextBox(Bingo);
     }
 
-    // ---- what is new
+    // ---- news since the last look
 
     IEnumerator<Wait> ProcessNews()
     {
@@ -133,7 +135,7 @@ public sealed class UIBingoMission : APopup
         if (isNew && !Bingo.HasBegun()) TellLastBox();
     }
 
-    /// For a new board. Who wanted to leave while it was laid out is let go.
+    /// For a new board: shows for a moment what the last box holds. If the player has touched the close button meanwhile, the popup closes instead.
     void TellLastBox()
     {
         if (!IsInFront || BehaviorTreeManager.I is { IsRunning: true }) return;
@@ -141,7 +143,7 @@ public sealed class UIBingoMission : APopup
         else _progressInfo.TellLastBox();
     }
 
-    /// The next square is drawn. On a board that was begun, the pin moves there by itself. Whoever wants another square touches it.
+    /// Draws the next cell. On a board with progress the player then plays for it, unless they touch another one.
     void Recommend()
     {
         _proposed = BingoCells.FindRecommendedCell(Bingo, World.Random);
@@ -150,7 +152,7 @@ public sealed class UIBingoMission : APopup
 
     IEnumerator<Wait> ProcessDraw(BingoMissionData.MissionData cell)
     {
-        // A lesson points at a square itself.
+        // Lessons point at a cell themselves.
         if (BehaviorTreeManager.I is not { IsRunning: true }) yield return Wait.For(_board.ProcessDraw(cell.coord));
         if (!IsOffered()) yield break;
         _board.ShowRecommend(cell);
@@ -181,7 +183,7 @@ public sealed class UIBingoMission : APopup
         Global.ChangeNotes(notes => (notes.showProgressBingoMissionCellUID, notes.showProgressBingoMissionCellProgress) = (cell.UID, cell.progress));
     }
 
-    // ---- what the player does
+    // ---- actions of the player
 
     void Claim(BingoMissionData.MissionData cell)
     {
@@ -189,7 +191,7 @@ public sealed class UIBingoMission : APopup
         Take(cell, UIReward.PlacesIn(_detail.Node));
     }
 
-    /// What a square brings goes off from where it stood below the board.
+    /// Collects the reward of a cell. `places`: where the popup shows it, so that it flies off from there.
     public static Wait Take(BingoMissionData.MissionData cell, Dictionary<RewardIconType, Vector2>? places = null)
     {
         if (SeenProgress(cell) < cell.progress) NoteSeen(cell);
@@ -210,16 +212,16 @@ public sealed class UIBingoMission : APopup
             UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, new() { Box = BoxOfLines() });
         });
 
-    /// As it stood above the board.
+    /// Returns the box that was shown above the board.
     static RewardBoxType BoxOfLines() => Bingo.IsBingoMissionRewardedMax() ? RewardBoxType.Bingo2
         : Bingo.rewardedLineList?.Count > 1 ? RewardBoxType.Bingo1 : RewardBoxType.Fix;
 
     void OnBtnPlay() => ChooseShown(Play);
 
-    /// The square that was touched last, or else the proposed one.
+    /// The cell that the player has touched last, or else the suggested one.
     BingoMissionData.MissionData? Offered => _detail.Shown ?? _proposed;
 
-    /// Who goes on with a proposed square before their eyes agrees to it, as long as the board has something to play for.
+    /// Chooses the shown cell if none is chosen and the board still has rewards: a player who goes on agrees to it.
     void ChooseShown(Action onDone)
     {
         if (Bingo.LacksPlayingMission() && Offered is { } cell) Select(cell.coord, onDone);
@@ -240,7 +242,7 @@ public sealed class UIBingoMission : APopup
         onDone?.Invoke();
     });
 
-    /// Before the first step, and once all is paid, only coins can be lost by it. Nobody is asked where it is free, too.
+    /// Asks before the player loses cells or coins, but not if the swap is free and the board has no progress to lose.
     void OnBtnRefresh()
     {
         var isFull = Bingo.IsBingoMissionRewardedMax();
@@ -269,7 +271,7 @@ public sealed class UIBingoMission : APopup
 
     void OnBtnGuide() => PopupManager.I.Push(PopupID.BingoGuide);
 
-    /// Levels that are won without a chosen square bring the board nothing.
+    /// Asks before the player leaves without any cell, since levels then count for nothing on the board.
     public override void OnBtnClose()
     {
         if (Bingo.HasPlayingMission() || Bingo.IsBingoMissionRewardedMax() || Offered is not null) ChooseShown(Pop);

@@ -1,19 +1,18 @@
 namespace Fernwick;
 
-/// The cells of a bingo board. Rows grow upward.
+/// The cells of a bingo board. The first row is the lowest.
 public sealed class UIBingoMissionBoard : Component
 {
     float _cellSize = 193, _delayBetweenDiagonals = 0.08f, _delayBetweenLineCells = 0.1f, _delayBetweenPartyCells = 0.2f;
 
-    /// One cell.
     Template _cell = null!;
 
-    /// Draws the next square.
+    /// The ball that draws the next cell.
     Node _ball = null!;
     int _hops = 9;
     float _firstHop = 0.09f, _lastHop = 0.32f;
 
-    /// Fireworks over the cell whose reward is a special one.
+    /// Fireworks over a cell with a special reward.
     Node _feast = null!;
 
     UIBingoMissionProgressInfo _lines = null!;
@@ -21,7 +20,7 @@ public sealed class UIBingoMissionBoard : Component
     readonly List<UIBingoMissionBoardCell> _cellList = [];
     bool _isOver;
 
-    /// None when the selection was taken back.
+    /// Raised when the player selects a cell, and with null when they cancel the selection.
     public event Action<BingoMissionData.MissionData?>? Selected;
 
     public void SetInfo(BingoMissionData bingo)
@@ -55,7 +54,7 @@ public sealed class UIBingoMissionBoard : Component
         Selected?.Invoke(isNew ? tapped.Mission : null);
     }
 
-    /// Both may complete the same bingo.
+    /// True if the cells are in the same row or column.
     static bool IsInLine(UIBingoMissionBoardCell one, UIBingoMissionBoardCell other) =>
         one.Mission.coord.x == other.Mission.coord.x || one.Mission.coord.y == other.Mission.coord.y;
 
@@ -64,12 +63,12 @@ public sealed class UIBingoMissionBoard : Component
         if (mission is not null) GetCell(mission.coord)?.PlayHint();
     }
 
-    /// A ball hops over the open squares, slower and slower, until it lies on that one.
+    /// A ball hops over the open cells, slower and slower, until it stops on the drawn one.
     public IEnumerator<Wait> ProcessDraw(Coord drawn)
     {
         var open = _cellList.FindAll(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved());
         var last = open.FindIndex(cell => cell.Mission.coord == drawn);
-        // It comes by all of them in turn, and never to a neighbour.
+        // With this step the ball visits all cells in turn, and never the next one in the list.
         var step = open.Count % 7 == 0 ? 5 : 7;
         for (var left = open.Count > 1 && last >= 0 ? _hops : -1; left >= 0; left--)
         {
@@ -96,7 +95,7 @@ public sealed class UIBingoMissionBoard : Component
         _feast.Active = BingoRules.HasSpecialReward(cell.Mission);
     }
 
-    /// Tile by tile, from the upper left to the lower right.
+    /// Shows a new board cell by cell, from the upper left to the lower right.
     public IEnumerator<Wait> ProcessShowNew()
     {
         foreach (var cell in _cellList) cell.Node.Active = false;
@@ -110,7 +109,7 @@ public sealed class UIBingoMissionBoard : Component
         World.Sounds.Play("sfx_bingo_newBingo_pop");
     }
 
-    /// The board is won: what is still open turns over, one after the other.
+    /// Called when the board is finished: turns over all cells that are still open, one after the other.
     public IEnumerator<Wait> ProcessShowParty()
     {
         var open = _cellList.FindAll(static cell => cell.IsParty);
@@ -123,7 +122,7 @@ public sealed class UIBingoMissionBoard : Component
         }
     }
 
-    /// Each new full line lights up cell by cell.
+    /// Lights up each new full line, cell by cell.
     public IEnumerator<Wait> ProcessShowLines(BingoMissionData bingo)
     {
         var progress = BingoRules.GetBingoMissionProgressInfo(bingo);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A mission on the bingo board: open, done, or part of a full line.
+/// A cell of the bingo board: open, finished, or part of a full line.
 public sealed class UIBingoMissionBoardCell : Component
 {
     static readonly string[] stamps = ["paw", "star", "sprout", "acorn"];
 
-    /// What a won board shows where nothing was done.
+    /// Pictures for cells that are still open when the board is finished.
     static readonly string[] partyPictures = ["pieces/purple", "ui/pinwheel", "lobby/balloon", "merge/lanterns_5"];
 
     Image _background = null!, _icon = null!, _stamp = null!, _box = null!;
@@ -17,10 +17,10 @@ public sealed class UIBingoMissionBoardCell : Component
 
     public BingoMissionData.MissionData Mission { get; private set; } = null!;
 
-    /// Another one is played for.
+    /// True if the player plays for another cell.
     bool _isPale;
 
-    /// The board was won without it.
+    /// True if the board is finished, but this cell is not.
     public bool IsParty { get; private set; }
 
     public bool IsSelected
@@ -29,7 +29,7 @@ public sealed class UIBingoMissionBoardCell : Component
         set => (_selected.Active, _group.Alpha) = (value, _isPale && !value ? 0.88f : 1);
     }
 
-    /// The selected cell is in the same row or column.
+    /// True if the selected cell is in the same row or column.
     public bool IsInLineOfSelected { set => _inLine.Active = value; }
 
     public void SetInfo(BingoMissionData bingo, BingoMissionData.MissionData mission, Picture boxOfLine, Action<UIBingoMissionBoardCell> onBtn)
@@ -49,10 +49,10 @@ public sealed class UIBingoMissionBoardCell : Component
         ShowDone(IsParty || mission.isRewarded || mission.IsAchieved());
     }
 
-    /// What lies there once it is done.
+    /// Returns the picture of a finished cell.
     public static Picture StampOf(BingoMissionData bingo, Coord coord) => Picture.Get($"events/bingo_stamp_{stamps[PlaceOf(bingo, coord)]}");
 
-    /// Another board has others there.
+    /// Returns an index for the picture of a cell. On another board it is different.
     static int PlaceOf(BingoMissionData bingo, Coord coord) => (int)((coord.x + coord.y * 3 + bingo.UID) % stamps.Length);
 
     void ShowDone(bool isDone)
@@ -71,7 +71,7 @@ public sealed class UIBingoMissionBoardCell : Component
         _drop.Restart();
     }
 
-    /// It joins the party.
+    /// Shows the picture for a finished board.
     public void TurnOver()
     {
         ShowDone(true);

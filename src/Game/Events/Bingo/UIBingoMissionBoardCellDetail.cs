@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Below the board: the mission that is in play or was touched, or what to do next.
+/// Below the board: the chosen mission or the one that was touched, or else what to do next.
 public sealed class UIBingoMissionBoardCellDetail : Component
 {
     UIMissionInfo _missionInfo = null!;
@@ -27,10 +27,10 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         _reward.SetInfo(DataManager.I.GetRewardData(BingoRules.GetRewardID(Shown)));
         (_line.Active, _box.Picture) = (BingoCells.CompletesLine(bingo, Shown), _lines.PictureOfNextBox(bingo));
         var isAchieved = Shown.IsAchieved();
-        // As long as none is in play, the one that is shown can be played for at once.
+        // If no cell is chosen, the player can play for the shown one at once.
         var isNext = Shown == playing || !bingo.HasPlayingMission();
         (_btnPlay.Active, _btnSelect.Active) = (!isAchieved && isNext, !isAchieved && !isNext);
-        // Nobody takes a proposed one for settled, nor the others for counted.
+        // Tells whether a cell is chosen, so that nobody thinks that a suggested one is, or that levels count for all cells.
         _choiceText.Node.Active = !isAchieved;
         _choiceText.Value = bingo.HasPlayingMission() ? StringDataManager.I.GetString("bingo.playing") : _hintText.Value;
     }

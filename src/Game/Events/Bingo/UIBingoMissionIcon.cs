@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the bingo board.
+/// The icon of the bingo board.
 public sealed class UIBingoMissionIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) =>
@@ -16,7 +16,7 @@ public sealed class UIBingoMissionIcon : AUILobbyIcon
 
     protected override int GetAlertCount(PlayerView player) => IsDoneForToday(player) ? 0 : player.BingoMissionData!.FindDoneCells().Count;
 
-    /// A mission wants to be chosen, or nobody has looked at the board yet.
+    /// True if the player has no chosen cell, or has not seen the board yet.
     protected override bool Invites(PlayerView player) => !IsDoneForToday(player)
         && (!player.BingoMissionData!.HasPlayingMission() || Global.Notes!.ShowRefreshBingoMission(player.BingoMissionData!.UID));
 

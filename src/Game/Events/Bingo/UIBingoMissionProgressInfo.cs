@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the rewards of the lines, with a box for each. A touch tells what a box holds.
+/// A gauge that leads to the rewards of the lines, with a box for each. A touch shows what a box holds.
 public sealed class UIBingoMissionProgressInfo : Component
 {
     UIGauge _gauge = null!;
@@ -16,17 +16,17 @@ public sealed class UIBingoMissionProgressInfo : Component
             (_closedBoxes[i].Active, _openBoxes[i].Active) = (i >= (bingo.rewardedLineList?.Count ?? 0), i < (bingo.rewardedLineList?.Count ?? 0));
     }
 
-    /// As it looks before it is won.
+    /// Returns the picture of the next box while it is closed.
     public Picture PictureOfNextBox(BingoMissionData bingo) => _closedBoxes[IndexOfNext(bingo)].Require<Image>().Picture!;
 
     int IndexOfNext(BingoMissionData bingo) => Math.Min(bingo.rewardedLineList?.Count ?? 0, _closedBoxes.Count - 1);
 
     public void TellNextBox(BingoMissionData bingo) => Tell(IndexOfNext(bingo));
 
-    /// What a new board leads to.
+    /// Shows what the last box of a new board holds.
     public void TellLastBox() => Tell(_closedBoxes.Count - 1);
 
-    /// It covers none of the squares.
+    /// The bubble opens to the left, where it covers no cells.
     void Tell(int index)
     {
         if (RewardOf(index) is { } reward) UIRewardTooltip.Glance(reward, _closedBoxes[index].Parent!, DirectionFlag.Left);

@@ -9,7 +9,7 @@ public static class DailyBonusLogs
         content.daily_bonus_completeCount = Calendar.IsEarlierDateInLocalTime(taken, GameTimeManager.UtcNow) ? 0 : 1;
     }
 
-    /// The player reaches for it: only the analytics hear of that.
+    /// Called before the bonus is collected. Only the analytics get this, and not the play logs.
     public static void SendStartDailyBonusLog() =>
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_DAILY_REWARD, ContentProgressType.Start);
 

@@ -8,7 +8,7 @@ public sealed class Protocol_ClaimDailyBonusReward : AProtocol
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// None when the day has had its bonus.
+        /// Null if the bonus of this day was collected before.
         public GameRewardData? rewardData;
     }
 

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// A bonus for each day on the player's calendar, wherever the player is.
+/// A bonus for each day of the player's own calendar, in local time.
 public static class DailyBonusRules
 {
-    /// Each has a sheet of its own.
+    /// Days on one sheet of the calendar.
     public const int DaysOfWeek = 7;
 
-    /// None for a day that has had its bonus.
+    /// Pays the bonus of this day. Returns null if it was collected before.
     public static GameRewardData? CheckObtainDailyBonusReward(PlayerRecord record, DateTime utcNow) =>
         record.CanObtainDailyBonus(utcNow) ? ObtainDailyBonusReward(record, utcNow) : null;
 
-    /// After the last bonus comes the first again.
+    /// Pays the next bonus. After the last one, they begin again.
     public static GameRewardData? ObtainDailyBonusReward(PlayerRecord record, DateTime utcNow)
     {
         var rows = DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData);
@@ -27,18 +27,18 @@ public static class DailyBonusRules
         return reward;
     }
 
-    /// The first one after an ID that no row has.
+    /// Returns the index of the next bonus. It is the first one if no row has this ID.
     public static int GetNextDailyBonusIndex(int lastID) =>
         DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
             ? (Array.FindIndex(rows, row => row.ID == lastID) + 1) % rows.Length : 0;
 
-    /// What is taken next, today or tomorrow.
+    /// Returns the next bonus, which is today's or tomorrow's.
     public static GameRewardData? GetNextReward(PlayerView player) =>
         DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
             ? GetRewardFor(rows[GetNextDailyBonusIndex(player.LastObtainedDailyBonusID)],
                 GameTimeManager.Now.AddDays(player.CanObtainDailyBonus(GameTimeManager.UtcNow) ? 0 : 1)) : null;
 
-    /// A feast brings something more.
+    /// Returns the reward for this day. On a holiday it is larger.
     static GameRewardData? GetRewardFor(DailyBonusData row, DateTime day)
     {
         var reward = DataManager.I.GetRewardData(row.rewardID);
@@ -46,10 +46,11 @@ public static class DailyBonusRules
             ? reward : reward?.CloneWithCombine(more);
     }
 
-    /// The last one of a week is a surprise, and from the second week on that in the middle, too: its box stays closed until it is taken.
+    /// True if the bonus stays in a closed box until it is collected: the last one of each week, and from the second week on also the one in the
+    /// middle.
     public static bool IsInBox(int index) => index % DaysOfWeek == DaysOfWeek - 1 || index >= DaysOfWeek && index % DaysOfWeek == DaysOfWeek / 2;
 
-    /// When the next day begins for the player, in UTC.
+    /// Returns when the player's next day begins, in UTC ticks.
     public static long GetNextDayTicks() => Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.Now).Ticks;
 
     public static bool CanObtainDailyBonus(this PlayerView player, DateTime utcNow) => player.Record.CanObtainDailyBonus(utcNow);
@@ -58,7 +59,7 @@ public static class DailyBonusRules
     {
         if (!record.IsOpenContents(ContentsOpenType.DailyBonus) || record.IsAbusingState()) return false;
         if (record.lastObtainedDailyBonusTicks < 1) return true;
-        // Older records know only the moment.
+        // Older records have only the time, and not the day.
         var lastDay = record.lastDailyBonusDay > 0
             ? record.lastDailyBonusDay
             : Calendar.LocalDayOf(GameTimeManager.At(record.lastObtainedDailyBonusTicks));

@@ -1,40 +1,41 @@
 namespace Fernwick;
 
-/// When the host greets, and what he names below his hello: with other words than yesterday.
+/// Decides when the host greets the player, and which goal the greeting names.
 public static class DailyGreeting
 {
-    /// Who comes back later than that on the same day is greeted again.
+    /// Players who come back later than this on the same day are greeted again.
     public const int HoursAway = 4;
 
-    /// Greetings about the same thing, as long as the player does nothing for it, and those that are remembered for that.
-    const int MostAboutOne = 2, Stands = 40;
+    /// `MostAboutOne`: greetings that may name the same goal while the player makes no progress with it. `RememberedStands`: named goals that are
+    /// remembered for this.
+    const int MostAboutOne = 2, RememberedStands = 40;
 
-    /// Who comes in the morning and in the evening hears something else each time, and on the next evening, too.
+    /// Greetings whose goals are not named again. So players who come in the morning and in the evening hear something new each time.
     const int GreetingsOfRest = 2;
 
-    /// For so many days nobody hears again of what hasn't come nearer.
+    /// Days for which a goal is not named again while the player makes no progress with it.
     const int DaysOfRest = 4;
 
-    /// Levels that many play in one go.
-    const int Near = 3;
+    /// Levels that many players win in one visit.
+    const int LevelsOfOneVisit = 3;
 
-    /// The player was here today, and some hours ago.
+    /// True if the player was here today, but some hours ago.
     static bool IsBack => Global.Player is { LastLobbyUpdateTicks: > 0 } player && player.IsOpenContents(ContentsOpenType.DailyBonus)
         && !player.CanObtainDailyBonus(GameTimeManager.UtcNow)
         && player.LastLobbyUpdateTicks <= GameTimeManager.UtcNow.AddHours(-HoursAway).Ticks;
 
-    /// The game is opened again after some hours, or on another day: the fair greets before anything goes on.
+    /// True if the game is opened after some hours, or on another day. The fair then greets the player before a level goes on.
     public static bool WasAway(PlayerRecord record, DateTime now) => record.IsOpenContents(ContentsOpenType.DailyBonus)
         && GameTimeManager.At(record.lastSaveTicks) is var last
         && (Calendar.LocalDayOf(last) < Calendar.LocalDayOf(now) || last <= now.AddHours(-HoursAway));
 
     public static bool IsForReturn(Arrival arrival) => !arrival.IsReturn && !arrival.GoesOn && IsBack;
 
-    /// So many days are remembered.
-    const int Days = 6;
+    /// Greetings whose goals are remembered.
+    const int RememberedGoals = 6;
 
-    /// What the player is near to: another thing than the last two times, and in a week as many as there are. Who is back on the same day hears first
-    /// what closes soon, and then what has happened meanwhile.
+    /// Chooses the goal that the greeting names, and notes it. It differs from the last two if possible, and changes as much as it can within a week.
+    /// Players who come back on the same day first hear of results, then of what closes soon, and then of other news.
     public static GoalAhead? TakeGoal(bool isBack = false)
     {
         if (isBack || Global.Notes!.toldGoalDay != Calendar.Today) Global.ChangeNotes(BeginGreeting);
@@ -56,27 +57,28 @@ public static class DailyGreeting
         bool MayCome(GoalAhead goal) => (goal.IsPressing || !lately.Contains(goal.ToldID)) && IsFresh(goal) && DailyHello.LeavesRoomFor(goal, hello);
     }
 
-    /// The building that lacks least, for who is called to the island. None that was named in the last days, if nothing was done for it.
+    /// Returns the words about the building that lacks least, for a player who is called to the island. Null if it was named in the last days, and
+    /// nothing was done for it since.
     public static string? TakeBuilding()
     {
         var building = Array.Find(GoalAhead.FindAll(Global.Player!), static goal => goal.Progress is IslandProgress);
         if (building is null || !IsFresh(building)) return null;
-        Global.ChangeNotes(notes => notes.toldStands = Remember(notes.toldStands, building.Stand, Calendar.Today));
+        Global.ChangeNotes(notes => notes.toldStands = AddStand(notes.toldStands, building.Stand, Calendar.Today));
         return building.Text;
     }
 
-    static List<ToldStand> Remember(List<ToldStand> before, string stand, int day) =>
-        [.. before.Append(new() { stand = stand, day = day }).TakeLast(Stands)];
+    static List<ToldStand> AddStand(List<ToldStand> before, string stand, int day) =>
+        [.. before.Append(new() { stand = stand, day = day }).TakeLast(RememberedStands)];
 
     static void BeginGreeting(PlayerNotes notes)
     {
-        notes.goalsToldBefore = [.. notes.goalsToldBefore.Append(notes.toldGoal).TakeLast(Days)];
-        notes.toldStands = Remember(notes.toldStands, notes.toldStand, notes.toldGoalDay);
+        notes.goalsToldBefore = [.. notes.goalsToldBefore.Append(notes.toldGoal).TakeLast(RememberedGoals)];
+        notes.toldStands = AddStand(notes.toldStands, notes.toldStand, notes.toldGoalDay);
         if (notes.toldGoalDay != Calendar.Today) notes.subjectsOfDay = [];
         notes.toldGoalDay = Calendar.Today;
     }
 
-    /// Not told too often or too lately.
+    /// False if the goal was named too often or too recently.
     internal static bool IsFresh(GoalAhead goal)
     {
         if (goal.State.IsResult) return true;
@@ -85,14 +87,14 @@ public static class DailyGreeting
             && !(goal.IsNews && goal.State.Words == Global.Notes.toldOfNight);
     }
 
-    /// What the greetings of today were about.
+    /// Subjects of today's greetings.
     public static IReadOnlyList<string> SubjectsOfToday => Global.Notes!.toldGoalDay == Calendar.Today ? Global.Notes.subjectsOfDay : [];
 
-    /// Each attraction of the fair is named on one day, to those who have been here before and may reach it today.
+    /// Returns an attraction that the player may unlock today, or null. Each one is named on one day only, and none on a player's first day.
     public static ContentsOpenData? TakeAttraction()
     {
         if (Global.Player is not { LastObtainedDailyBonusID: > 0 } player) return null;
-        if (player.FindNextAttraction() is not { } next || next.openLevel - player.Level > Near) return null;
+        if (player.FindNextAttraction() is not { } next || next.openLevel - player.Level > LevelsOfOneVisit) return null;
         if (FairEvents.IsResting(player.Record, next.contentsOpenType)) return null;
         if (Global.Notes!.toldAttraction == next.ID && Global.Notes.toldAttractionDay != Calendar.Today) return null;
         Global.ChangeNotes(notes => (notes.toldAttraction, notes.toldAttractionDay) = (next.ID, Calendar.Today));

@@ -3,19 +3,19 @@ namespace Fernwick;
 /// The host's first words of a day.
 public static class DailyHello
 {
-    /// They take turns.
+    /// Number of greetings without a special reason. They take turns.
     const int PlainOnes = 5;
 
-    /// Days without the player that are worth a word.
+    /// Days without a visit after which the greeting mentions the absence.
     internal const int LongAway = 3;
 
-    /// For who is back on the same day, or hears a story.
+    /// Greeting for this time of day, or for a holiday. Used if the player comes back on the same day, or if a story follows.
     public static string HourTextID => FeastTextID ?? $"greeting.{HourOf(GameTimeManager.Now)}";
 
-    /// A feast is greeted on its day, whatever else there is.
+    /// Greeting for a holiday. It comes before all others.
     static string? FeastTextID => FindFeast(GameTimeManager.Now);
 
-    /// By its greeting.
+    /// Returns the ID of the greeting for a holiday, or null.
     internal static string? FindFeast(DateTime day) => day switch
     {
         { Month: 12, Day: 31 } => "greeting.new_year_eve",
@@ -27,18 +27,18 @@ public static class DailyHello
 
     const int FirstHourOfFireworks = 18;
 
-    /// From New Year's Eve until the next night, by the player's clock.
+    /// True from the evening of New Year's Eve until the next midnight, in local time.
     public static bool HasFireworks(DateTime now) => now is { Month: 12, Day: 31, Hour: >= FirstHourOfFireworks } or { Month: 1, Day: 1 };
 
-    /// A quarter of an hour, in which they fill the sky.
+    /// True for a quarter of an hour around midnight, in which fireworks fill the sky.
     public static bool IsNewYearMidnight(DateTime now) =>
         now is { Month: 12, Day: 31, Hour: 23, Minute: >= 55 } or { Month: 1, Day: 1, Hour: 0, Minute: < 10 };
 
-    /// What the host tells below his hello, if there is anything: that there will be fireworks, and then how to join in.
+    /// Returns what the host tells below the greeting, or null: that there will be fireworks, and later how to join in.
     public static string? FindStory() =>
         GameTimeManager.Now is { Month: 12, Day: 31 } now ? HasFireworks(now) ? "greeting.touch_sky" : "greeting.fireworks" : null;
 
-    /// What can be counted of a day, the rarest first, and how much of it is worth a word.
+    /// Things that a player can do on a day, the rarest first, with the least number that is worth a greeting.
     static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] feats =
     [
         ("greeting.train", 1, static player => player.Contests.grandCarnivalClearCount),
@@ -47,23 +47,23 @@ public static class DailyHello
         ("greeting.arena", 5, static player => player.Contests.totalAllStarArenaPlayCount),
     ];
 
-    /// One thought is enough: what the host may name beside such words, by the name of its sign. Any other hello goes with all.
-    static readonly Dictionary<string, string[]> company = new()
+    /// Greetings that say something special, and the subjects of goals that they can be combined with. All other greetings go with any goal.
+    static readonly Dictionary<string, string[]> compatibleSubjects = new()
     {
         ["greeting.away"] = ["letter"], ["greeting.levels"] = ["chest", "picture"], ["greeting.bingo"] = [], ["greeting.train"] = [],
         ["greeting.arena"] = [], ["greeting.new_year"] = [], ["greeting.new_year_eve"] = [],
     };
 
     internal static bool LeavesRoomFor(GoalAhead goal, string hello) =>
-        goal.State.IsResult || !company.TryGetValue(hello, out var subjects) || subjects.Contains(goal.Subject);
+        goal.State.IsResult || !compatibleSubjects.TryGetValue(hello, out var subjects) || subjects.Contains(goal.Subject);
 
-    /// The hello of today leaves room for anything else.
-    public static bool IsPlain => !company.ContainsKey(Find(isBack: false));
+    /// True if today's greeting can be combined with any goal.
+    public static bool IsPlain => !compatibleSubjects.ContainsKey(Find(isBack: false));
 
     internal static string Find(bool isBack) => isBack || Global.Notes!.helloDay != Calendar.Today ? HourTextID : Global.Notes.hello;
 
-    /// The first words of the day: how long the player was away, or what the day before has brought, unless there is something that has to be
-    /// said today. No two days running begin alike.
+    /// Returns the first words of the day. They are about a long absence, or about what the player did the day before, unless something else has to
+    /// be said today. They differ from those of the day before.
     public static string Take()
     {
         if (Global.Notes!.helloDay != Calendar.Today) Global.ChangeNotes(Choose);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Whoever comes back after some days was missed: some at the fair have written to them.
+/// Sends letters from visitors to players who come back after some days.
 public sealed class MissedYouEvent : AFairEvent
 {
     static readonly string[] senders = ["missed_you.lamplighter.title", "missed_you.baker.title", "missed_you.cashier.title"];
@@ -17,7 +17,7 @@ public sealed class MissedYouEvent : AFairEvent
             if (!letters.IsInboxFull(record)) letters.PutIntoInbox(record, sender);
     }
 
-    /// Today, and nobody has opened it yet.
+    /// True if such a letter came today and is still unopened.
     public static bool HasLetter(PlayerRecord record) => record.FareInLetters.Inbox(record)?.Exists(static letter =>
         senders.Contains(letter.source) && Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) == Calendar.Today) is true;
 }

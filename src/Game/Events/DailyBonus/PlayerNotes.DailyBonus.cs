@@ -2,35 +2,35 @@ namespace Fernwick;
 
 public sealed partial class PlayerNotes
 {
-    /// Of the player's calendar, when it last showed itself.
+    /// Day on which the calendar last opened by itself.
     public int dailyBonusShownDay;
 
-    /// What the days of a week have brought, the latest last.
+    /// The bonuses of the last week as they were paid, the latest last.
     public List<GameRewardData> dailyBonuses = [];
 
-    /// What the greeting named last of what is to come, and on which day.
+    /// The attraction that a greeting has named last, and the day of that.
     public int toldAttraction, toldAttractionDay;
 
-    /// What the host has named as near on that day, and on the days before it, the latest last.
+    /// The goal that the last greeting has named, those of the greetings before it with the latest last, and the day of the last greeting.
     public string toldGoal = "";
     public List<string> goalsToldBefore = [];
     public int toldGoalDay;
 
-    /// How far each of them was then, and which contents the greetings of that day were about.
+    /// The player's progress with these goals at that time, and the subjects of that day's greetings.
     public string toldStand = "";
     public List<ToldStand> toldStands = [];
     public List<string> subjectsOfDay = [];
 
-    /// What was said of those who passed in the latest night, by the host or by a sign.
+    /// The last words about rivals who have passed the player overnight.
     public string toldOfNight = "";
 
-    /// The first words of the latest day, and what had been done by then.
+    /// The first words of the last day with their number, that day, and what the player had done by then.
     public string hello = "";
     public int helloNumber, helloDay;
     public List<int> doneBeforeHello = [];
 }
 
-/// How far the player was with something when the host named it, and on which day.
+/// A goal that was named, with the player's progress at that time, and the day of that.
 public sealed class ToldStand
 {
     public string stand = "";

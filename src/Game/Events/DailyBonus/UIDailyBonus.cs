@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The bonuses of the days to come, and that of today to take: it goes off from its card.
+/// The calendar with the bonuses of a week. When the player collects today's, it flies off from its card.
 public sealed class UIDailyBonus : APopup
 {
     readonly List<UIDailyBonusCard> _cards = [];
     Text _helloText = null!, _descText = null!;
     Node _claim = null!;
 
-    /// Behind the calendar.
+    /// The area behind the calendar.
     Node _touch = null!;
     UICountdown _tomorrow = null!;
 
@@ -42,7 +42,7 @@ public sealed class UIDailyBonus : APopup
 
     protected override Action? ClaimResult => IsWaiting ? OnBtnClaim : null;
 
-    /// Whoever leaves the calendar that way takes a present that waits along.
+    /// A touch beside the calendar also collects the bonus.
     void OnBtnAside()
     {
         if (!PopupManager.I.HasClosedByPress) OnBtnClaim();
@@ -50,7 +50,7 @@ public sealed class UIDailyBonus : APopup
 
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_today.Node));
 
-    /// It goes off from its card, for who has seen that.
+    /// Collects the bonus. `places`: where its card shows it, so that it flies off from there.
     public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null)
     {
         DailyBonusLogs.SendStartDailyBonusLog();

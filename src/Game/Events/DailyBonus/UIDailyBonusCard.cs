@@ -7,21 +7,21 @@ public sealed class UIDailyBonusCard : Component
 
     Node _done = null!, _today = null!, _later = null!, _check = null!, _box = null!;
 
-    /// Says how many things are not shown.
+    /// Shows how many things there is no room for.
     Node _more = null!;
     Group _faded = null!;
 
-    /// More things than have room side by side are smaller, in two rows.
+    /// `_small`: two rows for more things than fit side by side.
     UIRewardRow _reward = null!, _small = null!;
     readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
 
-    /// The picture of which a closed box holds a part is no secret, where there is room to tell it.
+    /// The picture that the closed box has a part of. Only on cards with room for it.
     readonly Image? _hint = null;
     GameRewardData? _shown;
     int _day;
 
-    /// The one that waits, today's or tomorrow's.
+    /// Shows the next bonus, which is today's or tomorrow's.
     public void ShowNext()
     {
         var player = Global.Player!;
@@ -29,14 +29,14 @@ public sealed class UIDailyBonusCard : Component
             player.CanObtainDailyBonus(GameTimeManager.UtcNow));
     }
 
-    /// Something comes tomorrow, and nobody knows what.
+    /// Shows that something comes tomorrow, but not what.
     public void ShowSurprise()
     {
         SetInfo(0, null, 0, isToday: false);
         _box.Active = true;
     }
 
-    /// Its place: taken, next, or later. The next one is today's, or tomorrow's.
+    /// `place`: below 0 for collected ones, 0 for the next one, above 0 for later ones. `isToday`: false if the next one comes tomorrow.
     public void SetInfo(int day, GameRewardData? reward, int place, bool isToday)
     {
         _day = day;
@@ -48,10 +48,10 @@ public sealed class UIDailyBonusCard : Component
         Node.Scale = new(place == 0 ? Math.Min(TodayScale, 1 + 32 / Node.Rect!.Size.X) : 1);
         _box.Active = place >= 0 && DailyBonusRules.IsInBox(day - 1);
         _shown = _box.Active ? null : reward;
-        // What it has held, or will. Whatever was taken on another computer stands there as in the calendar.
+        // The things as they were paid, or as they will be. For a bonus that was collected on another computer, the table's reward is shown.
         var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
         var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
-        // Only the next one has to be read. Of the others a touch tells all.
+        // Only the next bonus shows all of its things. For the others, a touch does.
         _more.Active = place > 0 && items.Count > _mostInARow;
         _more.Find<Text>()!.Value = $"+{items.Count - _mostInARow}";
         if (place != 0) items = [.. RewardItems.RarestFirst(items).Take(_mostInARow)];

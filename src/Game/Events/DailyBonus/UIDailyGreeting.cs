@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The host greets beside the sign where the day's present waits, and says what the player is near to.
+/// The host's greeting beside the icon of the daily bonus. It also names a goal that the player is near to.
 public sealed class UIDailyGreeting : Component
 {
-    /// For who has read it before, and sees it again.
+    /// For players who have read the greeting before, and see it again.
     const float SecondsToReadAgain = 4;
 
     const float SecondsOfNewYear = 10;
@@ -14,7 +14,7 @@ public sealed class UIDailyGreeting : Component
     Routine? _greetingOn;
     PlayerRecord? _record;
 
-    /// Something to do or to take, and not just what some hours have brought.
+    /// True if the greeting names something to do or to collect, and not only news.
     bool _namesTask;
     int _namedDay;
 
@@ -24,14 +24,14 @@ public sealed class UIDailyGreeting : Component
 
     internal bool IsOn => _greeting.Active;
 
-    /// What the greeting of today has named: nobody else has to say it, too.
+    /// The goal that today's greeting has named, so that nothing else names it again.
     public GoalAhead? Named
     {
         get => _namedDay == Calendar.Today ? field : null;
         private set => (field, _namedDay) = (value, Calendar.Today);
     }
 
-    /// Says that something is here, what the player is near to, and which attraction comes next, until the player looks at it.
+    /// Shows the first greeting of the day. It names a goal or else the bonus, and sometimes the attraction that opens next.
     internal void Greet()
     {
         Say(isBack: false);
@@ -39,12 +39,12 @@ public sealed class UIDailyGreeting : Component
         var texts = StringDataManager.I;
         _coming.Active = coming is not null;
         if (coming is not null) _comingText.Value = texts.GetString("common.unlocks_named", texts.GetString(coming.nameID), coming.openLevel);
-        // It points at the present only where it speaks of it.
+        // It only points at the bonus if its words are about that.
         PointAtPresent();
         _greetingOn = StartRoutine(ProcessOpenForWhoWaits());
     }
 
-    /// Who comes back on the same day has had the present: the words go by themselves.
+    /// For players who come back on the same day. The bonus is already collected, so the greeting disappears by itself.
     internal void GreetAgain()
     {
         Say(isBack: true);
@@ -58,7 +58,7 @@ public sealed class UIDailyGreeting : Component
         }
     }
 
-    /// Whoever is here when the year begins hears that before anything else, and sees the whole sky meanwhile.
+    /// Called when the new year begins: replaces any other greeting, and keeps the sky free for the fireworks.
     internal IEnumerator<Wait> ProcessNewYear()
     {
         _greetingOn?.Stop();
@@ -84,7 +84,7 @@ public sealed class UIDailyGreeting : Component
         Icon.Sign.Swing();
     }
 
-    /// Somebody to pass is a challenge: the next level is a touch away.
+    /// Shows the goal. If it is to pass a rival, a button leads to the next level.
     void Name(GoalAhead? goal)
     {
         _goal.SetInfo(Named = goal);
@@ -93,7 +93,7 @@ public sealed class UIDailyGreeting : Component
 
     void PointAtPresent() => _words.Active = _tail.Active = Named is null && !_storyText.Node.Active;
 
-    /// Whoever has done what it names, or taken it, reads no more of that: only the present may still wait.
+    /// Removes the goal once the player has reached or collected it. If the bonus still waits, the greeting goes on with that.
     protected override void OnUpdate()
     {
         if (!IsOn || !_namesTask || Global.Player is not { } player || player.Record == _record || PopupManager.I.GetStackCount() > 0) return;
@@ -106,17 +106,17 @@ public sealed class UIDailyGreeting : Component
 
     internal void End() => _greeting.Active = false;
 
-    /// Once is enough: who comes back from a level or the island has been greeted.
+    /// Ends the greeting when the player leaves the fair, since once is enough.
     protected override void OnDisable() => End();
 
-    /// All that stands there can be read twice.
+    /// Returns the time that it takes to read the whole greeting twice.
     float FindSecondsToRead()
     {
         var words = string.Concat(_greeting.FindAll<Text>(false).Select(static text => text.Value));
         return Reading.SecondsFor(words + words);
     }
 
-    /// Nobody has to look for the present: it comes to who keeps still until the greeting is read, and at once to who touches the fair beside all
+    /// Opens the bonus by itself: once the player has had time to read the greeting without touching anything, or at once after a touch beside all
     /// buttons.
     IEnumerator<Wait> ProcessOpenForWhoWaits()
     {
@@ -129,7 +129,7 @@ public sealed class UIDailyGreeting : Component
             else if (World.Input.IsPointerDown) calm = IsTouchedAside ? secondsToRead : 0;
             else calm += World.Clock.Delta;
         }
-        // Whoever was faster has it already.
+        // The player may have collected it already.
         if (IsPresentThere) PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
         yield return Wait.For(ProcessReadAgain());
         End();
@@ -137,8 +137,7 @@ public sealed class UIDailyGreeting : Component
 
     bool IsTouchedAside => !UIManager.IsDimmerEnabled() && !World.Pointer.Press.IsDragging && World.Pointer.Over?.Node.FindUp<UIButton>() is null;
 
-    /// The present lies over the greeting before everybody has read it. After that, and whatever else comes by itself, it is there again, unless
-    /// there is nothing more to do for what it names.
+    /// Shows the greeting again once no popup covers it, unless its goal is reached. The bonus may have come before the player had read it.
     IEnumerator<Wait> ProcessReadAgain()
     {
         while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;
@@ -159,7 +158,7 @@ public sealed class UIDailyGreeting : Component
         LobbyState.I.GoToLevel!();
     }
 
-    /// The present waits: it comes by itself when the player is back.
+    /// Opens the goal, or else the bonus. A bonus that still waits opens by itself when the player comes back.
     void OnBtnGreeting()
     {
         End();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The carnival. Its stars wait until a lobby shows them.
+/// The carnival. A won level is noted in `remainObtainedStar`, until the carnival's popup shows and pays it.
 public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
 {
     public override bool ComesFirst => true;
@@ -14,7 +14,7 @@ public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         record.ChangeUselessLetters();
-        // Whoever has lost one of its levels may try it again at once: the wagons wait for that, however late it is.
+        // After one of its levels the player may try again or go on at once, so the wagons stay for that, even after their end.
         if (moment is EndedLevel { Played.levelCategoryID: LevelCategory.GRANDCARNIVAL }) return;
         var isUnderWay = GrandCarnivalRules.IsUnderWay(record.grandCarnivalPlayData);
         if (GrandCarnivalRules.CheckRefreshGrandCarnival(record, moment.Now) && record.grandCarnivalPlayData is { } carnival)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A new run through the carnival.
+/// Begins a new run of the carnival.
 public sealed class Protocol_RefreshGrandCarnival : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.RefreshGrandCarnival;
@@ -20,8 +20,8 @@ public sealed class Protocol_RefreshGrandCarnival : AProtocol
     }
 }
 
-/// What a level of the carnival has brought, once it was won. The last one also brings the skills of all, and the next wagons to those
-/// who have won the whole road.
+/// Pays a won level of the carnival. After the last one, the player also keeps the skills of all levels. If they have won all levels of the road, the
+/// next wagons come at once.
 public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClearGrandCarnivalLevel;
@@ -49,7 +49,7 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
         return response;
     }
 
-    /// The wagons pay what they have shown since they rolled in, whatever the tables say by now.
+    /// The wagons pay the rewards that they have shown from the beginning, even if the tables have changed since.
     static void ClearLevel(PlayerRecord record, GrandCarnivalPlayData run, ResponseParam response, DateTime now)
     {
         if (run.GetCurrLevelData() is not { } won)

@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// The carnival: a course of levels for each week, from Monday to Monday. For those who have won the whole road the next one follows at once.
+/// Rules of the carnival: a course of levels for each week, from Monday to Monday. Players who have won all levels of the road get the next one at
+/// once.
 public static class GrandCarnivalRules
 {
-    /// So long after their end, wagons that were left half won are still remembered.
+    /// Longest time after the end of an unfinished run in which the next run continues it.
     static readonly TimeSpan longestBreak = TimeSpan.FromDays(14);
 
-    /// Whether a new run has begun. The old one stays until its stars are collected.
+    /// Begins a new run if the old one is over, and returns true if it did. The old run stays until its won level is paid.
     public static bool CheckRefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
         if (!record.IsOpenContents(ContentsOpenType.GrandCarnival)) return false;
@@ -21,18 +22,18 @@ public static class GrandCarnivalRules
         return RefreshGrandCarnival(record, utcNow);
     }
 
-    /// On this day.
+    /// True if the player has finished a run with large presents on this day.
     static bool HasWonLargePresents(GrandCarnivalPlayData run, DateTime utcNow) =>
         !Calendar.IsEarlierDateInLocalTime(GameTimeManager.At(run.finishedTicks), utcNow);
 
-    /// Something was won in its wagons, and there is more to win.
+    /// True if the player has won some levels of the run, but not all.
     public static bool IsUnderWay(GrandCarnivalPlayData? run) => run is not null && (run.currStage, run.currLevel) is not ((0, _) or (1, <= 1));
 
-    /// The last level of the train carries it.
+    /// Returns the level with the grand prize, which is the last one with a present.
     public static ALevelCategoryPlayData.LevelData? FindGrandPrize(GrandCarnivalPlayData run) =>
         run.stageDataList.MaxBy(static stage => stage.stage)?.levelDataList.FindLast(static level => level.rewardID != 0);
 
-    /// The next wagons begin where these were left.
+    /// True if the next wagons should begin where the player has left these.
     static bool IsWorthGoingOn(GrandCarnivalPlayData run, DateTime utcNow) => IsUnderWay(run) && !run.IsFinished() && !run.hasSmallPresents
         && GetGrandCarnivalEndTimeTicks(run) + longestBreak.Ticks >= utcNow.Ticks;
 
@@ -44,7 +45,7 @@ public static class GrandCarnivalRules
         run.hasSmallPresents = record.IsOverAllLevel(record.useReleaseLevel) && HasWonLargePresents(run, utcNow);
         (run.levelCategoryID, run.startTicks) = (LevelCategory.GRANDCARNIVAL, utcNow.Ticks);
         run.IncreaseUID();
-        // Levels that were lost in the last train are no tries at this one.
+        // Lost tries of the last run don't count in this one.
         record.GetUserPlayData(LevelCategory.GRANDCARNIVAL).loseStreakCount = 0;
         run.ClearLevels();
         run.stageDataList.AddRange(left.Where(won => won.stage < stage));
@@ -60,7 +61,7 @@ public static class GrandCarnivalRules
         }.Fill();
         if (Array.Find(left, old => old.stage == stage) is { } open && run.GetStageData(stage) is { } next)
             (run.currStage, run.currLevel) = (stage, FindPlace(open, level, next));
-        // What closed wagons have shown stays in them.
+        // Closed wagons keep the presents that they have shown.
         record.LayOutPrizes(GetPrizes(run.stageDataList).Except(GetPrizes(left)));
         return true;
     }
@@ -68,7 +69,8 @@ public static class GrandCarnivalRules
     static IEnumerable<int> GetPrizes(IEnumerable<ALevelCategoryPlayData.StageData> stages) =>
         stages.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID);
 
-    /// In a wagon that may be longer or shorter than the old one: so far behind the last present that was won there, but not behind any other.
+    /// Returns the player's level in a wagon that may be longer or shorter than the old one. It is as far behind the last present as before, but not
+    /// behind the next one.
     static int FindPlace(ALevelCategoryPlayData.StageData old, int level, ALevelCategoryPlayData.StageData next)
     {
         var (won, presents) = (GetPresentLevels(old).FindAll(place => place < level), GetPresentLevels(next));
@@ -79,38 +81,40 @@ public static class GrandCarnivalRules
             stage.levelDataList.FindAll(static data => data.rewardID != 0).ConvertAll(static data => data.stageLevel);
     }
 
-    /// What all levels of a wagon have among their goals; 0 for nothing.
+    /// Returns the element that all levels of a wagon have among their goals; 0 for none.
     public static int FindTheme(PlayerRecord record, ALevelCategoryPlayData.StageData stage) =>
         Array.Find(ConstDataManager.I.Data.grandCarnivalThemeElements,
             theme => stage.levelDataList.TrueForAll(level => LevelFiles.HasGoal(record.levelGroupID, level.releaseLevel, theme)));
 
-    /// Whether there is a level left to play, or to be paid for.
+    /// True if a level is left to play, or to be paid.
     public static bool IsGrandCarnivalPlaying(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival) && !player.IsAbusingState() && player.GrandCarnivalPlayData is { UID: > 0 } run
             && !run.IsFinished();
 
-    /// A won level waits there for its coins and its present.
+    /// True if a won level waits for its coins and its present.
     public static bool HasWonLevel(PlayerView player) => IsGrandCarnivalPlaying(player) && player.GrandCarnivalPlayData!.remainObtainedStar > 0;
 
-    /// One was won, and it was not the last.
+    /// True if a won level waits, and it was not the last one.
     public static bool HasNextLevel(PlayerView player) => HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
         && run.GetPlace(run.currStage, run.currLevel) < run.GetLevelCount();
 
-    /// A won level has brought no present, and the next one of its wagon can be paid.
+    /// True if the player can begin the next level without seeing the carnival before. The won level must have no present, and the next one must be
+    /// in the same wagon and affordable.
     public static bool MayGoOn(PlayerView player) => HasWonLevel(player) && player.GrandCarnivalPlayData is { } run
         && run.GetCurrLevelData() is { rewardID: 0 } && run.GetCurrStageData()!.GetLevelData(run.currLevel + 1) is not null
         && GetGrandCarnivalEndTimeTicks(run) > GameTimeManager.UtcNow.Ticks && !LevelFare.Ticket.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks);
 
-    /// Until the next week.
+    /// True after the last level, until the next run begins.
     public static bool HasWonAll(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival)
             && (player.GrandCarnivalPlayData is not { } run || run.remainObtainedStar == 0 && run.IsFinished());
 
-    /// Its time has passed, and nothing of it waits to be handed over.
+    /// True if the time of the run is over, and no won level waits to be paid.
     public static bool IsGrandCarnivalOver(GrandCarnivalPlayData run) =>
         run.remainObtainedStar == 0 && GetGrandCarnivalEndTimeTicks(run) <= GameTimeManager.UtcNow.Ticks;
 
-    /// The first Monday, 8 o'clock, after its start. Small presents are gone at midnight: new wagons bring all large ones, also to who has played on.
+    /// Returns when the run ends, in UTC ticks: on the next Monday at 8:00. A run with small presents ends at midnight, since large ones are there
+    /// again on the next day.
     public static long GetGrandCarnivalEndTimeTicks(GrandCarnivalPlayData data)
     {
         var hours = TimeSpan.FromHours(8).Ticks;

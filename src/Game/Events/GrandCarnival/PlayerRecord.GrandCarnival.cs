@@ -12,10 +12,10 @@ public sealed partial class PlayerNotes
 {
     public uint showRefreshGrandCarnivalUID;
 
-    /// The rules have shown themselves once.
+    /// True once the guide has opened by itself.
     public bool hasSeenGrandCarnivalGuide;
 
-    /// The wagons before them had left half won.
+    /// True if the last wagons have left half won.
     public bool hasLeftGrandCarnival;
 
     public void NoteNewGrandCarnival(uint uid, bool hasLeft) => (showRefreshGrandCarnivalUID, hasLeftGrandCarnival) = (uid, hasLeft);

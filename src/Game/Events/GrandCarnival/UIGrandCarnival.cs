@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The wagons of the week's carnival. What was won in their levels is handed over here.
+/// The wagons of the week's carnival. Won levels are paid here.
 public sealed class UIGrandCarnival : APopup
 {
-    /// For who wants the next level: with its card, or at once.
+    /// Parameter if the player wants the next level. `WantsCard`: opens its card first; otherwise the level begins at once.
     public sealed record WayOn(bool WantsCard);
 
     const string DIMMER_ID = "UIGrandCarnival.ProcessUpdate";
 
-    // Seconds.
+    // In seconds.
     float _delayBeforeShowRefresh = 0.5f, _delayBeforeShowClearLevel = 0.5f, _delayBeforeForcePrePlay = 0.4f;
 
     UIGrandCarnivalStageList _stageList = null!;
@@ -16,14 +16,14 @@ public sealed class UIGrandCarnival : APopup
     Node _head = null!, _feast = null!;
     Text _feastText = null!;
 
-    /// What the whole train is travelled for.
+    /// The grand prize of the whole run.
     Node _prize = null!;
     Image _prizeBox = null!;
     UIRewardRow _prizeThings = null!;
     TweenAnimation _prizeAppear = null!;
     Routine? _update;
 
-    /// Of the level that was won, on their way.
+    /// Coins of the won level, on their way to the counter.
     Delivery? _coins;
 
     static GrandCarnivalPlayData Run => Global.Player!.GrandCarnivalPlayData!;
@@ -31,7 +31,7 @@ public sealed class UIGrandCarnival : APopup
     public override PopupID PopupID => PopupID.GrandCarnival;
     public override bool ShowsRun => true;
 
-    /// Nothing has come between the last level and the next one.
+    /// True if the next level begins without its card.
     bool GoesOn => GetParam() is WayOn { WantsCard: false };
 
     protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
@@ -48,7 +48,7 @@ public sealed class UIGrandCarnival : APopup
         CheckNewWeek();
     }
 
-    /// What opens in front of it has a ribbon of its own in the same place.
+    /// Hides the ribbon while another popup is open, since that has one in the same place.
     protected override void OnUpdate() =>
         _head.Active = PopupManager.I.GetCurrPopupData() is not { PopupType: PopupType.Modal } top || top == PopupData;
 
@@ -63,7 +63,7 @@ public sealed class UIGrandCarnival : APopup
         if (_update is not { IsRunning: true }) _update = StartRoutine(ProcessUpdate());
     }
 
-    /// The wagons of a week leave when it is over, unless the player is just about to get into one.
+    /// Replaces the wagons if their time is over. Not if another popup is open, such as the card of a level.
     void CheckNewWeek()
     {
         if (IsInFront && GrandCarnivalRules.IsGrandCarnivalOver(Run)) Update();
@@ -87,7 +87,7 @@ public sealed class UIGrandCarnival : APopup
             UIRewardTooltip.Show(reward, _prize, DirectionFlag.Bottom);
     }
 
-    /// Nobody has to wait for Monday who has nothing else to play: the next wagons roll in behind the feast.
+    /// For players who have won all levels of the road: the next wagons come at once, but the celebration comes first.
     void CelebrateBeforeNext()
     {
         (_feast.Active, _prize.Active) = (true, false);
@@ -115,7 +115,7 @@ public sealed class UIGrandCarnival : APopup
         else if (!hasWon) _stageList.SetInfo(Run, false);
         else if (Run.currStage == stage && GetParam() is WayOn && HasTicket)
         {
-            // In the middle of a wagon it goes on at once.
+            // In the same wagon, the next level follows at once.
             using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
             Play();
         }
@@ -124,13 +124,13 @@ public sealed class UIGrandCarnival : APopup
 
     static bool HasTicket => !LevelFare.Ticket.NotEnoughNow(Global.Player!, GameTimeManager.UtcNow.Ticks);
 
-    /// The card of the next level, or the level itself for who is on the way there.
+    /// Opens the card of the next level, or the level itself: see `WayOn`.
     public void Play() => PrePlay.ShowGrandCarnivalPrePlay(GoesOn);
 
-    /// What the new wagon has for those who win it.
+    /// Shows for a moment what the current wagon's last present holds.
     void TellPresent() => _stageList.GetStageListUnit(Run.currStage)?.TellPresent();
 
-    /// A level was won.
+    /// Shows the won level and pays it.
     IEnumerator<Wait> ProcessClearLevel()
     {
         var (uid, stage, level) = (Run.UID, Run.currStage, Run.currLevel);
@@ -168,7 +168,7 @@ public sealed class UIGrandCarnival : APopup
         else if (Run.currStage == stage) _stageList.UpdateInfo(Run);
         else
         {
-            // One wagon nearer.
+            // The grand prize is one wagon nearer.
             _prizeAppear.Restart();
             yield return Wait.For(_stageList.ProcessRemoveStage(Run));
         }
@@ -192,7 +192,7 @@ public sealed class UIGrandCarnival : APopup
         _ => RewardBoxType.Fix,
     };
 
-    /// New wagons have come.
+    /// Shows the new wagons.
     IEnumerator<Wait> ProcessRefresh()
     {
         _stageList.SetInfo(Run, true);
@@ -202,7 +202,7 @@ public sealed class UIGrandCarnival : APopup
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());
             yield return Wait.For(_stageList.ProcessRefresh(Run));
         }
-        // The first time, the rules go with them. Whoever has won a carnival knows them, also at another computer.
+        // The first time, the guide opens, too. Players who have won a carnival know it, perhaps from another computer.
         if (!IsInFront) yield break;
         if (!Global.Notes!.hasSeenGrandCarnivalGuide && Global.Player!.Contests.grandCarnivalClearCount == 0)
         {
@@ -215,7 +215,7 @@ public sealed class UIGrandCarnival : APopup
         else TellPresent();
     }
 
-    /// Nobody wonders where those have gone that were half won, or will go at midnight.
+    /// Explains at the current wagon where the half-won ones have gone, or that these leave at midnight.
     void Tell(string textID)
     {
         if (_stageList.GetStageListUnit(Run.currStage)?.Node is { } wagon)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How the carnival goes.
+/// Explains the carnival.
 public sealed class UIGrandCarnivalGuide : APopup
 {
     public override PopupID PopupID => PopupID.GrandCarnivalGuide;

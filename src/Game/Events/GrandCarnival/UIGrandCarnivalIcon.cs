@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the week's carnival, as long as a level is left in it.
+/// The icon of the carnival, while a level is left in it.
 public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) => GrandCarnivalRules.IsGrandCarnivalPlaying(player);
@@ -23,7 +23,7 @@ public sealed class UIGrandCarnivalIcon : AUILobbyIcon
 
     protected internal override PopupID Opens => PopupID.GrandCarnival;
 
-    /// New wagons are seen first, and so is what was won in one.
+    /// Opens the card of the next level. If there are new wagons or a won level to see, the carnival opens first.
     protected override void OnWayToLevel()
     {
         var player = Global.Player!;

@@ -5,7 +5,7 @@ public sealed class UIGrandCarnivalLevel : Component
 {
     const float ObtainSeconds = 0.5f;
 
-    /// Between a present and the end of its wagon.
+    /// Room between a present and the end of its wagon.
     const float RoomOnRight = 370;
 
     Node _rewardObj = null!, _clearedObj = null!, _currentObj = null!, _nextObj = null!;
@@ -20,7 +20,7 @@ public sealed class UIGrandCarnivalLevel : Component
     public bool HasPresent => _rewardObj.Active;
     public GameRewardData? Present => DataManager.I.GetRewardData(_rewardID);
 
-    /// So many are in it.
+    /// Number of things in the present.
     public int Things => Present is { } present ? RewardItems.GetRewardIconResultList(present).Count : 0;
 
     public void SetInfo(ALevelCategoryPlayData.LevelData level, int currLevel)
@@ -32,7 +32,7 @@ public sealed class UIGrandCarnivalLevel : Component
         _rewardBoxImage.Picture = PictureOfBox(level.rewardBoxLevel);
     }
 
-    /// On the right of the present, or on its left.
+    /// Shows what is in the present, on its right or on its left.
     public void ShowContents(bool isOnLeft)
     {
         if (!isOnLeft) _contents.Node.Rect!.Size = _contents.Node.Rect.Size with { X = RoomOnRight };
@@ -41,7 +41,7 @@ public sealed class UIGrandCarnivalLevel : Component
         node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = isOnLeft ? -away : away };
     }
 
-    /// What the present looks like before a level, too.
+    /// Returns the picture of a present. The card before a level shows the same one.
     public static Picture PictureOfBox(RewardBoxLevel level) =>
         Picture.Get($"rewards/gift_{(level switch { RewardBoxLevel.Level3 => "gold", RewardBoxLevel.Level2 => "silver", _ => "wood" })}_closed");
 
@@ -50,22 +50,23 @@ public sealed class UIGrandCarnivalLevel : Component
         foreach (var node in (ReadOnlySpan<Node>)[_clearedObj, _currentObj, _nextObj]) node.Active = node == look;
     }
 
-    /// What is in the present.
+    /// Shows what is in the present.
     void OnBtnPresent() => TellPresentAt(_rewardObj, DirectionFlag.Left);
 
-    /// The same where a closed wagon shows it.
+    /// Shows what is in the present at another place, such as the window of a closed wagon.
     public void TellPresentAt(Node present, DirectionFlag direction = DirectionFlag.Top | DirectionFlag.Bottom)
     {
         if (Present is { } reward) UIRewardTooltip.Show(reward, present, direction);
     }
 
-    /// By itself, beside the level: above it are the wagon's sign and the clock, and below it the way on.
+    /// Shows for a moment what is in the present, without a touch. The bubble is beside the level, because above and below it are things that the
+    /// player needs.
     public void TellPresent(bool isOnLeft)
     {
         if (Present is { } reward) UIRewardTooltip.Glance(reward, Node, isOnLeft ? DirectionFlag.Left : DirectionFlag.Right);
     }
 
-    /// It is won now.
+    /// Shows that the level is won.
     public IEnumerator<Wait> ProcessObtain()
     {
         World.Sounds.Play("sfx_grandCarnival_levelClearCheck");

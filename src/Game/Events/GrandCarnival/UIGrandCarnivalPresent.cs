@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// What a level of a closed wagon carries, in the wagon's window.
+/// A present of a closed wagon, shown in the wagon's window.
 public sealed class UIGrandCarnivalPresent : Component
 {
     UIRewardRow _things = null!;
 
-    /// Keeps it apart from the one before it.
+    /// Separates this present from the one before it.
     Node _line = null!;
     UIGrandCarnivalLevel _level = null!;
 

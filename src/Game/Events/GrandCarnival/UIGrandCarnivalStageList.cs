@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// The wagons one below the other, in their order. One is open: those above it are won.
+/// The wagons in their order, one below the other. One is open, and those above it are won.
 public sealed class UIGrandCarnivalStageList : Component
 {
     const float OpenedTerm = 460, ClosedTerm = 226, MoveSeconds = 0.6f, AwayDistance = 1500;
 
-    /// Above the first wagon and below the last one.
+    /// Room above the first wagon and below the last one, together.
     const float Margin = 130;
 
     const int AllClosed = int.MaxValue;
 
     Template _unit = null!;
 
-    /// As long as the train.
+    /// Holds all wagons, and scrolls.
     Node _platform = null!;
     readonly List<UIGrandCarnivalStageListUnit> _stageListUnitList = [];
 
-    /// The place of the open one.
+    /// Index of the open wagon, or `AllClosed`.
     int _open;
 
     public void SetInfo(GrandCarnivalPlayData run, bool allClosed)
@@ -44,7 +44,7 @@ public sealed class UIGrandCarnivalStageList : Component
 
     Vector2 PlaceOf(int index) => new(0, -ClosedTerm * index - (index > _open ? OpenedTerm - ClosedTerm : 0));
 
-    /// Only a train that is longer than the screen moves.
+    /// Scrolls to the open wagon, if the list is longer than the screen.
     void ScrollToOpen(float seconds)
     {
         var part = _open == AllClosed ? 0 : _open / Math.Max(1f, _stageListUnitList.Count - 1);
@@ -58,7 +58,7 @@ public sealed class UIGrandCarnivalStageList : Component
 
     public UIGrandCarnivalStageListUnit? GetStageListUnit(int stage) => _stageListUnitList.Find(unit => unit.Stage == stage);
 
-    /// A new week, and one wagon opens.
+    /// Opens the current one of the new wagons.
     public IEnumerator<Wait> ProcessRefresh(GrandCarnivalPlayData run)
     {
         if (_stageListUnitList.Count == 0) yield break;
@@ -66,7 +66,7 @@ public sealed class UIGrandCarnivalStageList : Component
         yield return OpenCurrent(run);
     }
 
-    /// After the last one all leave.
+    /// Moves all wagons away after the last level.
     public IEnumerator<Wait> ProcessRemoveAll()
     {
         World.Sounds.Play("sfx_grandCarnival_stageMove");
@@ -76,7 +76,7 @@ public sealed class UIGrandCarnivalStageList : Component
         Clear();
     }
 
-    /// The cleared wagon rolls away, and comes back closed. The next one opens.
+    /// Moves the finished wagon away and brings it back closed. Then the next one opens.
     public IEnumerator<Wait> ProcessRemoveStage(GrandCarnivalPlayData run)
     {
         if (_stageListUnitList.ElementAtOrDefault(_open) is not { } cleared) yield break;

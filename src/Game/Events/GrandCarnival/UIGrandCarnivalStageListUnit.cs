@@ -5,25 +5,25 @@ public sealed class UIGrandCarnivalStageListUnit : Component
 {
     const float OpenSeconds = 0.35f, Turn = 1.2f;
 
-    /// From the first level to the last one, and between two of them at most.
+    /// Distance from the first level to the last one, and the largest distance between two levels.
     const float WayLength = 670, MostBetween = 198;
 
-    /// In the window: for each thing, and between two presents.
+    /// Largest width of a thing in the window, and the gap between two presents.
     const float MostRoom = 156, Gap = 36;
 
     Group _canvasGroup_current = null!, _canvasGroup_next = null!;
     Text _openedStageText = null!, _closedStageText = null!, _doneStageText = null!, _playText = null!, _countText = null!;
     Node _levels = null!, _done = null!;
 
-    /// What the presents of a closed wagon hold stands in its window, in the order of its levels.
+    /// The window of a closed wagon shows what its presents hold, in the order of the levels.
     Node _window = null!;
     Template _present = null!;
     readonly List<UIGrandCarnivalPresent> _presents = [];
 
-    /// On both ends of the wagon, open or closed: what its first and its last level are played with.
+    /// Skills of the first and of the last level. They are shown at both ends of the wagon, while it is open and while it is closed.
     readonly List<UISkillBox> _firstBoxes = [], _lastBoxes = [];
 
-    /// Each closed wagon has a colour of its own.
+    /// Closed wagons have different colours.
     Image _body = null!;
     readonly List<Color> _colors = [];
     UIGauge _way = null!;
@@ -31,15 +31,15 @@ public sealed class UIGrandCarnivalStageListUnit : Component
     Template _level = null!;
     readonly List<UIGrandCarnivalLevel> _levelList = [];
 
-    /// On both signs of the wagon.
+    /// Shown on both signs of the wagon if it has a theme.
     readonly List<Node> _themes = [];
 
     public int Stage { get; private set; }
 
-    /// What its levels ask for, all of them; 0 for nothing.
+    /// Element that all levels of the wagon have among their goals; 0 for none.
     public int Theme { get; private set; }
 
-    /// Only the open wagon can be played.
+    /// True for the wagon that can be played.
     public bool IsOpen
     {
         get => _canvasGroup_current.Node.Active;
@@ -69,7 +69,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
             _levelList.Add(widget);
         }
         ShowPresents();
-        // Of the open wagon's presents, the next one.
+        // In the open wagon, only the next present shows what it holds.
         if (Stage == run.currStage && _levelList.Find(static level => level.HasPresent) is { } next)
             next.ShowContents(HasRoomOnLeft(next));
         foreach (var box in _firstBoxes) box.SetInfo(_done.Active ? 0 : stage.levelDataList[0].skillID);
@@ -79,12 +79,12 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         _way.SetValue((currLevel - 1f) / Math.Max(1, ways));
     }
 
-    /// The wagon before it is won. It is still closed.
+    /// Called when the wagon before this one is won, but this one is still closed.
     public void TellUnlocked() => _closedStageText.Value = StringDataManager.I.GetString("event_dungeon.title.unlocked.stage", Stage);
 
     public UIGrandCarnivalLevel? GetLevel(int level) => _levelList.Find(widget => widget.Level == level);
 
-    /// All things have the same room, whichever present they belong to.
+    /// Shows the presents in the window. All things get the same width.
     void ShowPresents()
     {
         foreach (var present in _presents) present.Node.Destroy();
@@ -102,13 +102,13 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         }
     }
 
-    /// What its last level carries.
+    /// Shows for a moment what the last present of the wagon holds.
     public void TellPresent()
     {
         if (_levelList.FindLast(static level => level.HasPresent) is { } last) last.TellPresent(HasRoomOnLeft(last));
     }
 
-    /// Only there: it is near the end of the wagon.
+    /// True for levels near the right end of the wagon, where there is no room on the other side.
     static bool HasRoomOnLeft(UIGrandCarnivalLevel level) => level.Node.Rect!.AnchoredPosition.X > WayLength / 4;
 
     public void Open()
@@ -118,7 +118,7 @@ public sealed class UIGrandCarnivalStageListUnit : Component
         _canvasGroup_current.FadeTo(1, OpenSeconds).OnComplete(() => IsOpen = true);
     }
 
-    /// Sideways on its wheels.
+    /// Moves the wagon sideways on its wheels.
     public Wait Roll(float distance, float seconds)
     {
         foreach (var wheel in _wheels) wheel.RotateTo(-distance * Turn, seconds).Ease(Ease.InQuad);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The box that plays along in a level, if one does, as it looks there. A touch tells what it is good for.
+/// The skill that helps in a level, as a box; hidden if there is none. A touch explains it.
 public sealed class UISkillBox : Component
 {
     public const string Path = "UI/Screens/Page/InGame/SkillInfoSkillIcon/";

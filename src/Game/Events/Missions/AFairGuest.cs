@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Somebody who stands at the fair with what the player has brought them.
+/// A visitor at the fair who holds what the player has brought them.
 public abstract class AFairGuest : AFairKeepsake
 {
     Node _visitor = null!;
     Image _thing = null!;
 
-    /// The mission that has brought it; none as long as they have nothing.
+    /// Returns the mission that has brought it, or null if the visitor has nothing.
     protected abstract MissionData? FindDone(PlayerRecord record);
 
-    /// What they say to who touches them.
+    /// The visitor's words after a touch.
     protected abstract string Words { get; }
 
     protected override void Show(PlayerRecord record) => Show(_visitor, _thing, FindDone(record)?.GetIcon());

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// An event whose missions others know of: what begins meanwhile asks for something else.
+/// An event that tells which missions it has, so that other events can choose different ones.
 public interface IAsksForMissions
 {
-    /// What the player does for it now, and then what it asks for after that, as far as it is certain.
+    /// Returns the current missions, and then the next ones as far as they are certain.
     IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record);
 }

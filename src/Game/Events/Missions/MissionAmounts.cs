@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// What multiplies the amounts of a level.
+/// Factors for the amounts of a level.
 public sealed class MissionRates(EndedLevel level)
 {
     public readonly DisplayDifficultyType displayDifficultyType =
         DataManager.I.GetTryDifficultySequenceData(level.Played.fileLevelGroupID, level.Played.fileLevel)?.displayDifficultyType
             ?? DisplayDifficultyType.Normal;
 
-    // Basic missions have rates of their own, and count the moves that are left.
+    // Only the fair tasks change these: they have a factor of their own, and count the moves that are left.
     public int missionCountMultiply = 1, weightedRemainingMoveCount;
 
     public int GetPreMultiply() => missionCountMultiply;
@@ -15,8 +15,8 @@ public sealed class MissionRates(EndedLevel level)
     public int GetAdd() => weightedRemainingMoveCount;
 }
 
-/// What a level has for missions: how often everything was done, and how much that counts. A mission that takes an amount leaves
-/// nothing of it to the next one.
+/// Amounts of a level for missions: how often each thing was done, and how much that counts (`_weighted`). What one mission uses is gone for the next
+/// one.
 public class MissionAmounts
 {
     public bool markedAsContinuouslyClear;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Rules about missions that many ask for.
+/// Rules for the missions of all events.
 public static class MissionRules
 {
-    /// Also for one whose progress says so.
+    /// True if the mission is marked as done, or if its progress is enough.
     public static bool IsAchieved(this PlayerRecord.MissionData? mission)
     {
         if (mission is null)
@@ -17,14 +17,15 @@ public static class MissionRules
         return false;
     }
 
-    /// How much of it is done, from 0 to 1; less than 0 for none.
+    /// Returns which part of the mission is done, from 0 to 1, or -1 for null.
     public static float GetPartDone(this PlayerRecord.MissionData? mission) =>
         mission?.GetRow() is { } row ? Math.Min(1, (float)mission.progress / row.missionGoalCount) : -1;
 
-    /// Its popup has opened by itself because it was done.
+    /// True if a popup has already opened by itself because the mission was done.
     public static bool IsTold(this PlayerRecord.MissionData mission) => Global.Notes!.toldMissionUIDs.Contains(mission.UID);
 
-    /// Whether it is done and nothing has told so yet. That happens once; a prize that is left there comes by itself at the next arrival.
+    /// Returns true once for each finished mission, to open its popup by itself. If the player leaves the reward there, it is handed over at the next
+    /// visit.
     public static bool TakeNewsOfEnd(this PlayerRecord.MissionData mission)
     {
         if (!mission.IsAchieved() || mission.IsTold()) return false;
@@ -32,11 +33,11 @@ public static class MissionRules
         return true;
     }
 
-    /// What is asked for now and next, of each event: so much is done in a day.
+    /// Missions of each event that players can do in a day: the current one and the next.
     const int InADay = 2;
 
-    /// The kinds of mission that go on for the player, or come next, and all that count some of the same things: a red candy wheel is a candy wheel.
-    /// Whoever has several things to do wants different ones: an event that has a choice leaves these out, but for what it asks for itself.
+    /// Returns the types of missions that events ask for now or next, and all types that count some of the same things: a red candy wheel is also a
+    /// candy wheel. Players want different things to do, so events with a choice avoid these. `byOthersThan`: an event that is left out.
     public static HashSet<int> GetKindsAskedFor(PlayerRecord record, Type? byOthersThan = null, int ahead = InADay)
     {
         var asked = FairEvents.All.OfType<IAsksForMissions>().Where(fairEvent => fairEvent.GetType() != byOthersThan)
@@ -47,7 +48,7 @@ public static class MissionRules
             .Select(static kind => kind.ID)];
     }
 
-    // ---- how many there are at a time, and how soon others follow
+    // ---- number of missions, and time until new ones
 
     public static int GetMissionMax() => ConstDataManager.I.Data.missionMax;
     public static int GetMissionRefreshTimeMinute() => ConstDataManager.I.Data.missionRefreshTimeMinute;
@@ -58,7 +59,7 @@ public static class MissionRules
     public static MissionType TypeForLog(this PlayerRecord.MissionData? mission) =>
         mission?.GetRow()?.GetMissionTypeData()?.missionType ?? MissionType.None;
 
-    /// What it asks for, and how much of that is done, in parts of ten thousand.
+    /// Returns the type of the mission, and its progress in ten-thousandths.
     public static (string Type, int Progress) DescribeForLog(this PlayerRecord.MissionData? mission)
     {
         var goal = mission?.GetRow()?.missionGoalCount ?? 0;

@@ -2,6 +2,6 @@ namespace Fernwick;
 
 public sealed partial class PlayerNotes
 {
-    /// The last missions that were done and whose popup has opened by itself for that.
+    /// UIDs of the last finished missions whose popups have opened by themselves.
     public List<uint> toldMissionUIDs = [];
 }

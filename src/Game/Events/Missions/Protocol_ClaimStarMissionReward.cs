@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps the number of the missions for stars, which no content has. Whoever asks for one hears that it failed, and nothing changes.
+/// There are no missions for stars. This protocol only keeps their ID in use, and always fails.
 public sealed class Protocol_ClaimStarMissionReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimStarMissionReward;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says in passing, beside its sign, what a new mission asks for, or what else is to be done.
+/// A bubble beside an icon. It tells for a moment what a new mission asks for, or what else there is to do.
 public sealed class UIMissionBubble : Component
 {
     Image _wanted = null!;
@@ -8,7 +8,7 @@ public sealed class UIMissionBubble : Component
 
     public void Tell(MissionData mission) => Tell(mission.GetIcon(), mission.SenderID, mission.GetDescription());
 
-    /// The same, for who wants to know that it stood there long enough.
+    /// `onRead`: called once the player has had time to read it.
     public void Tell(MissionData mission, Action onRead)
     {
         Tell(mission);

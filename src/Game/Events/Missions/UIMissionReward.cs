@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a mission on the way of an event brings.
+/// The reward of one of an event's missions.
 public sealed class UIMissionReward : Component
 {
     const float SizeOfCurrent = 1.2f;
@@ -22,7 +22,7 @@ public sealed class UIMissionReward : Component
         Node.Scale = new(isCurrent ? SizeOfCurrent : 1);
     }
 
-    /// One thing with its number, or two without.
+    /// Shows one thing with its amount, or two things without.
     void Show(List<RewardItem> things)
     {
         _pair.Active = things.Count > 1;

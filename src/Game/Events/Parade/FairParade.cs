@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// With each wagon that was opened the parade passes through the fair, and is longer by that one.
+/// The parade passes through the fair each time the player has opened a wagon, and is one wagon longer then.
 public sealed class FairParade : AFairKeepsake
 {
-    /// From one side of the fair, where nobody sees it, to the other.
+    /// Distance from one side of the fair to the other. At both ends the parade is out of sight.
     const float Way = 2400, Seconds = 9;
 
     UIParadeTrain _train = null!;

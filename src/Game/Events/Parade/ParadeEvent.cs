@@ -6,7 +6,7 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissi
         record.IsOpenContents(ContentsOpenType.NeverEndingParade) && record.paradeMission is { ID: not 0 } mission
             ? [mission.GetRow(), .. ParadeRules.GetMissionsAhead(record)] : [];
 
-    /// Behind the last wagon there is no mission, and a save has an empty one in its place.
+    /// Counts the level for the wagon that the player plays for, until the parade ends.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState() || level.Now.Ticks >= ParadeRules.GetNeverEndingParadeEndTicks(record)) return;
@@ -15,14 +15,14 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissi
             MissionProgress.Of(level).Advance(mission);
     }
 
-    /// Before the player's level, parades pass unseen: whoever reaches it sees one at once.
+    /// Parades also pass before the player has unlocked them. Unlocking begins a new one, so that the player sees it at once.
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (record.HasJustOpened(ContentsOpenType.NeverEndingParade, moment.OldLevel)) ParadeRules.RefreshNeverEndingParade(record, moment.Now);
         else ParadeRules.CheckRefreshNeverEndingParade(record, moment.Now);
     }
 
-    /// The next wagon comes forward.
+    /// Takes a wagon that was bought, so that the next one moves up.
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         if (Array.Find(ParadeRules.GetWagons(record), row => row.goodsIDType == GoodsIDType.Shop && row.goodsID == item.ID) is { } wagon)
@@ -31,7 +31,7 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissi
 
     public override void OnClockPutRight(PlayerRecord record, ClockPutRight clock) => clock.BringBack(ref record.paradeStartTicks);
 
-    // ---- its runs
+    // ---- runs
 
     protected override (int ID, long Start) RunOf(PlayerRecord record) => (record.paradeID, record.paradeStartTicks);
     protected override void SetRun(PlayerRecord record, (int ID, long Start) run) =>
@@ -39,6 +39,6 @@ public sealed class ParadeEvent : ARunEvent<(int ID, long Start)>, IAsksForMissi
     protected override (int ID, long Start) RunOf(PlayerRecord.OtherRunsData other) => (other.paradeID, other.paradeStartTicks);
     protected override void SetRun(PlayerRecord.OtherRunsData other, (int ID, long Start) run) => (other.paradeID, other.paradeStartTicks) = run;
 
-    /// The same wagons come again some parades later: only the start tells one from another.
+    /// The same wagons come again after some parades, so only the start identifies a run.
     protected override (long UID, long Start) BeginningOf((int ID, long Start) run) => (run.Start, run.Start);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A wagon of the parade is taken.
+/// Takes a wagon of the parade.
 public sealed class Protocol_ObtainNeverEndingParade : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ObtainNeverEndingParade;

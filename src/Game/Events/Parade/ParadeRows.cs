@@ -2,10 +2,10 @@ namespace Fernwick;
 
 public sealed class NeverEndingParadeData : ASingleIDData_Int
 {
-    /// Those with the same number pass together.
+    /// Number of the parade. All its wagons have the same one.
     public int parade;
 
-    /// The first one leads them to those who have won so many levels while the last parade passed.
+    /// Only in the first wagon: the parade is for players who won at least this many levels during the last one.
     public int winCount;
     public GoodsIDType goodsIDType;
     [SubDependency(DataManager.Key.GameRewardData, nameof(goodsIDType), GoodsIDType.Reward)]
@@ -13,7 +13,7 @@ public sealed class NeverEndingParadeData : ASingleIDData_Int
     public int goodsID;
     public TreasureBoxType boxType;
 
-    /// What opens the wagon; 0 for nothing.
+    /// Mission that opens the wagon; 0 for none.
     [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
 
     public GameRewardData? GetReward() =>

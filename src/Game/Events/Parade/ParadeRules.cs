@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A row of wagons, taken one after the other. Each opens when its mission is done; one without a mission is open, or for sale. The next parade
-/// has others.
+/// Rules of the parade: a row of wagons that the player takes one after the other. Each opens when its mission is done. Wagons without a mission are
+/// open, or for sale. The next parade has other wagons.
 public static class ParadeRules
 {
     static NeverEndingParadeData[] Rows => DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData);
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Takes the wagon in front, and lays out what the next one asks for. What is bought in the shop is paid for and handed over there.
+    /// Takes the wagon in front, and prepares the mission of the next one. A wagon that is for sale must be bought in the shop before.
     public static ProtocolErrorCode ObtainNeverEndingParade(PlayerRecord record, int paradeID)
     {
         if (paradeID == 0) return ProtocolErrorCode.NeverEndingParadeFinished;
@@ -25,7 +25,7 @@ public static class ParadeRules
         return ProtocolErrorCode.Success;
     }
 
-    /// A new parade follows some time after the last one, but not while an open wagon of that waits.
+    /// Begins a new parade some time after the last one, but not while an open wagon waits. Also replaces missions that an update has removed.
     public static void CheckRefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
     {
         if (utcNow.Ticks >= record.paradeStartTicks + Period && !HasEarnedWagon(record))
@@ -34,7 +34,7 @@ public static class ParadeRules
         else if (!IsPlanned(record)) PlanMissions(record);
     }
 
-    /// Its offers can be bought once more.
+    /// Begins a new parade. Its offers can be bought again.
     public static void RefreshNeverEndingParade(PlayerRecord record, DateTime utcNow)
     {
         foreach (var purchase in record.purchasedShopItemDataList ?? [])
@@ -50,7 +50,7 @@ public static class ParadeRules
         LayOutMission(record);
     }
 
-    /// Parades for the same pace take turns. As many days lie between two of them as one lasts, at least, so the next one is never the same.
+    /// Returns the first wagon of the next parade. Parades for the same pace take turns, one in each `Period`.
     static NeverEndingParadeData? FindFirstWagon(PlayerRecord record, DateTime utcNow)
     {
         var first = Rows.DistinctBy(static row => row.parade).ForPaceOf(record, static row => row.winCount);
@@ -74,8 +74,7 @@ public static class ParadeRules
         size = IsForEvening(record, wagon) ? Pace.GetSizeForEvening(record, record.paradeSize) : record.paradeSize,
     };
 
-    /// What a won level counts for: the wagon in front, or the next one while that is open and waits, as the first does until the player has met the
-    /// parade.
+    /// Returns the mission that levels count for: that of the wagon in front, or of the next one if the first is open and waits to be taken.
     public static PlayerRecord.MissionData? GetMissionInPlay(PlayerRecord record)
     {
         if (record.paradeMission is not { ID: not 0 } mission) return null;
@@ -85,8 +84,9 @@ public static class ParadeRules
         return record.paradeMissionBehind is { ID: not 0 } begun ? begun : record.paradeMissionBehind = MakeMission(record, next);
     }
 
-    /// All are chosen at once, so that those of closed wagons can be read: that of its row each, unless the player has the same to do elsewhere, for
-    /// the wagon before, or had it in the same place of the last parade. Of several, something that no other wagon wants, nor anybody else later on.
+    /// Chooses the missions of all wagons at once, so that players can read what the closed ones ask for. Each wagon gets the mission of its row,
+    /// unless the player has such a mission elsewhere or for the wagon before, or had it at this place of the last parade. Otherwise it prefers a
+    /// type that no other wagon has, and that no event asks for later.
     static void PlanMissions(PlayerRecord record)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(ParadeEvent));
@@ -110,25 +110,25 @@ public static class ParadeRules
     static int FindPlanned(PlayerRecord record, NeverEndingParadeData wagon) =>
         record.paradeMissionIDs.ElementAtOrDefault(Array.IndexOf(GetWagons(record), wagon));
 
-    /// What a closed wagon will ask for, or less than that on the last day.
+    /// Returns what a closed wagon will ask for. On the last day this can be less.
     public static MissionData? GetMissionAhead(PlayerRecord record, NeverEndingParadeData wagon) =>
         DataManager.I.GetMissionData(FindPlanned(record, wagon))?.WithSize(
             IsForEvening(record, wagon) ? Pace.GetMostForEvening(record.paradeSize) : record.paradeSize);
 
-    /// Of all wagons behind the one in front.
+    /// Returns the missions of all wagons behind the one in front.
     public static IEnumerable<MissionData?> GetMissionsAhead(PlayerRecord record) =>
         ComingWagons(record).Skip(1).Where(static wagon => wagon.missionID != 0).Select(wagon => GetMissionAhead(record, wagon));
 
-    /// The wagon in front asks for less than the player has read there before its last day.
+    /// True if the wagon in front asks for less than before the parade's last day.
     public static bool AsksForLess(PlayerRecord record) =>
         record.paradeMission is { size: > 0 and var size } && size < (record.paradeSize == 0 ? 100 : record.paradeSize);
 
-    /// The last one to play for comes forward on the parade's last day.
+    /// True for the last wagon with a mission, on the parade's last day.
     static bool IsForEvening(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon == GetWagons(record).LastOrDefault(static row => row.missionID != 0)
         && GameTimeManager.UtcNow.Ticks >= GetNeverEndingParadeEndTicks(record) - TimeSpan.TicksPerDay;
 
-    /// What may open it: its own mission first, then those that have its place in other parades for the same pace. They take as many levels.
+    /// Returns the missions that can open a wagon: its own, and those at the same place of other parades for this pace, which take as many levels.
     static List<int> FindMissions(NeverEndingParadeData wagon)
     {
         var parades = Rows.GroupBy(static row => row.parade).Select(static wagons => wagons.ToArray()).ToList();
@@ -138,14 +138,14 @@ public static class ParadeRules
             .Select(wagons => wagons[place].missionID).Where(static id => id != 0)];
     }
 
-    /// The mission in hand is what opens it.
+    /// True if the player's current mission opens this wagon.
     static bool HasMissionOf(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.missionID == 0 ? record.paradeMission is null or { ID: 0 }
             : record.paradeMission is { ID: not 0 } mission && FindMissions(wagon).Contains(mission.ID);
 
-    // ---- the wagons that pass now
+    // ---- wagons of this parade
 
-    /// None behind the last one.
+    /// Returns the wagons of the parade; none once the last one is taken.
     public static NeverEndingParadeData[] GetWagons(PlayerRecord record) =>
         DataManager.I.GetNeverEndingParadeData(record.paradeID) is { } next ? GetWagonsWith(next) : [];
 
@@ -154,7 +154,7 @@ public static class ParadeRules
     public static int GetCurrNeverEndingParadeID(this PlayerView player) => player.Record.GetCurrNeverEndingParadeID();
     public static int GetCurrNeverEndingParadeID(this PlayerRecord record) => record.GetCurrentWagon()?.ID ?? 0;
 
-    /// The first one from the player's on that is no offer, or one that was not bought; none at the end.
+    /// Returns the wagon in front, or null at the end. Skips wagons that were bought.
     public static NeverEndingParadeData? GetCurrentWagon(this PlayerRecord record) =>
         ComingWagons(record).FirstOrDefault(row => !IsBought(record, row));
 
@@ -163,37 +163,37 @@ public static class ParadeRules
     static bool IsBought(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.goodsIDType == GoodsIDType.Shop && record.IsPurchasedShopItem(wagon.goodsID, wagon.goodsID);
 
-    /// Nothing before it is still to be taken. One that was bought just now is there, too.
+    /// True if no wagon before this one is left. Also true for one that was bought just now.
     static bool IsInFront(PlayerRecord record, NeverEndingParadeData wagon) =>
         ComingWagons(record).SkipWhile(row => row != wagon && IsBought(record, row)).FirstOrDefault() == wagon;
 
     public static bool IsWagonOpen(PlayerRecord record, NeverEndingParadeData wagon) =>
         wagon.missionID == 0 || HasMissionOf(record, wagon) && record.paradeMission.IsAchieved();
 
-    /// Whether something that was played for waits to be taken.
+    /// True if a wagon is open because its mission is done, and waits to be taken.
     public static bool HasEarnedWagon(PlayerRecord record) =>
         record.GetCurrentWagon() is { missionID: not 0 } wagon && IsWagonOpen(record, wagon);
     public static bool HasEarnedWagon(PlayerView player) => HasEarnedWagon(player.Record);
 
-    /// Whether a wagon is left that asks for something else than money.
+    /// True if the wagon in front has a mission.
     public static bool HasWagonToPlayFor(PlayerView player) => player.Record.GetCurrentWagon() is { missionID: not 0 };
 
-    /// Of this parade.
+    /// Returns how many wagons with a mission the player has taken in this parade.
     public static int CountOpenedWagons(PlayerRecord record) =>
         DataManager.I.GetNeverEndingParadeData(record.paradeID) is { } next ? CountWagonsBefore(next) : 0;
 
     static int CountWagonsBefore(NeverEndingParadeData wagon) =>
         GetWagonsWith(wagon).TakeWhile(row => row != wagon).Count(static row => row.missionID != 0);
 
-    /// What is for sale comes beside them.
+    /// Returns how many wagons of this parade have a mission. Those for sale don't count.
     public static int CountWagonsToPlayFor(NeverEndingParadeData wagon) => GetWagonsWith(wagon).Count(static row => row.missionID != 0);
 
-    /// Behind it there is nothing left to play for.
+    /// True if the wagon in front is the last one with a mission.
     public static bool IsLastWagon(PlayerView player) =>
         player.GetCurrNeverEndingParadeID() == GetWagons(player.Record).LastOrDefault(static row => row.missionID != 0)?.ID;
 
-    /// The last parade that has left with closed wagons, after some were opened: when it began, and how many of how many those were. What waits to be
-    /// taken is one of them.
+    /// Returns the last parade that has left with closed wagons, if the player had opened some: its start, the number of opened wagons, and the
+    /// number of all. A wagon that waits to be taken counts as opened. Null otherwise.
     public static (long Start, int Opened, int All)? FindMissed(PlayerRecord record, DateTime utcNow)
     {
         var isLast = utcNow.Ticks >= GetNeverEndingParadeEndTicks(record);
@@ -204,16 +204,16 @@ public static class ParadeRules
         return opened > 0 && opened < CountWagonsToPlayFor(front) ? (start, opened, CountWagonsToPlayFor(front)) : null;
     }
 
-    // ---- its time
+    // ---- times
 
     public static long GetNeverEndingParadeEndTicks(PlayerView player) => GetNeverEndingParadeEndTicks(player.Record);
     public static long GetNeverEndingParadeEndTicks(PlayerRecord record) =>
         record.paradeStartTicks + Constants.neverEndingParadeDuration * TimeSpan.TicksPerMinute;
 
-    /// When others come, in UTC.
+    /// Returns when the next parade comes, in UTC ticks.
     public static long GetNextParadeTicks(PlayerView player) => player.Record.paradeStartTicks + Period;
 
-    /// It passes now, and has a wagon left; or it has passed, and what was earned waits.
+    /// True while the parade passes and has a wagon left, and after that while an earned wagon waits.
     public static bool IsNeverEndingParadeOn(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.NeverEndingParade) && !player.IsAbusingState() && player.GetCurrNeverEndingParadeID() != 0
         && (GameTimeManager.UtcNow.Ticks < GetNeverEndingParadeEndTicks(player) || HasEarnedWagon(player));

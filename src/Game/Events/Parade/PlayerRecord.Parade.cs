@@ -2,23 +2,23 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The card that comes next; 0 when all are taken.
+    /// ID of the next wagon; 0 once all are taken.
     [Field(115)] public int paradeID;
     [Field(116)] public long paradeStartTicks;
 
-    /// What the player does for that card.
+    /// Mission of that wagon. Null or with an ID of 0 if it has none.
     [Field(2070)] public MissionData? paradeMission;
 
-    /// What levels have brought for the wagon behind it, while that card waits to be taken.
+    /// Mission of the wagon behind it. Levels count for this one while the first wagon waits to be taken.
     [Field(2361)] public MissionData? paradeMissionBehind;
 
-    /// What each wagon of this parade asks for, as the player has read it from the beginning; 0 for nothing.
+    /// IDs of the missions of all wagons, which stay as the player has read them at the beginning; 0 for none.
     [Field(2282)] public List<int> paradeMissionIDs = [];
 
-    /// All its missions ask for so many percent of what their rows say.
+    /// Size of all missions in this parade, in percent of their rows. 0 means 100.
     [Field(2114)] public int paradeSize;
 
-    /// The wagon that was in front when the last one left with some that were still closed, and when that one began; 0 for none.
+    /// The wagon that was in front when the last parade left, and the start of that parade; 0 if all were taken.
     [Field(2261)] public int missedParadeID;
     [Field(2262)] public long missedParadeStartTicks;
 
@@ -35,6 +35,6 @@ public sealed partial class PlayerNotes
     public long lastOpenedParadeTicks;
     public int lastShownParadeProgress;
 
-    /// The beginning of the last one that has left unfinished, as far as the player has read so.
+    /// Start of the last unfinished parade that the player was told of.
     public long toldMissedParadeTicks;
 }

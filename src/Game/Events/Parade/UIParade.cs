@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The parade passes, wagon by wagon. The first one can be taken once it is open, and then the next one comes forward. Behind the last
-/// one to play for, those who walked along wave good-bye, and what is for sale stands aside.
+/// The parade, wagon by wagon. When the first one is open, the player can take it, and the next one moves up. After the last wagon with a mission the
+/// parade is over, and only what is for sale is left.
 public sealed class UIParade : APopup
 {
-    /// So many are seen at a time.
+    /// Wagons that are visible at a time.
     const int CardsInSight = 2;
 
-    /// Above the first wagon and below the last.
+    /// Room above the first wagon and below the last one, together.
     const float RoomAround = 110;
 
     const float WayOfTrain = 1100, SecondsOfTrain = 2;
@@ -15,22 +15,22 @@ public sealed class UIParade : APopup
     UICountdown _countdown = null!, _next = null!;
     Node _button = null!, _unitParent = null!, _timeInfo = null!, _desc = null!, _noItemObj = null!, _sale = null!, _saleParent = null!;
 
-    /// Holds all cards, and is longer than what is seen of it.
+    /// Holds all wagons, and scrolls.
     Node _track = null!;
 
-    /// The chest of the last wagon, as long as that is out of sight.
+    /// The box of the last wagon, while that wagon is out of sight.
     Node _grandPrize = null!;
     Text _buttonText = null!, _priceText = null!, _overText = null!, _askText = null!;
     readonly List<Node> _cheers = [];
 
-    /// All of it, small.
+    /// The whole parade, small.
     UIParadeTrain _train = null!;
     TweenAnimation _moveTweener = null!;
     float _unitTerm = 560;
 
     readonly List<UIParadeListUnit> _unitList = [];
 
-    /// It had not passed yet when the player last looked.
+    /// True if the parade had not passed yet when this popup was last updated.
     bool _isPassing;
 
     public override PopupID PopupID => PopupID.NeverEndingParade;
@@ -42,7 +42,7 @@ public sealed class UIParade : APopup
         _next.Ended += OnEnded;
     }
 
-    /// What still invites leaves with the parade. An open wagon waits.
+    /// Called when the parade or the time until the next one ends. An open wagon stays.
     void OnEnded()
     {
         if (!_isPassing) return;
@@ -65,14 +65,14 @@ public sealed class UIParade : APopup
         _unitList.Clear();
         var rows = ParadeRules.GetWagons(Global.Player!.Record);
         var (current, seen) = (Global.Player!.GetCurrNeverEndingParadeID(), Math.Min(Global.Notes!.lastShownParadeProgress, Progress));
-        // What is still closed when it has passed goes with it.
+        // Wagons that are still closed leave with the parade.
         var first = ParadeRules.IsNeverEndingParadeOn(Global.Player!) ? Array.FindIndex(rows, row => row.ID == current) : rows.Length;
         _isPassing = GameTimeManager.UtcNow.Ticks < ParadeRules.GetNeverEndingParadeEndTicks(Global.Player!);
         var isSale = first < rows.Length && rows[first].goodsIDType == GoodsIDType.Shop;
-        // What is for sale comes forward in its turn alone: among the others it would be taken for the next gift.
+        // A wagon that is for sale is only shown when it is in front. Among the others it would look like the next present.
         var coming = !_isPassing || isSale ? []
             : rows.Skip(first + 1).TakeWhile(static row => row.goodsIDType != GoodsIDType.Shop).ToArray();
-        // Each hangs over the one below.
+        // From the last to the first, because each one overlaps the one below.
         for (var i = Math.Min(rows.Length - 1, first + coming.Length); i >= first; i--)
         {
             var unit = Template.Get("UI/Screens/Popup/NeverEndingParade/ListUnit").Instantiate(World, isSale ? _saleParent : _unitParent)
@@ -81,14 +81,14 @@ public sealed class UIParade : APopup
             unit.SetInfo(rows[i], i + 1, _isPassing, i == first, i == first ? seen : 0);
             _unitList.Insert(0, unit);
         }
-        // Whoever wants to know what the others ask for draws them up.
+        // The player can scroll to see what the other wagons ask for.
         _track.Rect!.Size = _track.Rect.Size with { Y = _unitTerm * Math.Max(1, _unitList.Count) + RoomAround };
         (_timeInfo.Active, _desc.Active) = (_unitList.Count > 0 && !isSale, _isPassing);
         (_noItemObj.Active, _sale.Active) = (_unitList.Count == 0 || isSale, isSale);
         var next = ParadeRules.GetNextParadeTicks(Global.Player!);
         _next.SetEnd(IsOver && next > GameTimeManager.UtcNow.Ticks ? next : 0);
         _grandPrize.Active = _isPassing && !isSale && GrandPrizeIndex >= first + CardsInSight;
-        // Who has not reached the last wagon to play for has nothing to cheer for.
+        // Cheer only if the player has taken all wagons with a mission.
         var isMissed = Global.Player!.Record.GetCurrentWagon() is { missionID: not 0 };
         _overText.Key = isMissed ? "parade.passed" : "parade.over";
         foreach (var cheer in _cheers) cheer.Active = !isMissed;
@@ -109,7 +109,7 @@ public sealed class UIParade : APopup
             UIRewardTooltip.Show(reward, _grandPrize, DirectionFlag.Bottom);
     }
 
-    /// Nothing is left to play for.
+    /// True if there is nothing left to play for.
     bool IsOver => _noItemObj.Active;
 
     ShopItemData? SaleItem => _sale.Active ? DataManager.I.GetShopItemData(_unitList[0].Row.goodsID) : null;
@@ -143,7 +143,7 @@ public sealed class UIParade : APopup
         if (SaleItem is { } item) Purchases.PurchaseShopItem(item, true, null);
     }
 
-    /// The wagon in front is open: what it carries is the player's, and the next one comes forward. The last one ends with fireworks.
+    /// Collects the reward of the wagon in front, and the next one moves up. The last one comes with fireworks.
     public static Wait Take(NeverEndingParadeData row, Wait? after = null, Dictionary<RewardIconType, Vector2>? places = null) =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
             new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = row.ID }, _ =>
@@ -161,7 +161,7 @@ public sealed class UIParade : APopup
             });
     });
 
-    /// As it stood on the wagon.
+    /// Returns the box as it was shown on the wagon.
     static RewardBoxType BoxOf(TreasureBoxType box) => box switch
     {
         TreasureBoxType.Small => RewardBoxType.PonyRace3rd,
@@ -170,7 +170,7 @@ public sealed class UIParade : APopup
         _ => RewardBoxType.Fix,
     };
 
-    /// The card that was taken is gone, and the others move up.
+    /// After a reward, the taken wagon is gone and the others move up.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         var isSame = _unitList.Count > 0 && _unitList[0].Row.ID == Global.Player!.GetCurrNeverEndingParadeID();

@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// A wagon of the parade: what it brings, and what opens it.
+/// A wagon of the parade, with its reward and the mission that opens it.
 public sealed class UIParadeListUnit : Component
 {
     const float RoomOfMission = 140, RoomOfTask = 70;
 
-    /// The wagon that can be taken, the one that is played or paid for, and those behind it.
+    /// `_free`: the wagon can be taken. `_paid`: it is in front, but its mission or its price is still open. `_locked`: it is behind the one in
+    /// front.
     Node _free = null!, _paid = null!, _locked = null!;
     Node _riders = null!, _links = null!, _boxObject = null!;
     Image _box = null!;
@@ -13,17 +14,17 @@ public sealed class UIParadeListUnit : Component
     Text _placeText = null!;
     UIMissionInfo _mission = null!;
 
-    /// What will open one that is still closed.
+    /// The mission that will open a wagon behind the one in front.
     Node _task = null!;
     Image _taskImage = null!;
     Text _taskText = null!;
 
     public NeverEndingParadeData Row { get; private set; } = null!;
 
-    /// Of the wagon in front; none where that is for sale.
+    /// Mission of the wagon in front; null if that one is for sale.
     static MissionData? Mission => Global.Player!.Record.paradeMission?.GetRow();
 
-    /// Its place among those to come, unless they have passed, and how much of its mission the player has seen.
+    /// `place`: number of the wagon, from 1. `seen`: progress that the player has seen last.
     public void SetInfo(NeverEndingParadeData row, int place, bool isPassing, bool isFirst, int seen)
     {
         Row = row;
@@ -43,10 +44,10 @@ public sealed class UIParadeListUnit : Component
         else if (row.GetReward() is { } reward) _rewardInfo.SetInfo(InOrder(RewardItems.GetRewardIconResultList(reward)));
     }
 
-    /// Of three, the second stands in front.
+    /// Of three things, the second one is drawn in front, so the first two change places.
     static List<RewardItem> InOrder(List<RewardItem> items) => items is [var first, var second, _, ..] ? [second, first, .. items[2..]] : items;
 
-    /// What lies open on the wagon is taken off.
+    /// Shows how the things on the wagon are taken. Boxes are not animated.
     public IEnumerator<Wait> ShowObtain()
     {
         if (!_rewardInfo.Node.Active) yield break;
@@ -60,7 +61,7 @@ public sealed class UIParadeListUnit : Component
         (_free.Active, _paid.Active, _locked.Active, _riders.Active) = (isFree, isFirst && !isFree, !isFirst, isFirst);
     }
 
-    /// It opens once all is counted.
+    /// Counts up the progress. The wagon opens after that.
     public IEnumerator<Wait> ShowProgress(int progress)
     {
         (_free.Active, _paid.Active) = (false, true);

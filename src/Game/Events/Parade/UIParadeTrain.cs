@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The parade as long as it is: behind the drum the wagons that were opened, each with somebody on it, and those that are still to come.
+/// The whole parade: a drum, the opened wagons with a rider on each, and those that are still closed.
 public sealed class UIParadeTrain : Component
 {
-    /// Of a wheel, in degrees for each unit of the way.
+    /// Degrees that a wheel turns for each unit of the way.
     const float Turn = 3.4f;
 
     Template _wagon = null!;
     float _between = 150;
 
-    /// They take turns.
+    /// Pictures of the riders, who take turns.
     readonly List<Picture> _riders = [];
     readonly List<Node> _wagons = [];
 
@@ -27,7 +27,7 @@ public sealed class UIParadeTrain : Component
         }
     }
 
-    /// With its drum, from one side, where nobody sees it, to the other. The last wagon is cheered at, if it is open.
+    /// Moves the parade from one side to the other. If no wagon is closed, the last one is celebrated.
     public void Pass(int opened, int closed, float way, float seconds)
     {
         World.Tweens.Kill(this, complete: true);
@@ -39,7 +39,7 @@ public sealed class UIParadeTrain : Component
         if (closed == 0) Node.Sequence().Id(this).AppendWait(seconds / 2).Append(CheerLast);
     }
 
-    /// From the right to where it stands.
+    /// Moves the parade in from the right to its place.
     public void Arrive(float way, float seconds)
     {
         World.Sounds.Play("sfx_neverEndingParade_march");
@@ -47,13 +47,13 @@ public sealed class UIParadeTrain : Component
         Roll(way, seconds).Id(this).Ease(Ease.OutQuad);
     }
 
-    /// The one that was opened just now.
+    /// Celebrates the wagon that was opened last.
     public void CheerLast()
     {
         if (_wagons.FindLast(static wagon => wagon.Child("open")!.Active) is { } last) AFairKeepsake.Cheer(last);
     }
 
-    /// To the left, behind the drum.
+    /// Moves the parade to the left, with turning wheels.
     Tween Roll(float distance, float seconds)
     {
         foreach (var wheel in _wagons.SelectMany(static wagon => new[] { wagon.Child("left")!, wagon.Child("right")! }))

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An event of a season as the player meets it.
+/// An event of a season as the player sees it: a decoration or a picture.
 public abstract class ASeasonEvent(ContentsEventData eventData)
 {
     const int WinsUntilKnown = 3, SmallThingsAtOnce = 2;
@@ -8,8 +8,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public static ASeasonEvent Make(ContentsEventData row) =>
         row.IsFrameDeal ? new SeasonPicture(row) : new SeasonDecoration(row);
 
-    /// Each picture and decoration once, as it was shown last: the latest first, then those to come. One that lacks something and comes back soon
-    /// is one of them. Before all stand the cheapest things for coins alone that the player hasn't got.
+    /// Returns each picture and decoration once: the latest first, then those still to come. An event that lacks parts and returns soon is listed
+    /// with its next run. Before all of them are the cheapest small things that the player can buy.
     public static List<ASeasonEvent> FindGallery()
     {
         var now = GameTimeManager.UtcNow;
@@ -24,8 +24,8 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
             .. all.Where(static season => !season.EventData.IsSmall || season.IsCollected)];
     }
 
-    /// What lacks the fewest parts of all that coins can finish, and only then what is still to come. Nobody is offered what was over when they came
-    /// before they can pay for it: the gallery keeps it.
+    /// Returns what the shop offers next: of all that coins can finish, the event that lacks the fewest parts, or else one that is still to come. An
+    /// event that was over before the player came is only offered if the player can pay for a part.
     public static ASeasonEvent? FindForSale(PlayerView player)
     {
         var seasons = FindGallery();
@@ -47,7 +47,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool IsOver => eventData.IsOver(GameTimeManager.UtcNow);
     public virtual bool IsOn => eventData.IsOn(GameTimeManager.UtcNow);
 
-    /// The gallery has all of it, from this year or another.
+    /// True if the gallery has all parts, from this year or another.
     public abstract bool IsCollected { get; }
     public bool IsCollectedPart(int order) => Global.Player!.Record.HasInGallery(eventData, order);
     public bool HasAnyPart =>
@@ -56,37 +56,37 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool HasGoldenFrame => Global.Player!.Record.HasGoldenFrame(eventData);
     public bool CanHaveGoldenFrame => SeasonRules.CanHaveGoldenFrame(Global.Player!.Record, eventData);
 
-    /// The player was there, this year or another.
+    /// True if the player has taken part, this year or another.
     public bool IsKnown => Info is not null || Global.Player!.Record.seasonCollectionDataList.Exists(kept => eventData.ComesBackAs(kept.ID));
 
-    /// The player looks for it in the gallery or the shop, and has not just met it at the fair.
+    /// True if the player has opened the event from the gallery or the shop, and not at the fair.
     public bool IsWanted { get; set; }
 
-    /// Parts that can be had for coins.
+    /// Parts that the player can buy for coins.
     public int ForSaleCount => SeasonRules.CountForSale(Global.Player!.Record, eventData, GameTimeManager.UtcNow);
     protected virtual int MissingCount => ForSaleCount;
 
-    /// What the missing parts are for: "2 more parts, and it can hang on your big tent!"
+    /// Returns what the missing parts are for: "2 more parts, and it can hang on your big tent!"
     public string DescribeWhole() => eventData.IsSmall ? StringDataManager.I.GetString("gallery.small")
         : StringDataManager.I.GetString(eventData.IsDecoration ? "gallery.will_stand" : "gallery.will_hang", MissingCount);
 
-    /// There is something to do in it, and the player has never looked at it.
+    /// True if there is something to do, and the player has never opened the event.
     public bool IsNew => !IsWhole && IsUnseen;
     protected abstract bool IsUnseen { get; }
 
-    /// Hardly a level has been won for it yet.
+    /// True while the player has won hardly any levels in this run.
     public bool IsNewFor(PlayerView player) => GetRun(player) is { currentObjectiveCount: < WinsUntilKnown };
 
-    /// Something has happened since the player last looked, or waits to be taken: the popup opens by itself.
+    /// True if something has happened since the last look, or a reward waits. The popup then opens by itself.
     public abstract bool HasNews { get; }
 
-    /// All is done and taken. It stays to be looked at.
+    /// True if all is done and collected. The popup can still be opened.
     public abstract bool IsWhole { get; }
 
-    /// Nobody has to hurry for what is whole.
+    /// 0 once the event is whole, since no countdown is needed then.
     public virtual long EndTicks => IsWhole ? 0 : eventData.GetEndTicksInUtc();
 
-    /// Thanks for what is whole, and what comes next, and when, unless another one is there now.
+    /// Returns the thanks for a finished event. Unless another one is running, it also says what comes next, and when.
     public virtual string GetThanks()
     {
         var thanks = StringDataManager.I.GetString(eventData.IsFrameDeal
@@ -99,13 +99,13 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
 
     protected static string WithNext(string words) => Next is { } next ? $"{words}\n{next.GetAnnouncement()}" : words;
 
-    /// How many things wait for the player in the popup.
+    /// Rewards that wait for the player in the popup.
     public abstract int RewardCount { get; }
 
-    /// Nobody has looked for some time, and something can still be had.
+    /// True if the player can get something, but hasn't looked for some time.
     public virtual bool Invites => false;
 
-    /// What this device remembers of this run.
+    /// This computer's notes about this run.
     protected PlayerNotes.SeasonHistory? History => Global.Notes?.GetOrCreateContentEventHistory(ID, StartTicks);
 
     protected void ChangeHistory(Action<PlayerNotes.SeasonHistory> change) =>

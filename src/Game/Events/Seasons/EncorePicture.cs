@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A picture of the gallery that is out until the next event of the season begins.
+/// A picture of the gallery that is wrapped once more, until the next event begins: see `EncoreRules`.
 public sealed class EncorePicture(ContentsEventData eventData) : SeasonPicture(eventData)
 {
     public override PlayerRecord.SeasonData? GetRun(PlayerView player) => player.Record.encore is { } encore && encore.ID == ID ? encore : null;
@@ -14,10 +14,10 @@ public sealed class EncorePicture(ContentsEventData eventData) : SeasonPicture(e
     public override bool HasFrame(int order) => Info?.frameOrderList.Contains(order) is not false;
     protected override List<ContentsEventFrameDealData> FramesForSale => [];
 
-    /// Its sign is enough: only a part that can be unwrapped opens it by itself.
+    /// An encore doesn't open just for being new, but only if a part can be unwrapped.
     protected override bool IsUnseen => false;
 
-    /// And what the season brings next.
+    /// Also tells what the season brings next.
     public override string GetTask() => WithNext(StringDataManager.I.GetString("season.picture.encore"));
     public override string GetThanks() => WithNext(StringDataManager.I.GetString(EventData.mainPopupCompletedDescStrID));
 }

@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// Whoever is done with the season before its days are over goes on with a picture of the gallery, part by part, as with the season's own. It waits
-/// where it is when the next event begins, and goes on after that.
+/// An encore is a picture of the gallery for players who have finished the season's events before their last day. They unwrap it part by part, like
+/// the season's own. It pauses when the next event begins, and goes on after that.
 public static class EncoreRules
 {
-    /// It has no last day, so it asks for more levels than the season's own: one in some twelve days leaves the gallery something to sell.
+    /// An encore has no last day, so it needs this many times the levels of a picture of the season. Players then finish one in about twelve days,
+    /// which leaves some pictures to sell.
     const double Length = 1.5;
 
-    /// The one that is out now, or comes out next. None while the season has something to do.
+    /// Returns the picture that is the encore now, or becomes it next. Null while the season has something to do.
     public static ContentsEventData? Find(PlayerRecord record, DateTime utcNow) => !IsTime(record, utcNow) ? null
         : FindWrapped(record.encore).Count > 0 ? DataManager.I.GetContentsEventData(record.encore!.ID)
         : SeasonRules.FindPictureToGive(record, 1, utcNow) ?? FindWhole(record, utcNow);
@@ -15,11 +16,11 @@ public static class EncoreRules
     public static bool IsTime(PlayerRecord record, DateTime utcNow) => record.IsOpenContents(ContentsOpenType.SeasonPackage)
         && Array.TrueForAll(DataManager.I.GetAllContentEventDatas(), row => !row.IsOn(utcNow) || SeasonRules.IsDone(record, row, utcNow));
 
-    /// As long as it is out, levels bring its parts, and nothing else does.
+    /// True while this picture is the encore and has wrapped parts. Only levels open these, and neither coins nor presents do.
     public static bool IsOut(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         record.encore?.ID == row.ID && FindWrapped(record.encore).Count > 0 && IsTime(record, utcNow);
 
-    /// Only what is missing is wrapped, and what that took needs no levels any more. Whoever has all pictures unwraps one of them once more.
+    /// Wraps only the missing parts. The levels for all others count as won. If the player has all parts, the whole picture is wrapped again.
     public static void Begin(PlayerRecord record, ContentsEventData row, DateTime utcNow)
     {
         var waiting = SeasonRules.FindWaitingPrizes(record, utcNow);
@@ -42,7 +43,7 @@ public static class EncoreRules
         DataManager.I.GetContentsEventData(encore?.ID ?? 0) is { } row
             ? SeasonRules.GetFrames(row, encore).FindAll(frame => !encore!.frameOrderList.Contains(frame.order)) : [];
 
-    /// They take turns.
+    /// Returns one of the pictures that the player has completely. They take turns.
     static ContentsEventData? FindWhole(PlayerRecord record, DateTime utcNow)
     {
         var all = SeasonRules.FindRestingPictures(record, utcNow).OrderBy(static row => row.ID % 100).ToList();

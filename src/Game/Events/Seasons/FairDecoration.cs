@@ -1,20 +1,19 @@
 namespace Fernwick;
 
-/// The first decorations that the player has finished, or those chosen in the gallery, stand on both sides of the gate. Such pictures hang on the
-/// big tent above them. The first small things stand before the stalls, others in a garden, and the dear ones have an islet each in the sky. Great
-/// things grow part by part where they are: the big wheel, and a balloon.
+/// Shows at the fair what the player has finished: decorations on both sides of the gate, and pictures on the big tent above them. Small things are
+/// in front of the stalls, in a garden, or on islets in the sky. Great things, such as the big wheel and a balloon, grow part by part.
 public sealed class FairDecoration : AFairKeepsake
 {
-    /// Told of golden frames is who has so much of the price of the first.
+    /// The fair mentions golden frames once the player has this part of the first one's price.
     const float NearlyEnough = 0.8f;
 
-    /// Where things for the fair are bought or finished.
+    /// Popups in which things for the fair are bought or finished.
     static readonly PopupID[] counters = [PopupID.Shop, PopupID.Gallery, PopupID.SeasonPackage];
 
     readonly List<Node> _frames = [], _goldenFrames = [], _smallPlaces = [];
     readonly List<Image> _pictures = [], _decorations = [], _smallThings = [];
 
-    /// They look as the scene has them.
+    /// The parts of great things. Their pictures are set in the scene.
     readonly List<Node> _greatParts = [];
     Node _garden = null!;
 
@@ -38,7 +37,7 @@ public sealed class FairDecoration : AFairKeepsake
     protected override bool MayComeForward =>
         PopupManager.I.GetCurrPopupData() is { Popup.TakesTouches: true } top && counters.Contains(top.PopupID);
 
-    /// What the player only puts up once more can wait.
+    /// Things that the player only puts up again are no news.
     protected override bool HasNews(PlayerRecord record, PlayerRecord before) =>
         Enum.GetValues<KeepsakeKind>().SelectMany(kind => SeasonRules.FindAtFair(record, kind)).OfType<ContentsEventData>()
             .Any(row => !SeasonRules.IsFinished(before, row) || IsNewlyFramed(row, record, before));
@@ -46,7 +45,7 @@ public sealed class FairDecoration : AFairKeepsake
     static bool IsNewlyFramed(ContentsEventData row, PlayerRecord record, PlayerRecord before) =>
         record.HasGoldenFrame(row) && !before.HasGoldenFrame(row);
 
-    /// What is said points at the place, and so comes before anything is on its way there.
+    /// The host's words come first, because they point at the place while it is still empty.
     protected override void Welcome(PlayerRecord record, PlayerRecord before)
     {
         var news = Enum.GetValues<KeepsakeKind>().SelectMany(kind => FindNews(record, before, kind)).ToArray();
@@ -65,7 +64,7 @@ public sealed class FairDecoration : AFairKeepsake
         else UIMsgModeless.Tell(text, place, DirectionFlag.Top, nameof(FairDecoration));
     }
 
-    /// Once, when the first one is nearly in reach.
+    /// Mentions golden frames once, as soon as the player can nearly pay for the first one.
     void TellOfGoldenFrames(PlayerRecord record)
     {
         if (Global.Notes is not { isToldOfGoldenFrames: false } || record.CountGoldenFrames() > 0
@@ -75,7 +74,8 @@ public sealed class FairDecoration : AFairKeepsake
         Say(StringDataManager.I.GetString("gallery.frame_hint"), frame);
     }
 
-    /// What has come to its place, or has changed there, as in a golden frame, and the host's word on it.
+    /// Something new at a place of the fair, and the host's words about it. `HasHung`: it was there before and has changed, as by a golden frame, so
+    /// it doesn't drop into its place.
     sealed record News(Node Place, bool HasHung, string? Words);
 
     IEnumerable<News> FindNews(PlayerRecord record, PlayerRecord before, KeepsakeKind kind)
@@ -102,7 +102,7 @@ public sealed class FairDecoration : AFairKeepsake
 
     public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.Kind).Any(row.IsSameAs);
 
-    /// Whoever touches a picture sees it large.
+    /// Opens the picture at this position. Returns false if there is none.
     public bool TryOpen(Vector2 position)
     {
         var touched = _frames.FindIndex(frame => frame.Active && frame.Rect!.WorldBox.Contains(position));

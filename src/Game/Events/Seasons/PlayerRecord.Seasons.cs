@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Events of a season, and the frames that the player has filled in them.
+/// The player's events of the seasons, and the parts of pictures and decorations in the gallery.
 public sealed partial class PlayerRecord
 {
     const int PartOfPriceForWhoHasAll = 4;
@@ -8,13 +8,13 @@ public sealed partial class PlayerRecord
     [Field(2014)] public List<SeasonData> seasonDataList = [];
     [Field(2019)] public List<SeasonCollectionData> seasonCollectionDataList = [];
 
-    /// A picture of the gallery for who is done with the season. Its run has nothing to do with that in its own days.
+    /// The picture that is wrapped once more: see `EncoreRules`. Its run is separate from the one in `seasonDataList`.
     [Field(2297)] public SeasonData? encore;
 
     public SeasonData? GetContentEventData(int seasonID) =>
         seasonDataList?.Find(seasonData => seasonData.GetID() == seasonID);
 
-    /// Begins the event, or an earlier run of it anew. Its missions and deals stay.
+    /// Begins the event, or a new run of it. The missions and the open parts of the last run stay.
     public SeasonData CreateContentEventData(int seasonID, ContentsOpenType contentsOpenType, long startTicks)
     {
         var seasonData = GetContentEventData(seasonID);
@@ -41,18 +41,19 @@ public sealed partial class PlayerRecord
         return collection;
     }
 
-    /// The gallery keeps what any year has brought.
+    /// True if the gallery has this part, from any year.
     public bool HasInGallery(ContentsEventData row, int order) =>
         seasonCollectionDataList?.Exists(collection => collection.frameOrderList.Contains(order) && row.ComesBackAs(collection.ID)) ?? false;
 
-    /// A part of a picture is open, for now and in the gallery.
+    /// Opens a part of a picture, in its event and in the gallery.
     public void OpenFrame(ContentsEventData row, int order)
     {
         GetContentEventData(row.ID)?.frameOrderList.Add(order);
         KeepInGallery(row, order);
     }
 
-    /// A part of a picture or of a decoration. Whoever makes a decoration once more wants to see it again.
+    /// Adds a part of a picture or a decoration to the gallery. With the last part it is shown at the fair, even if the player had put away the same
+    /// decoration of another year.
     public void KeepInGallery(ContentsEventData row, int order)
     {
         SeasonRules.KeepPlaces(this);
@@ -60,7 +61,7 @@ public sealed partial class PlayerRecord
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         var wasFinished = SeasonRules.IsFinished(this, row);
         collection.frameOrderList.Add(order);
-        // Coins, a present or its own days may open meanwhile what levels were to bring.
+        // The encore may still have this part wrapped, when coins, a present or the picture's own event open it.
         if (encore is not null && row.ComesBackAs(encore.ID) && !encore.frameOrderList.Contains(order)) encore.frameOrderList.Add(order);
         if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
         if (wasFinished || !SeasonRules.IsFinished(this, row)) return;
@@ -68,11 +69,11 @@ public sealed partial class PlayerRecord
         if (row.IsFrameDeal) NoteFeat(Feat.Picture);
     }
 
-    /// The same in all years.
+    /// Returns the place at the fair, which is the same for all years: see `SeasonCollectionData.place`.
     public int GetPlaceAtFair(ContentsEventData row) =>
         seasonCollectionDataList.Find(collection => collection.place != 0 && row.ComesBackAs(collection.ID))?.place ?? 0;
 
-    /// What keeps its place keeps its turn.
+    /// Changes the place at the fair. If it stays the same, so do `turn` and `isChosen`.
     public void SetPlaceAtFair(ContentsEventData row, int place, bool isChosen = false)
     {
         var stays = GetPlaceAtFair(row) == place;
@@ -82,24 +83,24 @@ public sealed partial class PlayerRecord
             if (row.ComesBackAs(collection.ID)) (collection.place, collection.turn, collection.isChosen) = (place, turn, isChosen);
     }
 
-    /// The player has put it up.
+    /// True if the player has put it up, and not the game.
     public bool IsChosenForFair(ContentsEventData row) =>
         seasonCollectionDataList.Exists(collection => collection.isChosen && row.ComesBackAs(collection.ID));
 
-    /// The lower, the longer it has been there.
+    /// Returns a number that is lower, the longer it has been at its place.
     public int GetTurnAtFair(ContentsEventData row) =>
         LastTurnIn(seasonCollectionDataList.Where(collection => row.ComesBackAs(collection.ID)));
 
     static int LastTurnIn(IEnumerable<SeasonCollectionData> collections) =>
         collections.Select(static collection => collection.turn).DefaultIfEmpty().Max();
 
-    /// The same in all years.
+    /// A golden frame counts for all years.
     public bool HasGoldenFrame(ContentsEventData row) =>
         seasonCollectionDataList.Exists(collection => collection.hasGoldenFrame && row.ComesBackAs(collection.ID));
 
     public int CountGoldenFrames() => seasonCollectionDataList.Count(static collection => collection.hasGoldenFrame);
 
-    /// Parts that are missing, or coins for whoever has them all.
+    /// Decides which picture the parts of a reward belong to. If no picture lacks as many parts, the reward has coins instead.
     partial void ChoosePicture(ref GameRewardData reward)
     {
         if (reward.pictureParts == 0) return;
@@ -119,31 +120,30 @@ public sealed partial class PlayerRecord
         if (reward.pictureParts > 0) SeasonRules.GiveParts(this, reward.pictureID, reward.pictureParts, now);
     }
 
-    /// An event of a season: a row of missions, or a frame that fills deal by deal. A frame has no missions, and so none of what is
-    /// asked about them.
+    /// A run of an event. A decoration has missions, and a picture has parts to open. For a picture, all members about missions return nothing.
     public sealed class SeasonData
     {
         [Field(0)] public long startTicks;
         [Field(1)] public ContentsOpenType contentsOpenType;
         [Field(2)] public ContentEventState state;
 
-        /// The number of the current mission, from 1.
+        /// Number of the current mission, from 1.
         [Field(3)] public int currentSequence;
 
-        /// Levels that were won meanwhile.
+        /// Levels won during this run.
         [Field(5)] public int currentObjectiveCount;
         [Field(6)] public bool isFinalRewarded;
 
-        /// The current mission as it was when last looked at.
+        /// The current mission as the player saw it last.
         [Field(7)] public MissionData? prevMissionData;
         [Field(8)] public List<MissionData> missionDataList = [];
         [Field(10)] public List<int> frameOrderList = [];
         [Field(11)] public int ID;
 
-        /// The parts of a picture that this run has; 0 in old records, for those that its row names.
+        /// ID of the parts that were chosen for this run of a picture; 0 in old records, which have the parts that the event's row names.
         [Field(12)] public int frameDealID;
 
-        /// Old records lack the ID of their event; its type tells it.
+        /// Returns the ID of the event. Old records don't have it, but it follows from their type.
         public int GetID() => ID != 0 ? ID : contentsOpenType switch
         {
             ContentsOpenType.HalloweenPackage => 1,
@@ -169,7 +169,7 @@ public sealed partial class PlayerRecord
 
         bool IsPicture => DataManager.I.GetContentsEventData(GetID()) is { IsFrameDeal: true };
 
-        /// Those of its picture, or of its decoration.
+        /// Returns the numbers of the parts that the player has of the picture or the decoration.
         public IEnumerable<int> GetParts() => [.. frameOrderList ?? [],
             .. (missionDataList ?? []).Index().Where(static step => step.Item.isRewarded).Select(static step => step.Index + 1)];
 
@@ -186,7 +186,7 @@ public sealed partial class PlayerRecord
         public bool IsEnded() => LastMission is { isRewarded: true } mission && mission.IsAchieved();
         public bool IsCompletedButDidNotReceiveFinalReward() => !isFinalRewarded && IsAchieved();
 
-        /// Something was earned, and waits to be taken.
+        /// True if a reward is earned, but not collected.
         public bool HasPrize() =>
             GetCurrentMissionData() is { isRewarded: false } mission && mission.IsAchieved() || IsCompletedButDidNotReceiveFinalReward();
         public bool IsCompletedState() => isFinalRewarded && IsEnded();
@@ -219,7 +219,7 @@ public sealed partial class PlayerNotes
         return history;
     }
 
-    /// One run of an event.
+    /// This computer's notes about one run of an event.
     public sealed class SeasonHistory
     {
         public int seasonID;

@@ -11,7 +11,7 @@ public sealed class Protocol_TakeOvernightPresent : AProtocol
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
-        // While its box was being opened, the player may have taken it at another computer.
+        // The player may have taken the present at another computer while its box was opened here.
         if (OvernightPresent.Find(record!, now) is not { } row)
             return new ResponseParam { record = record, errorCode = ProtocolErrorCode.NewDataArrived };
         record!.KeepInGallery(row, row.PartCount);

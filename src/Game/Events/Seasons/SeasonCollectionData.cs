@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player has of a picture or a decoration that a season has brought.
+/// The parts that the player has of a picture or a decoration, from one year.
 public sealed class SeasonCollectionData
 {
     [Field(1)] public int ID;
@@ -9,15 +9,15 @@ public sealed class SeasonCollectionData
     [Field(4)] public int pictureID;
     [Field(5)] public SeasonType seasonType;
 
-    /// At the fair, from 1; below 0 when the player has put it away. 0 for what takes any that is free.
+    /// Place at the fair, from 1. Below 0 if the player has put it away, and 0 if it can take any free place.
     [Field(6)] public int place;
 
-    /// It took that place after all that have a lower one.
+    /// Things with a lower number came to their places earlier.
     [Field(7)] public int turn;
 
-    /// Of a picture.
+    /// Only for pictures.
     [Field(8)] public bool hasGoldenFrame;
 
-    /// The player has put it up there.
+    /// True if the player has put it up, and not the game.
     [Field(9)] public bool isChosen;
 }

@@ -1,41 +1,41 @@
 namespace Fernwick;
 
-/// Missions, one after the other, each with a reward and a part of the decoration; at the end the grand prize.
+/// A decoration that grows by missions, one after the other. Each brings a reward and a part, and the last one also a grand prize.
 public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
     List<ContentsEventSequenceData> Steps => DataManager.I.GetContentEventSequenceDataList(EventData.eventSequenceID);
 
     public int StepCount => EventData.PartCount;
 
-    /// Parts come one after the other.
+    /// Parts come one after the other, so the last one is enough to know.
     public override bool IsCollected => IsCollectedPart(StepCount);
     public int CollectedCount => Enumerable.Range(1, StepCount).Count(IsCollectedPart);
 
-    /// Those that stand: of this run, or, after its days, of any.
+    /// Parts made in this run, or in any year once the event is over.
     public int PartCount => IsOver ? CollectedCount : Info?.missionDataList.Count(static mission => mission.isRewarded) ?? 0;
 
     public override bool IsWhole => IsOver ? IsCollected && RewardCount == 0 : Info?.IsCompletedState() is true;
 
-    /// With so many of its parts. Before the first it shows what it will be.
+    /// Returns the decoration with this many parts. Without any, it is the finished one, as a plan.
     public Picture PictureAfter(int parts) => parts == 0 ? EventData.Icon : EventData.GetPicture($"{parts}");
 
-    /// What comes with a part.
+    /// Returns the reward that comes with a part.
     public GameRewardData? GetReward(int part) => Steps.Find(step => step.sequence == part) is { } step
         ? DataManager.I.GetRewardData(DataManager.I.GetMissionData(step.missionID)?.rewardID ?? 0) : null;
 
-    /// What is to be done next, as long as there is time for it.
+    /// The current mission. Null after the last day, or if all missions are done.
     public MissionData? Task =>
         !IsOver && Info?.GetCurrentMissionData() is { isRewarded: false } mission ? DataManager.I.GetMissionData(mission.ID) : null;
 
-    /// The same at every pace, and known before it has begun.
+    /// The first mission. It is the same for all players, so it is known before the event begins.
     public MissionData? FirstTask => Steps.MinBy(static step => step.sequence) is { } first ? DataManager.I.GetMissionData(first.missionID) : null;
 
     public override int RewardCount => Info?.HasPrize() is true ? 1 : 0;
 
-    /// A part of it is done, and there is more to do: that leaves the player nothing to choose.
+    /// True if a part is finished and others remain: the popup then leaves the player nothing to choose.
     public bool OnlyGrows => RewardCount > 0 && !IsOver && Info!.missionDataList.Exists(static mission => !mission.IsAchieved());
 
-    /// The prize of the part that is done, which `grow` shows meanwhile.
+    /// Collects the reward of the finished part and shows it. `grow` shows the new part meanwhile.
     public IEnumerator<Wait> ProcessGetReward(Func<Wait>? grow = null)
     {
         Wait shown = default;
@@ -56,12 +56,12 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
 
     protected override bool IsUnseen => History is { isShownRewardTooltip: false };
 
-    /// A prize comes up until it is taken.
+    /// The popup opens by itself until the reward is collected.
     public override bool HasNews => RewardCount > 0;
 
     public GameRewardData? GrandPrize => DataManager.I.GetRewardData(Steps.MaxBy(static row => row.sequence)?.finalRewardID ?? 0);
 
-    /// Once for each run, the chest tells by itself what it holds.
+    /// Returns true once in each run. The chest then shows what it holds.
     public bool TakeFirstLook()
     {
         if (History is not { isShownRewardTooltip: false }) return false;
@@ -69,7 +69,7 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
         return true;
     }
 
-    /// Whoever was on the way when the last day passed hears once where it can be finished.
+    /// True if the event has ended with some progress but unfinished, and the player wasn't told yet where to finish it.
     public bool IsLeftUnfinished =>
         IsOver && !IsCollected && RewardCount == 0 && Info?.GetAllMissionProgress() > 0 && History is { isToldUnfinished: false };
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the seasons bring. Events of past seasons go, and what the player has of them stays.
+/// Counts levels for the events of the seasons, and removes events without a row. What the player has collected in them stays.
 public sealed class SeasonEvents : AFairEvent, IAsksForMissions
 {
     public IEnumerable<MissionData?> GetMissionsAskedFor(PlayerRecord record) =>
@@ -8,7 +8,8 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
             .SelectMany(static seasonData => seasonData.missionDataList.Where(static mission => !mission.IsAchieved()).Take(2))
             .Select(static mission => mission.GetRow());
 
-    /// Events whose icon the player has seen: the first open mission, and those behind it as long as each is finished by this level.
+    /// Counts the level for running events that the player has begun: for the first open mission, and for the next one too if this level finishes the
+    /// first, and so on.
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
         if (!level.IsWon || record.IsAbusingState()) return;
@@ -27,7 +28,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         }
     }
 
-    /// While the game runs, what the player has seen stays.
+    /// Repairs the events when the game begins. Not after a level, so that nothing changes that the player has just seen.
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
@@ -36,7 +37,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         CheckContentsEvent(record, moment.Now);
     }
 
-    /// A picture that was bought.
+    /// Opens a part of a picture that was bought for money.
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
         if (DataManager.I.FindData<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData,
@@ -47,7 +48,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         record.OpenFrame(row, frame.order);
     }
 
-    /// Older records know what the player has collected in a season from its event only, and so lack it in the gallery.
+    /// In old records, only the event knows what was collected. Copies that to the gallery.
     static void CheckMigrateSeasonCollection(PlayerRecord record)
     {
         foreach (var collection in record.seasonCollectionDataList ?? [])
@@ -65,7 +66,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         }
     }
 
-    /// The first seasons have no rows any more.
+    /// Returns the picture and the season of an event. The first events have no rows any more.
     static (int pictureID, SeasonType seasonType)? FindSeason(int seasonID) =>
         DataManager.I.GetContentsEventData(seasonID) is { } row ? (row.frameDealID, row.seasonType) : seasonID switch
     {
@@ -76,7 +77,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         _ => null,
     };
 
-    /// They go with their rows, not by a date that may be wrong: what was claimed stays claimed.
+    /// Removes events without a row. It doesn't look at dates: with a wrong clock, collected rewards could be collected again.
     static void CheckContentsEvent(PlayerRecord record, DateTime now)
     {
         record.seasonDataList?.RemoveAll(static seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is null);

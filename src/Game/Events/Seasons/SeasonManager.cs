@@ -1,23 +1,22 @@
 namespace Fernwick;
 
-/// The events of a season that concern the player now: first those that run, then those that are over and still have something for them.
+/// The events that concern the player now: first the running ones, then those that are over but still have something for the player.
 public sealed class SeasonManager
 {
-    /// Events that have begun for the player and still run: only these count what a level brings. One that ends in the middle of a level
-    /// counts it, too.
+    /// Running events that the player has begun. A won level counts for these only. It still counts if the event ends during the level.
     public readonly HashSet<int> RunningIDs = [];
 
-    /// Begun as well, for who is done with these.
+    /// The encore, once it has begun: see `EncoreRules`.
     public EncorePicture? Encore { get; private set; }
 
     readonly List<ASeasonEvent> _activated = [];
 
     public IReadOnlyList<ASeasonEvent> Activated => _activated;
 
-    /// The fair greets the season at this arrival, or has yet to do so: what there is to do in it shows itself another time.
+    /// True if the fair greets the season at this arrival, or is still to do so. Other news of the season then wait.
     public bool HasGreeting { get; set; }
 
-    /// There is one of each kind at a time.
+    /// Returns the running event of this type. There is only one at a time.
     public T? FindRunning<T>() where T : ASeasonEvent =>
         Encore as T ?? _activated.OfType<T>().FirstOrDefault(season => RunningIDs.Contains(season.ID));
 
@@ -35,7 +34,7 @@ public sealed class SeasonManager
         AddEncore(player.Record, GameTimeManager.At(GameTimeManager.ToUtc(localTime.Ticks)));
     }
 
-    /// It stands before what is whole. A part of it that was won waits for nothing that has begun since.
+    /// Puts the encore before events that are whole. If another event has begun since, the encore is only listed while a part can be unwrapped.
     void AddEncore(PlayerRecord record, DateTime utcTime)
     {
         if (EncoreRules.Find(record, utcTime) is { } row)
@@ -48,7 +47,7 @@ public sealed class SeasonManager
             _activated.Add(owed);
     }
 
-    /// What the calendar says begins for the player, unless the clock is wrong.
+    /// Begins all events whose days have come, unless the clock is wrong.
     public IEnumerator<Wait> Begin()
     {
         Refresh(GameTimeManager.Now);
@@ -57,12 +56,12 @@ public sealed class SeasonManager
         Refresh(GameTimeManager.Now);
     }
 
-    /// The decoration that ended before the player had finished it.
+    /// Returns a decoration that ended before the player had finished it, or null.
     public SeasonDecoration? FindUnfinished() =>
         DataManager.I.GetAllContentEventDatas().Where(static row => row.IsDecoration && !IsLongOver(row))
             .Select(static row => new SeasonDecoration(row)).FirstOrDefault(static season => season.IsLeftUnfinished);
 
-    /// Nobody wants to hear of it any more.
+    /// True if the event ended so long ago that the player shouldn't be reminded of it.
     static bool IsLongOver(ContentsEventData row) =>
         GameTimeManager.At(row.GetEndTicksInUtc()).AddDays(ConstDataManager.I.Data.seasonEventRewardThresholdDay) < GameTimeManager.UtcNow;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A picture, wrapped in parts: each can be unwrapped after some levels, free or for what the store takes.
+/// A picture that is wrapped in parts. After some levels, a part can be unwrapped for free or for money.
 public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData)
 {
     public override bool IsCollected => SeasonRules.GetFrames(EventData, Info).All(frame => IsCollectedPart(frame.order));
@@ -8,7 +8,7 @@ public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData
     protected virtual List<ContentsEventFrameDealData> FramesForSale =>
         SeasonRules.FindForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
 
-    /// Also those that levels were won for: they wait there for nothing.
+    /// Also counts the parts that are ready to be unwrapped for free.
     protected override int MissingCount => WrappedFrames.Count();
 
     public IEnumerable<ContentsEventFrameDealData> WrappedFrames =>
@@ -19,7 +19,7 @@ public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData
     public bool IsForSale(ContentsEventFrameDealData frame) => FramesForSale.Contains(frame);
     public bool IsNextForSale(ContentsEventFrameDealData frame) => FramesForSale.FirstOrDefault() == frame;
 
-    /// The part that levels are won for, until it is unwrapped.
+    /// The part that levels are won for. It stays the same until it is unwrapped.
     public ContentsEventFrameDealData? FrameToWin => WrappedFrames.Where(static frame => frame.winCount > 0).MinBy(static frame => frame.winCount);
 
     public override bool IsWhole => !WrappedFrames.Any();
@@ -29,22 +29,22 @@ public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData
     public override bool Invites => IsStarted && WrappedFrames.Any(IsReady) && History is { } history
         && GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealIconBadgeCooltime);
 
-    /// What can be unwrapped now. After the last day, parts that levels were won for still wait.
+    /// Parts that can be unwrapped now. After the last day, these are only the free ones that levels were won for.
     IEnumerable<ContentsEventFrameDealData> ReadyFrames =>
         WrappedFrames.Where(frame => IsReady(frame) && (IsInTime(GameTimeManager.Now) || frame.IsFreeItem && frame.winCount > 0));
 
     protected override bool IsUnseen => History is { lastPictureForcedShownTicks: 0 };
 
-    /// What there is to do, as long as it isn't whole.
+    /// Returns what there is to do while the picture isn't whole.
     public virtual string GetTask() => StringDataManager.I.GetString(WrappedFrames.All(IsReady) ? "season.picture.ready"
         : IsCollected ? "season.picture.again" : EventData.mainPopupBaseDescStrID);
 
-    /// When another part can be unwrapped, and now and then as long as one waits.
+    /// True if another part can be unwrapped, and now and then as long as one is ready.
     public override bool HasNews =>
         IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)
             || GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
 
-    /// The player has looked at it. Whoever does so before its days finds it new then.
+    /// Notes that the player has looked at the picture. Not before its first day, so that it is new when it begins.
     public void MarkShown()
     {
         if (HasBegun) ChangeHistory(history =>

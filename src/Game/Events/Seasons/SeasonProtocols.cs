@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Events of a season: a row of missions with a grand prize, or frames to collect.
+/// Base of the protocols for events of a season.
 public abstract class ASeasonProtocol : AProtocol
 {
     public class RequestParam : ARequestParam
@@ -13,7 +13,7 @@ public abstract class ASeasonProtocol : AProtocol
     {
         public GameRewardData? rewardData;
 
-        /// The part of a picture is open, and costs no money. Others are paid at the store.
+        /// True if the part is now open without money. If it is false, the store has to be paid first.
         public bool isFreeItem;
     }
 
@@ -31,7 +31,7 @@ public abstract class ASeasonProtocol : AProtocol
         record.ApplyRewardData(response.rewardData = DataManager.I.GetRewardData(rewardID), false);
 }
 
-/// Begins an event, or a new run of it. Frames stay.
+/// Begins an event, or a new run of it. The open parts of a picture stay.
 public sealed class Protocol_StartContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StartContentEvent;
@@ -58,7 +58,8 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
         LayOut(seasonData.missionDataList.Select(static mission => mission.GetRow()?.rewardID ?? 0));
         return ProtocolErrorCode.Success;
 
-        // All pictures have the same prizes, and so have all decorations: what was earned in another one, or shown by the one on now, stays as it is.
+        // Settles what the prizes will bring. All pictures have the same prizes, and so have all decorations, so this leaves out those that were
+        // earned in another event. An event that is over changes nothing, because a running one may have shown the same prizes.
         void LayOut(IEnumerable<int> prizes)
         {
             if (!row.IsOver(now)) record.LayOutPrizes(prizes.Except(waiting));
@@ -66,14 +67,14 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
     }
 }
 
-/// The player sees how far the mission has come: the next time, the gauge moves on from there.
+/// Notes the progress that the player has seen. The next time, the gauge moves on from there.
 public sealed class Protocol_UpdateContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.UpdateContentEvent;
 
     public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
-        /// For developers: so much more progress. At 0 only the very last step of the event is left.
+        /// For developers: adds this much progress. 0 finishes all but the very last step of the event.
         public bool isCheat;
         public int cheatCount;
     }
@@ -102,7 +103,7 @@ public sealed class Protocol_UpdateContentEvent : ASeasonProtocol
     static int GoalOf(PlayerRecord.MissionData mission) => mission.GetRow()?.missionGoalCount ?? 0;
 }
 
-/// The reward of the current mission. The next one follows.
+/// Pays the reward of the current mission, and goes on to the next one.
 public sealed class Protocol_GetRewardContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetRewardContentEvent;
@@ -125,7 +126,7 @@ public sealed class Protocol_GetRewardContentEvent : ASeasonProtocol
     }
 }
 
-/// The grand prize, once for each run.
+/// Pays the grand prize, once for each run.
 public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetFinalRewardContentEvent;
@@ -142,7 +143,8 @@ public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
     }
 }
 
-/// A part of a picture is unwrapped. Outside its days, coins pay for what no level was won for, and also for the next part of a decoration.
+/// Unwraps a part of a picture. When the event isn't running, coins can pay for parts that no levels were won for, and for the next part of a
+/// decoration.
 public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
@@ -178,7 +180,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 
-    /// Of the picture that is out of the gallery.
+    /// Unwraps a part of the encore.
     static ProtocolErrorCode Unwrap(PlayerRecord.SeasonData encore, int order, ContentsEventData row, PlayerRecord record, ResponseParam response)
     {
         if (EncoreRules.FindWrapped(encore).Find(frame => frame.order == order) is not { } frame) return ProtocolErrorCode.Fail;
@@ -190,7 +192,7 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 
-    /// It stands at the fair as soon as there is room.
+    /// Buys a small thing, which is shown at the fair at once.
     static ProtocolErrorCode Buy(ContentsEventData row, PlayerRecord record, DateTime now)
     {
         if (SeasonRules.CountForSale(record, row, now) == 0) return ProtocolErrorCode.Fail;
@@ -200,7 +202,8 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         return ProtocolErrorCode.Success;
     }
 
-    /// The mission of the next part is done, and its reward waits as always. Those before it may be from another year.
+    /// Finishes the mission of the next part, whose reward can then be collected. The missions before it also count as done, since their parts may be
+    /// from another year.
     static ProtocolErrorCode Finish(PlayerRecord.SeasonData? seasonData, ContentsEventData row, PlayerRecord record, DateTime now)
     {
         var (price, missing) = (ConstDataManager.I.Data.galleryPartCoinPrice, SeasonRules.CountForSale(record, row, now));
@@ -215,14 +218,14 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
     }
 }
 
-/// What is whole in the gallery hangs at the fair, or stands there, in place of another.
+/// Puts something finished up at the fair, if necessary in place of another.
 public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PutUpContentEvent;
 
     public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
-        /// What makes room for it; 0 as long as a place is free.
+        /// ID of the thing that makes room; 0 if a place is free.
         public int insteadOfID;
     }
 
@@ -234,7 +237,7 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
     }
 }
 
-/// Its place at the fair is free again, and the gallery keeps it.
+/// Removes something from its place at the fair. The gallery keeps it.
 public sealed class Protocol_PutAwayContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PutAwayContentEvent;
@@ -246,7 +249,7 @@ public sealed class Protocol_PutAwayContentEvent : ASeasonProtocol
     }
 }
 
-/// Round a finished picture, which then hangs at the fair.
+/// Buys a golden frame for a finished picture, which is then shown at the fair.
 public sealed class Protocol_PurchaseGoldenFrame : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseGoldenFrame;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// An event of a season, with missions or with a picture to unwrap.
 public sealed class ContentsEventData : ADatedData
 {
-    /// What it looks like lies in content/Pictures/events/{folder}.
+    /// Folder with its pictures, in content/Pictures/events. All years of an event have the same one.
     public string folder = "";
     public SeasonType seasonType;
     public ContentsOpenType contentsType;
@@ -12,14 +12,13 @@ public sealed class ContentsEventData : ADatedData
     [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int frameDealID;
     [Dependency(DataManager.Key.ContentsEventSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int eventSequenceID;
 
-    /// A small thing for the fair, or a part of a great one, which the gallery has from the first day, costs so many coins. 0 for what a season
-    /// brings.
+    /// Price of a small thing for the fair, or of a part of a great one. The gallery always sells these. 0 for events of a season.
     public int coinPrice;
 
-    /// A part of a great thing that hangs on this one is for sale once that is there.
+    /// For a part of a great thing: the part that must be bought before this one. 0 for none.
     [Dependency(DataManager.Key.ContentsEventData, NoneValue = 0)] public int afterID;
 
-    /// Marked while something of it waits for the player.
+    /// Alert that is marked while something of the event waits for the player.
     public AlertType alertType;
     public RewardBoxType rewardBoxType = RewardBoxType.SeasonEvent;
     public RewardBoxType unclaimedRewardBoxType = RewardBoxType.SeasonEventUnclaimed;
@@ -29,7 +28,7 @@ public sealed class ContentsEventData : ADatedData
     public string movingIconStartSoundID = "sfx_common_move";
     public string movingIconEndSoundID = "sfx_common_get";
 
-    /// What a mission has brought lies in its place.
+    /// Played when the reward of a mission is in its place.
     public string middleRewardCompletedSoundID = "sfx_common_complete2";
     public string finishedStateSoundID = "sfx_common_complete";
     [StringDataID] public string mainPopupTitleStrID = "";
@@ -38,25 +37,26 @@ public sealed class ContentsEventData : ADatedData
     [StringDataID] public string mainPopupAfterCongratulationDescStrID = "";
     [StringDataID] public string mainPopupCompletedDescStrID = "";
 
-    /// The steps of its guide, below what it asks for.
+    /// The last two steps in the event's guide. The first ones tell what it asks for.
     [StringDataID] public string guideStringID_Description3 = "season.guide.step3";
     [StringDataID] public string guideStringID_Description4 = "season.guide.step4";
 
-    /// It comes back each year: then the last two digits of its ID are the same, also when its row is gone. Some decorations come twice a year.
+    /// True if `seasonID` is this event, in any year. The last two digits of the ID are then the same, so this also works for years without a row.
+    /// Decorations that come twice a year have two such endings, but one folder.
     public bool ComesBackAs(int seasonID) => Array.Exists(DataManager.I.GetDatas<ContentsEventData>(DataManager.Key.ContentsEventData),
         row => row.ID % 100 == seasonID % 100 && row.folder == folder);
 
-    /// In whichever year.
+    /// True if it is the same event, in any year.
     public bool IsSameAs(ContentsEventData? row) => row?.folder == folder;
 
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsSmall => coinPrice > 0;
 
-    /// Of the gallery, when its days are over; more while they are still to come, for those who have all others.
+    /// Coins for a part in the gallery. Before the event begins, parts cost more: they are for players who have all others.
     public int PartPrice => IsSmall ? coinPrice
         : HasBegun(GameTimeManager.UtcNow) ? ConstDataManager.I.Data.galleryPartCoinPrice : ConstDataManager.I.Data.galleryPartAheadCoinPrice;
 
-    /// Of a decoration: they come one after the other.
+    /// Parts of a decoration.
     public int PartCount => IsSmall ? 1 : DataManager.I.GetContentEventSequenceDataList(eventSequenceID).Count;
     public bool IsDecoration => contentEventType == ContentEventType.Decoration;
     public KeepsakeKind Kind => IsSmall ? KeepsakeKind.Small : IsDecoration ? KeepsakeKind.Decoration : KeepsakeKind.Picture;
@@ -71,20 +71,20 @@ public sealed class ContentsEventData : ADatedData
         GetTimeUntilStart(), StringDataManager.I.GetString(mainPopupTitleStrID));
     long InUtc(DateTime time) => timeType == TimeType.Utc ? time.Ticks : GameTimeManager.ToUtc(time.Ticks);
 
-    /// One of its own pictures.
+    /// Returns one of the event's own pictures.
     public Picture GetPicture(string name) => Picture.Get($"events/{folder}/{name}");
 
-    /// What stands on its signs: a decoration as it will be, or a picture's own icon.
+    /// Picture for icons: a finished decoration, or the icon of a picture.
     public Picture Icon => GetPicture(IsFrameDeal ? "icon" : IsSmall ? "1" : "5");
 
-    /// A decoration by the big tent. One that hangs in its window has brought along what it hangs on.
+    /// A decoration as it is shown at the fair. Some hang in the window of their popup, and have a picture with a stand for the fair.
     public Picture AtFair => Picture.Exists($"events/{folder}/fair") ? GetPicture("fair") : Icon;
 
-    /// Behind a decoration.
+    /// Background of a decoration.
     public Picture Stage => IsSmall ? Picture.Get("events/small_stage") : GetPicture("stage");
 }
 
-/// What hangs or stands at the fair. Each kind has places of its own.
+/// Kinds of things that are shown at the fair. Each kind has its own places.
 public enum KeepsakeKind { Picture, Decoration, Small }
 
 public sealed class ContentsEventSequenceData : AData
@@ -93,13 +93,13 @@ public sealed class ContentsEventSequenceData : AData
     public int sequence;
     public int uiOrder;
 
-    /// Takes the place of another sequence for those who have won `paceWinCount` levels while the last parade passed.
+    /// ID of another sequence, which this one replaces for players who won at least `paceWinCount` levels during a parade; 0 for none.
     [Dependency(DataManager.Key.ContentsEventSequenceData, RelatedDataFieldName = "ID", NoneValue = 0)] public int insteadOfID;
     public int paceWinCount;
     [Dependency(DataManager.Key.MissionData, NoneValue = 0)] public int missionID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int finalRewardID;
 
-    /// The sequence that its event names.
+    /// ID by which the event's row names this sequence, or the one that it replaces.
     public int NamedID => insteadOfID != 0 ? insteadOfID : ID;
 
     public override DataID GetID() => MakeID(ID, sequence);
@@ -111,16 +111,16 @@ public sealed class ContentsEventFrameDealData : AData
     public int ID;
     public int order;
 
-    /// Takes the place of another picture's parts for those who have won `paceWinCount` levels while the last parade passed.
+    /// ID of another picture's parts, which these replace for players who won at least `paceWinCount` levels during a parade; 0 for none.
     [Dependency(DataManager.Key.ContentsEventFrameDealData, RelatedDataFieldName = "ID", NoneValue = 0)] public int insteadOfID;
     public int paceWinCount;
 
-    /// So many levels are won first.
+    /// Levels to win before this part can be unwrapped.
     public int winCount;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;
     [Dependency(DataManager.Key.GameRewardData, NoneValue = 0)] public int rewardID;
 
-    /// The picture that its event names.
+    /// ID by which the event's row names these parts, or those that they replace.
     public int NamedID => insteadOfID != 0 ? insteadOfID : ID;
 
     public override DataID GetID() => MakeID(ID, order);

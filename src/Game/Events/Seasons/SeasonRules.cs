@@ -1,27 +1,28 @@
 namespace Fernwick;
 
-/// The missions of an event, or the parts of its picture. They are chosen when it begins for the player, and stay.
+/// Rules for the missions of decorations and the parts of pictures. Both are chosen when the player begins an event, and then stay.
 public static class SeasonRules
 {
-    /// Who keeps to the pace of a row needs no more days for it.
+    /// Days in which a player who keeps the pace of a row finishes the event.
     const double DaysForAll = 12;
 
     const int DaysBeforeReturn = 42;
 
-    /// Who comes later gets less to do.
+    /// Returns how much of the event is left, from 0 to 1. Players who come later get less to do.
     public static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
 
-    /// Newcomers may have won in one evening what others win in the four days of a parade: each day that is left holds as much for them.
+    /// Returns which part of the usual missions a player gets. New players get four times as much for the days that are left, because they may have
+    /// won in one evening what others win in the four days of a parade.
     static double GetPartOfMissions(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         Math.Min(1, GetPartLeft(row, utcNow) * (Pace.IsNew(record) ? 4 : 1)) * (Pace.HasRoadAhead(record) ? 1 : Pace.PartBehindRoad);
 
-    /// Missions that the tables no longer have at their place begin anew; so do those that are missing.
+    /// Updates missions after a change of the tables. Missions that are missing, or that are no longer at their place, begin anew.
     public static void MendContentEventQuest(PlayerRecord record, PlayerRecord.SeasonData seasonData, DateTime utcNow)
     {
         if (seasonData.IsReadyToStart() || DataManager.I.GetContentsEventData(seasonData.GetID()) is not { IsFrameDeal: false } row) return;
         var old = seasonData.missionDataList;
-        // What was chosen is known by its missions.
+        // Find the sequence that was chosen: most of its missions are the same.
         var missions = GetSteps(row).GroupBy(static step => step.ID, static (_, steps) => GetMissions(steps))
             .MaxBy(missions => missions.Count(id => old.Exists(mission => mission.ID == id))) ?? [];
         seasonData.currentSequence = Math.Clamp(seasonData.currentSequence, 1, Math.Max(missions.Length, 1));
@@ -30,7 +31,7 @@ public static class SeasonRules
             ? known : MakeMission(record, utcNow, id))];
     }
 
-    /// One mission for each step of the event. It asks for more from those who play more.
+    /// Returns one mission for each step of the event. Players who play more get larger ones.
     public static List<PlayerRecord.MissionData> RefreshContentEventQuest(PlayerRecord record, DateTime utcNow, ContentsEventData row) =>
         [.. GetMissions(GetSteps(row).ForPace(Pace.GetUsualPace(record) * GetPartOfMissions(record, row, utcNow), static step => step.paceWinCount))
             .Select(id => MakeMission(record, utcNow, id))];
@@ -42,37 +43,37 @@ public static class SeasonRules
     static int[] GetMissions(IEnumerable<ContentsEventSequenceData> steps) =>
         [.. steps.OrderBy(static step => step.sequence).Select(static step => step.missionID)];
 
-    /// So does a picture, for more levels.
+    /// Returns the ID of the parts for this pace. Players who play more need more levels for each.
     public static int ChooseFrames(ContentsEventData row, double pace) =>
         DataManager.I.GetDatas<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData)
             .Where(frame => frame.NamedID == row.frameDealID)
             .ForPace(pace, static frame => frame.paceWinCount).FirstOrDefault()?.ID ?? 0;
 
-    /// Those that its row names when the tables have no longer what was chosen.
+    /// Returns the parts that were chosen for this run, or those that the event's row names if the tables no longer have them.
     public static List<ContentsEventFrameDealData> GetFrames(ContentsEventData row, PlayerRecord.SeasonData? seasonData) =>
         DataManager.I.GetContentEventFrameDealData(seasonData?.frameDealID ?? 0) is { Count: > 0 } chosen
             ? chosen : DataManager.I.GetContentEventFrameDealData(row.frameDealID);
 
-    /// In its days a picture is wrapped again, and brings its presents once more. What was open before is so in the gallery.
+    /// True if the part is open. During its event, a picture is wrapped again and brings new rewards. At other times, the parts in the gallery count.
     public static bool IsOpen(PlayerRecord record, ContentsEventData row, int order, DateTime utcNow) =>
         record.HasFrameDeal(row.ID, row.contentsType, order) || !row.IsOn(utcNow) && record.HasInGallery(row, order);
 
-    /// The parts of a picture that coins open, one after the other, as its days would: nothing during these and shortly before, nor what levels
-    /// were won for.
+    /// Returns the parts of a picture that coins can open, in their order. There are none during the event or shortly before, and never those that
+    /// levels were won for.
     public static List<ContentsEventFrameDealData> FindForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         IsForSale(record, row, utcNow) ? FindMissing(record, row) : [];
 
-    /// Parts that coins finish. What was earned comes first, for nothing.
+    /// Returns how many parts coins can finish. 0 while a reward of a decoration is still to be collected.
     public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         row.IsFrameDeal ? FindForSale(record, row, utcNow).Count
             : !IsForSale(record, row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true ? 0
             : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
 
-    /// The one that lacks the fewest parts, but so many. When all that are over are whole, one that is still far ahead.
+    /// Returns the picture that lacks the fewest parts, but at least this many. If all past pictures are whole, one that is still far ahead.
     public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
         FindPicturesToGive(record, parts, utcNow).FirstOrDefault();
 
-    /// The picture that is all that has to be whole before coins finish this one, too.
+    /// Returns the picture that must be whole before coins can open this one. Null if there is none, or more than one.
     public static ContentsEventData? FindPictureBefore(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         FindPicturesToGive(record, 1, utcNow).Take(2).ToArray() is [var first, var second] && second == row ? first : null;
 
@@ -81,7 +82,7 @@ public static class SeasonRules
             .Where(picture => picture.Missing >= parts)
             .OrderBy(picture => !picture.Row.HasBegun(utcNow)).ThenBy(static picture => picture.Missing).Select(static picture => picture.Row);
 
-    /// Each once, as it was shown last, or will be.
+    /// Returns each picture that can't be won now or soon, with its latest run or else its first.
     public static IEnumerable<ContentsEventData> FindRestingPictures(PlayerRecord record, DateTime utcNow) =>
         DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal).GroupBy(static row => row.folder)
             .Select(rows => rows.LastOrDefault(row => row.HasBegun(utcNow)) ?? rows.First())
@@ -93,11 +94,11 @@ public static class SeasonRules
         foreach (var frame in FindMissing(record, row).Take(parts)) record.OpenFrame(row, frame.order);
     }
 
-    /// Of a picture, those in the gallery.
+    /// Returns how many parts of a picture are in the gallery.
     public static int CountParts(PlayerRecord record, ContentsEventData row) =>
         GetFrames(row, record.GetContentEventData(row.ID)).Count(frame => record.HasInGallery(row, frame.order));
 
-    /// What levels were won for waits for the player.
+    /// Returns the parts that are missing in the gallery. Leaves out those that levels were won for, which the player can unwrap for free.
     static List<ContentsEventFrameDealData> FindMissing(PlayerRecord record, ContentsEventData row)
     {
         var seasonData = record.GetContentEventData(row.ID);
@@ -107,7 +108,7 @@ public static class SeasonRules
     static bool IsEarned(PlayerRecord.SeasonData? seasonData, ContentsEventFrameDealData frame) =>
         frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount;
 
-    /// Earned in any event, and not taken yet; also what the picture that is out of the gallery still holds.
+    /// Returns the IDs of rewards that are earned but not collected, in any event, and of those in the encore.
     public static List<int> FindWaitingPrizes(PlayerRecord record, DateTime utcNow) =>
         [.. (record.seasonDataList ?? []).SelectMany(seasonData => DataManager.I.GetContentsEventData(seasonData.GetID()) is { IsFrameDeal: true } row
             ? GetFrames(row, seasonData).Where(frame => IsEarned(seasonData, frame) && !IsOpen(record, row, frame.order, utcNow))
@@ -116,26 +117,27 @@ public static class SeasonRules
                 .Select(static mission => mission.GetRow()?.rewardID ?? 0)),
             .. EncoreRules.FindWrapped(record.encore).Select(static frame => frame.rewardID)];
 
-    /// What is over; once all such pictures are whole, also the one that a present would bring a part of.
+    /// True if coins can finish an event that is over. Once all past pictures are whole, also for the next one that a present would bring parts of.
     static bool IsForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         Rests(record, row, utcNow) && (row.IsOver(utcNow) || row.IsFrameDeal && FindPictureToGive(record, 1, utcNow) == row)
             && (DataManager.I.GetContentsEventData(row.afterID) is not { } before || IsFinished(record, before));
 
-    /// Neither now nor soon can it be won.
+    /// True if the event can't be won now or soon.
     static bool Rests(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         !row.IsOn(utcNow) && FindReturn(row, utcNow) is null && !EncoreRules.IsOut(record, row, utcNow);
 
-    /// In its days, all that it has was won and taken.
+    /// True if the player has won and collected everything in the event's present run.
     public static bool IsDone(PlayerRecord record, ContentsEventData row, DateTime utcNow) => record.GetContentEventData(row.ID) is { } seasonData
         && (row.IsFrameDeal ? GetFrames(row, seasonData).TrueForAll(frame => IsOpen(record, row, frame.order, utcNow))
             : seasonData.IsCompletedState());
 
-    /// When it comes back, if that is within so many days: nobody pays for what can soon be won.
+    /// Returns the event's next run if it begins soon. Its parts are not for sale then, because the player can win them.
     public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>
         DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
-    /// In their places. What is whole and has none takes one that is free. Each small thing has its own.
+    /// Returns what is shown at each place, or null for a free one. Finished things without a place take a free one. Each small thing has a place of
+    /// its own.
     public static ContentsEventData?[] FindAtFair(PlayerRecord record, KeepsakeKind kind)
     {
         if (kind == KeepsakeKind.Small)
@@ -149,7 +151,7 @@ public static class SeasonRules
         return places;
     }
 
-    /// Before anything changes: what the fair shows stays until the player chooses anew.
+    /// Notes the places of all that the fair shows now, before something changes. So it stays there until the player chooses anew.
     public static void KeepPlaces(PlayerRecord record)
     {
         foreach (var kind in Enum.GetValues<KeepsakeKind>())
@@ -157,7 +159,7 @@ public static class SeasonRules
                 if (row is not null) record.SetPlaceAtFair(row, place + 1);
     }
 
-    /// In place of another, or where there is room.
+    /// Puts something up in place of another, or at a free place if `insteadOfID` is 0.
     public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID, bool isChosen = false)
     {
         KeepPlaces(record);
@@ -168,7 +170,7 @@ public static class SeasonRules
         record.SetPlaceAtFair(row, place + 1, isChosen);
     }
 
-    /// Its place stays free for what comes next: nothing else from the gallery takes it.
+    /// Removes something from the fair. Its place stays free for the next new thing, so all others without a place stay in the gallery.
     public static void PutAway(PlayerRecord record, ContentsEventData row)
     {
         KeepPlaces(record);
@@ -177,8 +179,8 @@ public static class SeasonRules
             if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
     }
 
-    /// At once: where there is room, or in place of what has been there longest. What has a golden frame goes last, and what the player has put up
-    /// never: if that is all, the new one waits in the gallery.
+    /// Puts up something that is just finished: at a free place, or in place of what has been there longest. Things with a golden frame go last, and
+    /// those that the player has put up never go. If there are only such, the new one stays in the gallery.
     public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
         var shown = FindAtFair(record, row.Kind);
@@ -188,28 +190,27 @@ public static class SeasonRules
         else PutUp(record, row, leaving.MinBy(old => old is null ? (false, -1) : (record.HasGoldenFrame(old), record.GetTurnAtFair(old)))?.ID ?? 0);
     }
 
-    /// A decoration that has come back is made anew.
+    /// True if the thing is whole. A decoration must be made anew in each year.
     public static bool IsFinished(PlayerRecord record, ContentsEventData row) =>
         FindWhole(record, row.Kind).Any(old => row.IsDecoration ? old == row : old.IsSameAs(row));
 
-    /// Each finished picture, once.
     public static bool CanHaveGoldenFrame(PlayerRecord record, ContentsEventData row) =>
         row.IsFrameDeal && !record.HasGoldenFrame(row) && IsFinished(record, row);
 
-    /// Of the next one, whichever picture it is for.
+    /// Returns the price of the next golden frame, which is the same for all pictures.
     public static int GetGoldenFramePrice(PlayerRecord record)
     {
         var prices = ConstDataManager.I.Data.goldenFrameCoinPrices;
         return prices[Math.Min(record.CountGoldenFrames(), prices.Length - 1)];
     }
 
-    /// Of all years.
+    /// Returns all finished things of a kind, the latest first. The same one may be there from several years.
     public static IEnumerable<ContentsEventData> FindWhole(PlayerRecord record, KeepsakeKind kind) =>
         (record.seasonCollectionDataList ?? []).AsEnumerable().Reverse()
             .Where(kept => DataManager.I.GetContentsEventData(kept.ID) is { } row && row.Kind == kind && IsWhole(record, kept, row))
             .Select(static kept => DataManager.I.GetContentsEventData(kept.ID)!);
 
-    /// A decoration that has come back is whole again with its last part.
+    /// A decoration is whole with its last part, since parts come one after the other.
     static bool IsWhole(PlayerRecord record, SeasonCollectionData kept, ContentsEventData row) => row.IsDecoration
         ? kept.frameOrderList.Contains(row.PartCount)
         : GetFrames(row, record.GetContentEventData(row.ID)).All(frame => record.HasInGallery(row, frame.order));

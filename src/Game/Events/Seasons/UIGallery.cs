@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// All pictures and decorations that seasons bring. What is missing of those that are over can be had for coins, for as long as the fair stands.
+/// All pictures and decorations of the seasons. Missing parts of past events can be bought for coins at any time.
 public sealed class UIGallery : APopup
 {
     UIGalleryList _list = null!;
@@ -8,14 +8,14 @@ public sealed class UIGallery : APopup
 
     public override PopupID PopupID => PopupID.Gallery;
 
-    /// One of them may have been looked at: then the gallery lies below, or opens where it hangs.
+    /// Opens the gallery. `seen`: the event that the player has just looked at, where the list then begins.
     public static void Open(ASeasonEvent? seen = null)
     {
         if (PopupManager.I.Contains(PopupID.Gallery)) PopupManager.I.PopUntil(PopupID.Gallery);
         else PopupManager.I.Push(PopupID.Gallery, seen);
     }
 
-    /// What is wanted opens alone: who closes it is back where they came from.
+    /// Opens the wanted event without the gallery, so that closing it leads back to where the player was before. Opens the gallery for null.
     public static void OpenAt(ASeasonEvent? wanted)
     {
         if (wanted is null) Open();
@@ -39,7 +39,7 @@ public sealed class UIGallery : APopup
         ShowCount();
     }
 
-    /// Also small things whose turn is still to come.
+    /// Also counts small things that the list doesn't show yet.
     void ShowCount() =>
         _countText.Value = StringDataManager.I.GetString("gallery.count", ASeasonEvent.FindGallery().Count(static season => season.IsCollected),
             DataManager.I.GetAllContentEventDatas().DistinctBy(static row => row.folder).Count());

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A picture or a decoration of the gallery, with what its missing parts cost, or when it can be had.
+/// A picture or a decoration in the gallery, with the price of its missing parts, or when it can be had.
 public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 {
     UIGalleryPicture _picture = null!;
@@ -27,7 +27,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         _priceText.Value = GetPrice(season);
     }
 
-    /// Its days may be far, and the one before it nearly whole.
+    /// Returns which other picture must be whole first, if it is only one, or else when the event begins.
     static string TellWhen(ContentsEventData row) =>
         SeasonRules.FindPictureBefore(Global.Player!.Record, row, GameTimeManager.UtcNow) is { } before
             ? StringDataManager.I.GetString("gallery.after", StringDataManager.I.GetString(before.mainPopupTitleStrID))
@@ -36,7 +36,6 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
     public static string GetPrice(ASeasonEvent season) =>
         season.EventData.IsSmall ? $"{season.EventData.coinPrice}" : $"{season.ForSaleCount} × {season.EventData.PartPrice}";
 
-    /// For all to see.
     void OnBtnPutUp() => UIGalleryPlaces.PutUp(_season, ShowChange);
 
     void OnBtnPutAway() => _season.Ask(ProtocolID.PutAwayContentEvent, static _ => ShowChange());
@@ -46,7 +45,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         if (!_dateText.Node.Active) Look(_season);
     }
 
-    /// A decoration that the player has never met has its tasks first.
+    /// Opens the event, or offers a small thing. A decoration that the player has never met is begun first, because its popup shows the missions.
     public static void Look(ASeasonEvent season)
     {
         season.IsWanted = true;
@@ -66,7 +65,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 
     static void Buy(ASeasonEvent season)
     {
-        // Who was in the shop for coins may have bought it there.
+        // If the player was in the shop for coins, they may have bought it there.
         if (season.IsCollected) return;
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>

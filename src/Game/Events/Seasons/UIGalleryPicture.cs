@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A picture or a decoration in its frame, pale where a part is missing.
+/// A picture or a decoration in its frame. Missing parts are pale.
 public sealed class UIGalleryPicture : Component
 {
     Image _picture = null!, _stage = null!, _plan = null!, _next = null!, _made = null!;
     readonly List<Node> _missing = [];
     Node _mark = null!, _goldenFrame = null!;
 
-    /// The part that is spoken of has an edge, or comes and goes where it will stand.
+    /// `part`: number of the part that is offered, or 0. It has an edge in a picture, and blinks in a decoration.
     public void Show(ASeasonEvent season, int part = 0, bool inGold = false)
     {
         _goldenFrame.Active = inGold || season.HasGoldenFrame;
@@ -24,18 +24,18 @@ public sealed class UIGalleryPicture : Component
         }
     }
 
-    /// What is made stands before what it will be.
+    /// Shows the finished parts in front of the whole decoration.
     void ShowDecoration(SeasonDecoration season, int part)
     {
         var made = season.CollectedCount;
         (_stage.Picture, _plan.Picture, _made.Picture) = (season.EventData.Stage, season.EventData.Icon, season.PictureAfter(made));
         (_next.Picture, _made.Node.Active) = (season.PictureAfter(part), made > 0);
-        // A small thing is sold whole, and so shown as it will stand at the fair.
+        // Small things are sold whole, so they are shown as they will be at the fair.
         var isWhole = season.IsCollected || season.EventData.IsSmall && part == 0;
         CoverMissing([isWhole, isWhole, isWhole]);
     }
 
-    /// One pane over those that lie side by side: several would leave thin lines between them.
+    /// Covers missing parts that are side by side with one pane. Several would leave thin lines between them.
     void CoverMissing(ReadOnlySpan<bool> isThere)
     {
         for (var i = 0; i < _missing.Count; i++)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// All places at the fair are taken: the player touches what makes room.
+/// Opens if all places at the fair are taken: the player chooses what makes room.
 public sealed class UIGalleryPlaces : APopup
 {
     sealed record Param(ASeasonEvent Season, Action OnDone);
@@ -13,7 +13,7 @@ public sealed class UIGalleryPlaces : APopup
 
     public override PopupID PopupID => PopupID.GalleryPlaces;
 
-    /// At once where there is room.
+    /// Puts it up at once if a place is free. Otherwise asks the player.
     public static void PutUp(ASeasonEvent season, Action onDone)
     {
         if (FindShown(season).Contains(null)) PutUp(season, 0, onDone);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Whether to pay for a part, whose place is marked and whose present lies beside it, or for a golden frame.
+/// Asks whether to pay for a part or for a golden frame. A part is marked in the picture, and its reward is shown beside it.
 public sealed class UIGalleryQuestion : APopup
 {
     sealed record Param(ASeasonEvent Season, int Part, GameRewardData? Reward, Action OnYes, bool IsForFrame = false);
@@ -16,7 +16,7 @@ public sealed class UIGalleryQuestion : APopup
     public static void Ask(APopup popup, ASeasonEvent season, int part, GameRewardData? reward, Action onYes) =>
         PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, part, reward, popup.IfHere(onYes)), hidePrev: false);
 
-    /// A small thing is whole at once.
+    /// Asks whether to buy a small thing, which has no parts.
     public static void Ask(ASeasonEvent season, Action onYes) =>
         PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes), hidePrev: false);
 
@@ -36,7 +36,7 @@ public sealed class UIGalleryQuestion : APopup
         _rewardRow.SetInfo(reward);
         var price = isForFrame ? SeasonRules.GetGoldenFramePrice(Global.Player!.Record) : season.EventData.PartPrice;
         _priceText.Value = StringDataManager.I.GetString("common.for_coins", price);
-        // Who saves for it sees how far it still is.
+        // Tell players who save for it how many coins are missing.
         var missing = price - Global.Player!.GetCoin();
         if ((isForFrame || season.EventData.IsSmall) && missing > 0)
             _questionText.Value += $"\n<b>{StringDataManager.I.GetString("gallery.missing", missing)}</b>";

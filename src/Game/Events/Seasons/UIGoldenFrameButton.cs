@@ -8,7 +8,7 @@ public sealed class UIGoldenFrameButton : Component
     Text _priceText = null!;
     ASeasonEvent _season = null!;
 
-    /// What is framed, and who shows it.
+    /// `_picture` gets the frame, and `_onFramed` is called then.
     Node _picture = null!;
     Action _onFramed = null!;
 
@@ -19,7 +19,7 @@ public sealed class UIGoldenFrameButton : Component
         if (Node.Active) _priceText.SetNumber(SeasonRules.GetGoldenFramePrice(Global.Player!.Record), "#,0");
     }
 
-    /// The host's word on the latest: one beside the picture, another at the fair, and the next frame has its own.
+    /// Returns the host's words about the latest golden frame. `turn` makes those beside the picture and those at the fair different.
     public static string GetPraise(int turn) =>
         StringDataManager.I.GetString($"gallery.framed.{(Global.Player!.Record.CountGoldenFrames() + turn) % Praises}");
 
@@ -33,7 +33,7 @@ public sealed class UIGoldenFrameButton : Component
 
     void Buy(ASeasonEvent season)
     {
-        // Who was in the shop for coins may have bought it there.
+        // If the player was in the shop for coins, they may have bought it there.
         if (!season.CanHaveGoldenFrame) return;
         var price = SeasonRules.GetGoldenFramePrice(Global.Player!.Record);
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,

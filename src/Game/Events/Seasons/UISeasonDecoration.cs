@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// An event of a season with missions: each brings a reward, and one more part of the decoration.
+/// A decoration of the season. Each mission brings a reward and one more part.
 public sealed class UISeasonDecoration : APopup
 {
     const string DIMMER_ID = "ContentEvent.GetReward";
 
     const float GrowSeconds = 1.6f, SettleSeconds = 0.2f;
 
-    /// It is still to be made.
+    /// Before the first part, the decoration is pale.
     const float AlphaOfPlan = 0.4f;
 
     Text _textTitle = null!, _textDescription = null!;
@@ -34,7 +34,7 @@ public sealed class UISeasonDecoration : APopup
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
 
-    /// Nobody leaves without what was earned.
+    /// Closing this popup also collects what was earned.
     protected override Action? ClaimResult => _btnClaim.Active ? OnBtnFinalReward : !HasButton && _season.RewardCount > 0 ? Hurry : null;
 
     protected override void OnUISetInfo()
@@ -50,13 +50,13 @@ public sealed class UISeasonDecoration : APopup
         _enter = StartRoutine(ProcessEnterContent(isHurried: false));
     }
 
-    /// The gallery opens it once more, and something may have been taken there.
+    /// The gallery can open the same event once more, and the player may have collected something there.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
     }
 
-    /// From what the player saw last to what has come since.
+    /// Shows the progress since the last look, and collects the rewards of finished missions. `isHurried`: without moving the gauge.
     IEnumerator<Wait> ProcessEnterContent(bool isHurried)
     {
         var isFirstLook = _season.TakeFirstLook();
@@ -69,12 +69,12 @@ public sealed class UISeasonDecoration : APopup
             if (!mission.IsAchieved()) break;
             var rewarded = RewardedCount;
             yield return Wait.For(_season.ProcessGetReward(() => Wait.For(ProcessGrow())));
-            // A refusal is in the log, and the reward is still there when the player comes back.
+            // If the protocol was refused, the reason is in the log. The reward is still there when the player comes back.
             if (RewardedCount == rewarded) break;
-            // What was too much for it is there at once.
+            // Progress that is left over for the next mission is shown at once.
             isHurried = true;
         }
-        // Its prize lies in a box with others. What comes next, its sign says.
+        // The reward is shown later in a box with others, so this popup closes. The event's icon tells what comes next.
         if (SharedBox.Current is not null)
         {
             Pop();
@@ -83,12 +83,12 @@ public sealed class UISeasonDecoration : APopup
         ShowOutcome();
         if (!_btnPlay.Active || !isFirstLook) yield break;
         yield return Wait.Seconds(0.5f);
-        // Who reads the guide meanwhile is not disturbed.
+        // The player may be reading the guide.
         if (!IsInFront) yield break;
         if (_season.GrandPrize is { } reward) UIRewardTooltip.Glance(reward, _grandPrize.Node);
     }
 
-    /// The last day passes while the player looks.
+    /// Called if the event ends while this popup is open.
     void OnEnded()
     {
         _isOver = true;
@@ -99,7 +99,7 @@ public sealed class UISeasonDecoration : APopup
     void ShowOutcome()
     {
         var (row, isWhole, waits) = (_season.EventData, _season.IsWhole, Info.IsCompletedButDidNotReceiveFinalReward());
-        // Only who looks for it is asked for coins.
+        // Coins are only asked for if the player came from the gallery or the shop.
         var isForSale = _season.IsWanted && _season.ForSaleCount > 0;
         _objMission.Active = !isWhole && !waits && !_isOver;
         _objMessage.Active = !_objMission.Active;
@@ -109,7 +109,7 @@ public sealed class UISeasonDecoration : APopup
         if (waits) _grandPrize.Restart();
         _grandPrize.Node.Require<Image>().Picture = Picture.Get(isWhole ? "rewards/chest_gold_open" : "rewards/chest_gold_closed");
         ShowButton(waits ? _btnClaim : isForSale ? _btnBuy : isWhole || _isOver ? _btnContinue : _btnPlay);
-        // The hand that has just taken a present buys nothing.
+        // The player may still be tapping to collect a reward, and must not buy anything with that.
         if (isForSale) CalmDown(Calm.BeforeSpending);
     }
 
@@ -135,10 +135,10 @@ public sealed class UISeasonDecoration : APopup
         _missionInfo.SetInfo(DataManager.I.GetMissionData(mission.ID)!, progress);
     }
 
-    /// All has been counted and paid.
+    /// True once all progress is shown and all rewards are collected.
     bool HasButton => _btnPlay.Active || _btnClaim.Active || _btnContinue.Active || _btnBuy.Active;
 
-    /// The gauge need not run for those who are on their way out.
+    /// Called if the player wants to leave while the gauge is moving: shows the rest at once.
     void Hurry()
     {
         if (!_isCounting) return;
@@ -156,10 +156,10 @@ public sealed class UISeasonDecoration : APopup
         yield return MarkSeen();
     }
 
-    /// The next time, the gauge moves on from here.
+    /// Notes the progress that the player has seen. The next time, the gauge moves on from here.
     Wait MarkSeen() => _season.Ask(ProtocolID.UpdateContentEvent);
 
-    /// With the reward comes a part of the decoration.
+    /// Shows the new part of the decoration.
     IEnumerator<Wait> ProcessGrow()
     {
         using var touches = TopDimmer.I.Hold(DIMMER_ID);
@@ -191,7 +191,7 @@ public sealed class UISeasonDecoration : APopup
         });
     }
 
-    /// Coins do what the next part asks for, and it brings what it always has.
+    /// Asks whether to pay coins for the next part. They finish its mission, which brings the usual reward.
     void OnBtnBuy()
     {
         var part = _season.PartCount + 1;

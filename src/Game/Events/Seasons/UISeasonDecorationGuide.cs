@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How an event with missions goes.
+/// Explains an event with missions.
 public sealed class UISeasonDecorationGuide : APopup
 {
     Text _textTitle = null!, _textDescription = null!, _descriptionText3 = null!, _descriptionText4 = null!;

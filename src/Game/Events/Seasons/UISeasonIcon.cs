@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the season's decoration, or to its picture.
+/// The icon of the season's decoration or of its picture.
 public sealed class UISeasonIcon : AUILobbyIcon
 {
     readonly ContentEventType _seasonType = ContentEventType.Decoration;
@@ -9,17 +9,17 @@ public sealed class UISeasonIcon : AUILobbyIcon
     UIMissionBubble _asks = null!;
     ASeasonEvent? _season;
 
-    /// For who has done all, and on a day between two of them: what comes next, and how long it is until then.
+    /// The next event, if the player has finished this one or if none is running. The icon then counts down to its beginning.
     ContentsEventData? _next;
 
-    /// Also before it hangs out.
+    /// Returns the icon of this type, even if it is hidden.
     public static UISeasonIcon? Find(ContentEventType type) => World.Current.Root.FindAll<UISeasonIcon>(true).Find(icon => icon._seasonType == type);
 
     protected override bool IsOpen(PlayerView player)
     {
         var all = Global.SeasonManager.Activated.Where(static season => season.IsStarted && season.IsInTime(GameTimeManager.Now)).ToList();
         _season = all.Find(season => season.EventData.contentEventType == _seasonType);
-        // What is whole makes room for what has begun beside it.
+        // Hide a finished event if another one has something to do.
         if (_season is { IsWhole: true } && _season != (all.Find(static season => !season.IsWhole) ?? all[0])) return false;
         _next = _season?.IsWhole ?? IsBetween ? DataManager.I.FindNextContentsEventData(GameTimeManager.UtcNow) : null;
         return !player.IsAbusingState()
@@ -49,7 +49,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
         MarkAlerts(Node.Active && (Sign.AlertCount > 0 || Invites(player)) ? _season!.EventData.alertType : AlertType.Always);
     }
 
-    /// Also those of events that are over, which may have been marked when the game was closed.
+    /// Marks this alert and clears all others. Events that are over may still have one, if the game was closed meanwhile.
     void MarkAlerts(AlertType marked)
     {
         foreach (var row in DataManager.I.GetAllContentEventDatas())
@@ -57,10 +57,10 @@ public sealed class UISeasonIcon : AUILobbyIcon
                 UIAlertManager.I.Mark(row.alertType, row.alertType == marked);
     }
 
-    /// Says in passing what the season asks for next.
+    /// Opens a bubble that tells the next mission.
     public void Tell(MissionData mission) => _asks.Tell(mission);
 
-    /// So does what was left unfinished before it.
+    /// Opens a bubble about a past event that the player has left unfinished.
     public void TellOfUnfinished(ContentsEventData row) => _asks.Tell(row.Icon, row.mainPopupTitleStrID,
         SeasonRules.FindReturn(row, GameTimeManager.UtcNow) is { } next ? StringDataManager.I.GetString("season.back", next.GetTimeUntilStart())
             : StringDataManager.I.GetString("season.unfinished"));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A picture of the season, wrapped in parts. Each brings a present when it is unwrapped, and what lies below is a jigsaw.
+/// A picture of the season that is wrapped in parts. Each part brings a reward when it is unwrapped. The picture below is a jigsaw.
 public sealed class UISeasonPicture : APopup
 {
     Text _textTitle = null!, _textDescription = null!;
@@ -23,13 +23,13 @@ public sealed class UISeasonPicture : APopup
         _textTitle.Key = _season.EventData.mainPopupTitleStrID;
         _jigsaw.SetPicture(_season.EventData.GetPicture("picture"));
         _jigsaw.ResetPosition();
-        // An encore waits for the player when the next event begins.
+        // An encore needs no countdown: it goes on after the next event.
         _timer.SetEnd(_season is { IsOn: true } and not EncorePicture ? _season.EndTicks : 0);
         Refresh();
         _season.MarkShown();
     }
 
-    /// The gallery opens it once more, and something may have been taken there.
+    /// The gallery can open the same event once more, and the player may have collected something there.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (fromPopupID == PopupID.Gallery) OnUISetInfo();
@@ -46,7 +46,7 @@ public sealed class UISeasonPicture : APopup
         _textDescription.Value = _season.IsWhole ? _season.GetThanks() : _season.IsOn ? _season.GetTask() : _season.DescribeWhole();
     }
 
-    /// What was won is still there to unwrap.
+    /// Called if the event ends while this popup is open. Parts that levels were won for can still be unwrapped.
     void OnEnded()
     {
         if (_season.RewardCount > 0) Refresh();

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// A part of the picture: wrapped, with what it brings and what it costs, or open.
+/// A part of the picture. It is open, or wrapped with its reward and price on it.
 public sealed class UISeasonPicturePart : Component
 {
-    /// So long it is looked at, before its present covers it.
+    /// Time to look at the new part before the reward covers it.
     const float LookSeconds = 1.5f;
 
     Node _wrap = null!, _check = null!, _edge = null!, _sparks = null!, _buy = null!;
 
-    /// Whoever is to pay sees what for: the picture shines through.
+    /// Two kinds of wrapping. The tissue lets the picture shine through, so that players see what they pay for.
     Node _paper = null!, _tissue = null!;
     UICountGauge _wins = null!;
     Node _coins = null!;
@@ -23,10 +23,10 @@ public sealed class UISeasonPicturePart : Component
     int _order;
     Action _purchaseCallback = null!;
 
-    /// Touched while another part was unwrapped, or its present lay over it: it is next.
+    /// True if the player has touched this part too early, while another one was unwrapped. Then this one is next.
     bool _isAwaited;
 
-    /// Where its button lies on the screen, also while the picture makes room for a present.
+    /// Where the button was on the screen when the popup was last in front.
     Box _place;
 
     protected override void OnEnable()
@@ -47,12 +47,12 @@ public sealed class UISeasonPicturePart : Component
         else if (_isAwaited)
         {
             _isAwaited = false;
-            // Meanwhile another run may have begun.
+            // A new run may have begun meanwhile, and needs its own levels.
             if (_season.IsReady(_frame)) Purchase();
         }
     }
 
-    /// It is sold once, and unwrapped when the player has seen what it has brought.
+    /// Hides the button once the store has sold the part. The part is unwrapped after the player has seen the goods.
     void OnHandedOver(ShopItemData item) => _buy.Active &= item.ID != _item?.ID;
 
     public void Set(SeasonPicture season, int order, Action purchaseCallback)
@@ -60,7 +60,7 @@ public sealed class UISeasonPicturePart : Component
         (_season, _order, _purchaseCallback) = (season, order, purchaseCallback);
         var isOpen = season.HasFrame(order);
         _wrap.Active = !isOpen;
-        // Nothing lies over the whole picture.
+        // Marks and edges are only shown until the whole picture is open.
         _check.Active = _edge.Active = isOpen && season.WrappedFrames.Any();
         if (season.WrappedFrames.FirstOrDefault(frame => frame.order == order) is not { } frame) return;
         _frame = frame;
@@ -79,13 +79,13 @@ public sealed class UISeasonPicturePart : Component
         _rewardRow.SetInfo(Reward);
     }
 
-    /// For coins, as soon as those before it are open.
+    /// True if coins can open this part. Those before it come first.
     bool IsForSale => _season.IsForSale(_frame);
 
-    /// What is sold for money holds its own.
+    /// Parts that are sold for money have the reward of their shop item.
     GameRewardData? Reward => DataManager.I.GetRewardData(_item is null || IsForSale ? _frame.rewardID : _item.rewardID);
 
-    /// The store asks itself.
+    /// Asks before coins are paid. If money is paid, the store asks.
     void OnBtnPurchase()
     {
         if (IsForSale) UIGalleryQuestion.Ask(Popup, _season, _order, Reward, Purchase);
@@ -94,10 +94,10 @@ public sealed class UISeasonPicturePart : Component
 
     UISeasonPicture Popup => Node.FindUp<UISeasonPicture>()!;
 
-    /// The store shows what was bought itself.
+    /// Unwraps the part. For money, the store takes the payment and shows the goods.
     void Purchase()
     {
-        // Meanwhile the days of its sale may have ended.
+        // The part may be no longer for sale.
         if (!_season.IsStarted && !IsForSale) return;
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = _season.ID, startTicks = _season.StartTicks, order = _order },
@@ -114,7 +114,7 @@ public sealed class UISeasonPicturePart : Component
             });
     }
 
-    /// As large as what it holds: the golden one is for things.
+    /// Returns a box that fits the reward. The golden one is for things.
     RewardBoxType BoxOf(GameRewardData reward) => reward.HasThings ? _season.EventData.rewardBoxType
         : UIReward.IsWorthALook(reward) ? RewardBoxType.PonyRace3rd : RewardBoxType.Fix;
 

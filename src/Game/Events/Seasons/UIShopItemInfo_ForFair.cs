@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The way from the shop into the gallery, and what there is to save for: large what the fair can have next, and beside it, from the cheapest to the
-/// dearest, the thing after that, parts of pictures, first of what lacks the fewest, and a golden frame.
+/// Leads from the shop to the gallery, and shows what the player can save for. The next thing for the fair is large. Beside it are others by their
+/// price: small things, parts of pictures, and a golden frame.
 public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
 {
     sealed record Good(ASeasonEvent Season, int Price, bool IsFrame = false);
@@ -10,10 +10,10 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
     readonly List<UIGalleryPicture> _pictures = [];
     readonly List<Text> _priceTexts = [];
 
-    /// How much of the price is there, as long as it doesn't suffice.
+    /// Gauges with the part of the price that the player has. Hidden once that is enough.
     readonly List<UIGauge> _savings = [];
 
-    /// The large one tells it in numbers, until it can be had.
+    /// The coins that the player has and needs for the large one. Replaced by a button once there are enough.
     UICountGauge _nextSaving = null!;
     Node _buy = null!;
     List<Good> _goods = [];
@@ -38,7 +38,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
         _buy.Active = !_savings[0].Node.Active;
     }
 
-    /// The next things for coins alone and a golden frame are always among them.
+    /// Returns up to `most` things. The next small ones come first, and a golden frame is always among them, if the player can have one.
     static List<Good> FindGoods(PlayerView player, int most)
     {
         var seasons = ASeasonEvent.FindGallery();
@@ -50,13 +50,13 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
         return [.. goods.Take(1), .. goods.Take(most).Skip(1).OrderBy(static good => good.Price)];
     }
 
-    /// They are bought while the shop lies below.
+    /// The player may buy something while the shop is open below.
     protected override void OnUpdate()
     {
         if (Global.Player?.Record != _record) OnSetInfo();
     }
 
-    /// The gallery has the button for a frame.
+    /// For a golden frame the whole gallery opens, since that has the button.
     void OnBtnGood(int place)
     {
         var (season, _, isFrame) = _goods[place];

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Whoever was given what they wished for stands at the fair with it, until the next wish comes, and says thank you once more.
+/// The visitor whose wish came true. They stand at the fair with it until the next wish comes, and thank the player again after a touch.
 public sealed class FairVisitor : AFairGuest
 {
     protected override MissionData? FindDone(PlayerRecord record) => WishRules.GetWishCameTrue(record)?.GetRow();

@@ -5,10 +5,10 @@ public sealed partial class PlayerRecord
     [Field(105)] public MissionData? wish;
     [Field(106)] public int wishMissionIndex;
 
-    /// The places of all wishes in their list: today's, tomorrow's, and then those that were longest ago.
+    /// Indexes of all wishes in their list: today's, tomorrow's, and then the others, with the oldest first.
     [Field(2283)] public List<int> wishOrder = [];
 
-    /// A day of the player's own calendar: on a journey, one may come twice.
+    /// Day of the wish in local time. A day that comes again after a change of the time zone brings no new one.
     [Field(2052)] public int wishDay;
 
     public sealed partial class OtherRunsData

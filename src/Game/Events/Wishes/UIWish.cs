@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// The wish of the day: what it asks for, how far it is, and what it brings.
+/// The wish of the day, with its progress and its reward.
 public sealed class UIWish : APopup
 {
     Text _titleText = null!, _senderText = null!, _reasonText = null!, _nextWords = null!, _elseText = null!, _prizeText = null!;
     UIMissionInfo _missionInfo = null!;
     UICountdown _countdown = null!;
 
-    /// What the next one brings, for who has done this one.
+    /// Reward of the next wish, for players who have finished this one.
     UIRewardRow _nextReward = null!;
     Node _next = null!, _time = null!, _playButton = null!, _claimButton = null!, _confetti = null!;
 
-    /// What is wished for with the face of who does, and then the visitor who has it.
+    /// Before the wish comes true: the thing, with the face of the visitor who wants it. After that: the visitor who has it.
     Node _wished = null!, _visitor = null!;
     Image _thing = null!;
 
@@ -25,7 +25,7 @@ public sealed class UIWish : APopup
 
     protected override void OnUIInit() => _countdown.Ended += OnEnded;
 
-    /// The fair brings the next wish as soon as nothing lies over it. A prize waits for the player.
+    /// Called at midnight. The next wish comes as soon as no popup is open, but not while a reward waits.
     void OnEnded()
     {
         if (IsWon(Wish)) _next.Active = false;
@@ -36,28 +36,28 @@ public sealed class UIWish : APopup
     {
         var (wish, row) = (Wish, Row);
         (_titleText.Value, _senderText.Key) = (Title, row.SenderID);
-        // Some give what only they have.
+        // Some visitors give something special.
         var gift = row.SenderID.Replace(".title", ".gift");
         _prizeText.Key = StringDataManager.I.ContainsID(gift) ? gift : "daily_quest.prize";
         _countdown.SetEnd(WishRules.GetEndTicks(wish));
-        // A wish of yesterday that still has its prize: the next one comes as soon as that is taken.
+        // If the wish is from an earlier day and its reward waits, the next one comes as soon as the reward is collected.
         _next.Active = WishRules.GetEndTicks(wish) > GameTimeManager.UtcNow.Ticks;
         _missionInfo.SetInfo(row, Seen);
         ShowState(wish);
     }
 
-    /// How far it was when the player last looked.
+    /// The progress that the player has seen last.
     static int Seen => Global.Notes!.showProgressWishUID == Wish.UID ? Math.Min(Global.Notes.ShowProgressWishProgress, Wish.progress) : 0;
 
     static bool IsWon(PlayerRecord.MissionData wish) => !wish.isRewarded && wish.IsAchieved();
 
-    /// The prize is there once all is counted, and the visitor has nothing more to complain of.
+    /// The player can collect the reward, and the visitor says thank you, once all progress is counted.
     void ShowState(PlayerRecord.MissionData wish)
     {
         var isDone = wish.IsAchieved() && Seen == wish.progress;
         var canClaim = isDone && !wish.isRewarded;
         (_playButton.Active, _claimButton.Active, _confetti.Active) = (!IsWon(wish), canClaim, canClaim);
-        // Nobody takes it for a part of this one.
+        // Say that this reward comes tomorrow, so that nobody takes it for a part of today's.
         (_nextWords.Key, _time.Active, _nextReward.Node.Active) = (canClaim ? "daily_bonus.tomorrow" : "daily_quest.next", !canClaim, canClaim);
         _nextReward.SetInfo(canClaim ? WishRules.GetFollowing(Global.Player!.Record)?.GetRewardData() : null);
         _elseText.Value = canClaim && GoalAhead.FindTaskBeside<WishProgress>(Global.Player!) is { State.Task: var task }
@@ -67,17 +67,17 @@ public sealed class UIWish : APopup
         (_wished.Active, _visitor.Active, _thing.Picture) = (!isDone, isDone, Row.GetIcon());
     }
 
-    /// It says there from which level on the player can use it.
+    /// True if the reward has something that the player can't use yet. The level for that is then shown in the same place.
     static bool IsPrizeLocked =>
         Row.GetRewardData() is { } prize && RewardItems.GetRewardIconResultList(prize).Exists(static item => item.IsLocked);
 
-    /// The letter of the next day goes on from there.
+    /// The visitor's thanks. Their letter of the next day goes on from there.
     public static string Thanks =>
         Say(Letters.FindTextID(Row.SenderID, Global.Player!.Record.CountLettersFrom(Row.SenderID) - (Wish.isRewarded ? 1 : 0)));
 
     static string WordsOf(string part) => Say(Row.SenderID.Replace(".title", part));
 
-    /// Nothing from a visitor who sends no letter.
+    /// Returns an empty text for visitors who send no letter.
     static string Say(string? textID) => textID is null or "" ? "" : StringDataManager.I.GetString(textID).Replace('\n', ' ');
 
     protected override void OnUIPush()
@@ -94,17 +94,18 @@ public sealed class UIWish : APopup
         ShowState(wish);
     }
 
-    /// What opened above it may have broken off the count.
+    /// The popup that was above may have interrupted the gauge.
     protected override void OnUIRegainFocus(PopupID fromPopupID) => OnUISetInfo();
 
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     protected override Action? ClaimResult => _claimButton.Active ? OnBtnClaim : null;
 
-    /// It goes off from the scroll.
+    /// The reward flies off from the scroll.
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_missionInfo.Node));
 
-    /// Hands over what it brings, and makes room for the next one. Whoever has claimed it on the scroll has read there what it was, and the thanks.
+    /// Collects the reward, which makes room for the next wish. `places`: where the scroll shows the reward. Without them the player has not seen the
+    /// scroll, so the wish and the thanks are shown with the reward.
     public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null)
     {
         var (wish, title, thanks) = (Wish, Title, places is null ? $"{Row.GetDescription()}\n{Thanks}" : "");

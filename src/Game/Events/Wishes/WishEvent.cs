@@ -11,11 +11,11 @@ public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int I
 
     public ContentsOpenType Contents => ContentsOpenType.SingleQuest;
 
-    /// Each day has another one.
+    /// True on any later day, since each has a new wish, and today while the wish is unfinished.
     public bool HasOffer(PlayerView player, DateTime time) =>
         GameTimeManager.ToLocal(time).Date > GameTimeManager.Now.Date || player.Wish is { isRewarded: false } wish && !wish.IsAchieved();
 
-    /// The first wish is spent from the beginning: the first check makes a real one.
+    /// The first wish counts as collected from the beginning, so that the first check makes a real one.
     public override void OnNewPlayer(PlayerRecord record, DateTime now)
     {
         var wish = WishRules.RefreshSingleQuest(record, now);
@@ -39,7 +39,7 @@ public sealed class WishEvent : ARunEvent<(PlayerRecord.MissionData? Wish, int I
         if (record.wish is { } wish) clock.BringBack(ref wish.addedTicks);
     }
 
-    // ---- its runs
+    // ---- runs
 
     protected override (PlayerRecord.MissionData? Wish, int Index, int Day) RunOf(PlayerRecord record) =>
         (record.wish, record.wishMissionIndex, record.wishDay);

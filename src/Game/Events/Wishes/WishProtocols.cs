@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The reward of the day's wish.
+/// Pays the reward of the wish.
 public sealed class Protocol_ClaimSingleQuest : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ClaimSingleQuest;
@@ -14,7 +14,7 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
     {
         public GameRewardData? rewardData;
 
-        /// None when the next one comes tomorrow.
+        /// Null if the next wish comes tomorrow.
         public PlayerRecord.MissionData? newWish;
     }
 
@@ -27,7 +27,7 @@ public sealed class Protocol_ClaimSingleQuest : AProtocol
         var row = DataManager.I.GetMissionData(wish.ID);
         var reward = record.PayReward(row?.rewardID ?? 0);
         wish.isRewarded = true;
-        // Their letter goes on from the thanks on the scroll.
+        // The visitor's next letter goes on from the thanks on the scroll, so it gets the next number.
         if (row?.SenderID is { Length: > 0 } visitor) record.NumberLetter(visitor);
         return new ResponseParam { rewardData = reward, newWish = WishRules.CheckRefreshSingleQuest(record, now), record = record };
     }

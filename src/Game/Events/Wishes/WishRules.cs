@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A wish for each day.
+/// Rules for the wish of the day.
 public static class WishRules
 {
-    /// None as long as the old wish stays: for its day, and then until its reward was taken.
+    /// Makes a new wish if it is time, and returns it. Null while the old one stays: for its day, and then until its reward is collected.
     public static PlayerRecord.MissionData? CheckRefreshSingleQuest(PlayerRecord record, DateTime utcNow)
     {
         if (record.wish is not { UID: not 0 } wish || wish.GetRow() is null)
@@ -16,17 +16,17 @@ public static class WishRules
         return RefreshSingleQuest(record, utcNow);
     }
 
-    /// Whoever got their wish writes on the next day how the story went on.
+    /// Puts a letter into the inbox from the visitor whose wish came true. It tells how the story went on.
     static void SendLetter(PlayerRecord record)
     {
         if (GetWishCameTrue(record)?.GetRow()?.SenderID is { Length: > 0 } visitor && CanWrite(record))
             record.FareInLetters.PutIntoInbox(record, visitor);
     }
 
-    /// Nobody writes to a full inbox.
+    /// Letters only come if the inbox has room.
     public static bool CanWrite(PlayerRecord record) => !record.FareInLetters.IsInboxFull(record);
 
-    /// That of tomorrow is settled today, since the box of this one shows what it brings.
+    /// Makes the wish of this day, and also chooses tomorrow's, because this one already shows the next reward.
     public static PlayerRecord.MissionData RefreshSingleQuest(PlayerRecord record, DateTime utcNow)
     {
         var order = OrderOf(record);
@@ -45,7 +45,7 @@ public static class WishRules
         };
     }
 
-    /// The wish stays for its day, and longer when its reward still waits.
+    /// Returns the midnight after the wish came, in UTC ticks. If its reward waits, the wish stays longer.
     public static long GetEndTicks(PlayerRecord.MissionData wish) =>
         Calendar.GetLocalTomorrowMidnightTime(GameTimeManager.ToLocal(GameTimeManager.At(wish.addedTicks))).Ticks;
 
@@ -54,7 +54,7 @@ public static class WishRules
 
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// The place of today's wish in the list, then that of tomorrow's, and then all others, first those that were longest ago.
+    /// Returns the indexes of all wishes in their list: today's, tomorrow's, and then the others, with the oldest first.
     static List<int> OrderOf(PlayerRecord record)
     {
         var count = MissionsFor(record).Length;
@@ -64,10 +64,11 @@ public static class WishRules
         return [today, .. order.Where(place => place != today)];
     }
 
-    /// A wish comes again no sooner, as long as there are others.
+    /// Days before a wish comes again, as long as there are others.
     const int DaysBetween = 10;
 
-    /// Of those, what nobody else asks for, and of that what was longest ago. The other events get further until tomorrow.
+    /// Chooses tomorrow's wish: one that didn't come in the last days and that no other event asks for, and of these the oldest. Other events make
+    /// progress until tomorrow, so it looks at one more mission of each.
     static void SettleFollowing(PlayerRecord record, List<int> order)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(WishEvent), ahead: 3);
@@ -77,11 +78,11 @@ public static class WishRules
         order.Insert(1, order.PopAt(next));
     }
 
-    /// The wish of tomorrow.
+    /// Returns tomorrow's wish.
     public static MissionData? GetFollowing(PlayerRecord record) =>
         DataManager.I.GetMissionData(MissionsFor(record)[OrderOf(record).ElementAtOrDefault(1)]);
 
-    /// The player knows what is wanted.
+    /// Called when the player knows what the visitor wants.
     public static void NoteIntroduced(this PlayerRecord.MissionData wish)
     {
         if (!Global.Notes!.ShowRefreshSingleQuest(wish.UID)) return;
@@ -89,15 +90,15 @@ public static class WishRules
         Global.ChangeNotes(static notes => notes.ResetShowRefreshSingleQuest());
     }
 
-    /// As long as its prize is still to be had.
+    /// Returns the wish, or null once its reward is collected.
     public static PlayerRecord.MissionData? GetOpenWish(this PlayerView player) => player.IsOpenContents(ContentsOpenType.SingleQuest)
         && !player.IsAbusingState() && player.Wish is { isRewarded: false } wish ? wish : null;
 
-    /// Whoever was given what they wished for stays at the fair until the next wish comes. Nobody has wished for the one that is spent from the
+    /// Returns the wish that came true, until the next one comes, or null. A player's very first one doesn't count: it was collected from the
     /// beginning.
     public static PlayerRecord.MissionData? GetWishCameTrue(PlayerRecord record) => record.IsOpenContents(ContentsOpenType.SingleQuest)
         && record.wish is { isRewarded: true, addedTicks: > 0 } wish && wish.GetRow() is not null ? wish : null;
 
-    /// Nothing was done for it yet.
+    /// True if there is a wish without any progress.
     public static bool IsPureSingleQuestState(this PlayerView player) => player.Wish is { isRewarded: false, progress: 0 };
 }
