@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The arena between the visits: rounds count, a new run begins when the last one is over, and the clock may be wrong. `allStarArenaPlayData` is
-/// the player's run of levels, `allStarData` the contest with the others.
+/// Keeps the arena up to date when a level ends, time passes or the clock changes. `allStarArenaPlayData` is the player's run of levels,
+/// `allStarData` the contest with the rivals.
 public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => ArenaLogs.DescribeAllStarArena(player, log);
 
     public ContentsOpenType Contents => ContentsOpenType.AllStarArena;
 
-    /// In the present one as long as rounds are left.
+    /// True while the player has rounds left, or if the next arena has begun by this time.
     public bool HasOffer(PlayerView player, DateTime time) => player.AllStarArenaPlayData?.IsFinished() is false || time > FindEnd(player);
 
     public DateTime? FindEnd(PlayerView player) => player.AllStarArenaPlayData is not null
@@ -27,7 +27,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
             if (contest.IsEndedAllStarArena()) Log.Info("Protocol", "[AllStarArena]UpdateArena:End");
             else FairMoment.IsNew(ref contest.allStarData.lastUpdateTicks, ContestManager.SyncedUtcNow);
             contest.totalAllStarArenaPlayCount++;
-            // The result of the round tells the place.
+            // The champion plays this round now, since the result of the level shows the player's place.
             if (contest.IsPlayingAllStarArena() && record.allStarArenaPlayData is { } run)
             {
                 if (!run.IsFinished()) contest.allStarData.trophiesBeforeFinal = contest.allStarData.currentTrophy + run.remainObtainedStar;
@@ -42,14 +42,14 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
         if (!ArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } run) KeepRewards(run);
         if (moment is EndedLevel) return;
         ArenaRules.KeepLentSkills(record);
-        // One that has paid is over.
+        // Resets an arena whose prize was paid.
         var contest = record.contests.allStarData;
         if (contest.isRewarded) contest.ResetArena();
         var start = contest.arenaStartTicks;
         if (Global.Notes is { } known && known.allStarArenaNoted != start) moment.Note(notes => notes.BeginAllStarArena(start));
     }
 
-    /// The rewards of the run may have gone with the last version.
+    /// Replaces rewards of the run that an update has removed.
     static void KeepRewards(AllStarArenaPlayData run)
     {
         if (DataManager.I.GetRewardData(run.joinRewardID) is null) ArenaRules.RefreshAllStarArenaJoinReward(run);
@@ -59,7 +59,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     // ---- the clock
 
-    /// It counts from now on.
+    /// Brings a time that now lies in the future back to now.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var contest = record.contests.allStarData;

@@ -2,21 +2,21 @@ namespace Fernwick;
 
 public sealed class AllStarArenaMatching : AMatching
 {
-    /// Whoever wins so many levels has time for a round.
+    /// Levels that a player wins for each arena round, as a guess for the first arena.
     const double LevelsForRound = 5;
 
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override List<Competitor> Present => Contests.allStarData.GetCompetitorList() ?? [];
 
-    /// In the first minutes of an arena nobody has won anything yet.
+    /// In the first minutes of an arena there may be no rivals, since nobody has won a trophy yet.
     protected override bool CanBeginAlone => true;
 
     protected override bool IsOver => Contests.IsEndedAllStarArena();
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.allStarArenaLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterAllStarArenaEndedFetch;
 
-    /// Some are left out later, so twice as many are asked for.
+    /// Asks for twice as many players as needed, since `Choose` leaves some out.
     protected override PlayerSearch MakeSearch(bool moreUser)
     {
         var count = 2 * MostPlayers;
@@ -26,7 +26,7 @@ public sealed class AllStarArenaMatching : AMatching
         };
     }
 
-    /// As many as in the last arena. The first one takes its part of the levels that the player wins meanwhile.
+    /// Returns the rounds that the player usually wins: those of the last arena, or else a guess from the levels won a day.
     static int FindRounds() => Contests.allStarData.lastRounds is > 0 and var last ? last
         : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks) * ArenaRules.Length.TotalDays / LevelsForRound);
 
@@ -54,7 +54,7 @@ public sealed class AllStarArenaMatching : AMatching
         return Math.Min(MostPlayers, World.Current.Random.Range(least, most)) - 1;
     }
 
-    /// Some of the weakest, and then anybody who is not far ahead.
+    /// Returns the rivals without the strongest ones: first some of the weakest, then the others in a random order.
     static List<PlayerDocument> AdjustListAtFirstTime(List<PlayerDocument> rivals)
     {
         var ranked = rivals.FindAll(static rival => rival.currentTrophy <= Constants.allStarArenaFirstTrophyLimit);
@@ -63,10 +63,11 @@ public sealed class AllStarArenaMatching : AMatching
         return [.. ranked.Take(weakest), .. ranked.Skip(weakest).OrderBy(static _ => World.Current.Random.Range(0, int.MaxValue))];
     }
 
-    /// At its last tick the next one has not begun.
+    /// Last moment of this arena; at `arenaEndTicks` the next one has begun.
     protected override DateTime End => At(Contests.allStarData.arenaEndTicks - 1);
 
-    /// Of equals, who had so many trophies first stands first: what they do elsewhere changes nothing. Of invented players it is known to the minute.
+    /// Returns when the rival won the last trophies: of two with as many, the earlier one is ahead. For real players it is the time of their
+    /// document.
     static long TimeOfTrophies(PlayerDocument other) =>
         Crowd.FindArenaResult(other.GetID(), new(other.allStarArenaLastCycleStartTicks), ContestManager.SyncedUtcNow)?.Latest.Ticks
         ?? other.lastUpdateTicks;

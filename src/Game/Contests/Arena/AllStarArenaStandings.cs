@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What the arena is for the player now. Locked: more levels must be won first. Lapsed: there is nothing to be paid for.
+/// State of the arena for the player. Locked: more levels must be won first. Lapsed: there is no prize to collect.
 public enum AllStarArenaStage { Closed, Locked, Open, Running, Over, Lapsed }
 
-/// What the arena is for the player now, and who stands where.
+/// State of the arena for the player, and the standings.
 public static class AllStarArenaStandings
 {
-    /// Without the cloud, too: then the clock of this computer counts.
+    /// Works without the cloud, too: then the clock of this computer counts.
     public static AllStarArenaStage GetAllStarArenaStage(PlayerView player)
     {
         var (contests, arena) = (player.Contests, player.Contests.allStarData);
@@ -19,14 +19,14 @@ public static class AllStarArenaStandings
             return hasPlayed || run.remainObtainedStar > 0 ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
         var isOver = ArenaRules.GetAllStarArenaEndTimeTicks(run) <= ContestManager.SyncedUtcNow.Ticks;
-        // The player has won it before its end. Until then, the trophies count in the rankings.
+        // The player has collected the prize before the end of the arena. Until then it stays as it is, because its trophies count in the rankings.
         if (!isOver && arena.arenaStartTicks >= run.startTicks) return AllStarArenaStage.Closed;
-        // The last one was paid for, but not put away; or it went by without the player.
+        // Either the prize was collected but the arena not reset, or the arena has ended without the player.
         if (hasPlayed || isOver) return AllStarArenaStage.Lapsed;
         return IsAllStarArenaEnabled(player) ? AllStarArenaStage.Open : AllStarArenaStage.Locked;
     }
 
-    /// There is one, and still time for it.
+    /// True if the player has a round left, and time for it.
     public static bool HasNextRound(PlayerView player) =>
         GetAllStarArenaStage(player) == AllStarArenaStage.Running && player.AllStarArenaPlayData?.IsFinished() is false;
 
@@ -39,7 +39,7 @@ public static class AllStarArenaStandings
         return end - (ContestManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
     }
 
-    /// All who take part, in order.
+    /// Returns the player and the rivals in the order of their places.
     public static List<RankingRow> GetAllStarArenaStandings(PlayerView player)
     {
         var me = player.CreateMyArenaData();
@@ -54,7 +54,8 @@ public static class AllStarArenaStandings
             }), rewards);
     }
 
-    /// Whom to beat in the last round: the best of the others. Null before it, and where one of the two is out of the other's reach.
+    /// Returns the text that names the best rival before the last round. Null in other rounds, and if the player or the rival can't reach the other
+    /// any more.
     public static string? DescribeFinal(PlayerView player)
     {
         if (player.AllStarArenaPlayData is not { } run || run.IsFinished() || run.currRound != ConstDataManager.I.Data.allStarArenaRoundMax)
@@ -65,23 +66,23 @@ public static class AllStarArenaStandings
             : StringDataManager.I.GetString("all_star_arena.final", rival.NickName);
     }
 
-    /// Who has won all rounds hears who can still pass.
+    /// Returns the text for a player who has won all rounds. It names the next rival who can still pass, if there is one.
     public static string DescribeWait(PlayerView player, List<RankingRow> standings)
     {
         var (me, round) = (standings.Find(static row => row.IsMe)!, ArenaRules.GetAllStarArenaTrophyCount(1));
-        // Who plays beside the player has none left, either.
+        // The champion plays each round beside the player, and so has none left.
         var champion = ArenaChampion.Find(player.Contests.allStarData)?.GetID();
         var next = standings.Skip(me.Rank).Where(row => row.ID != champion)
             .FirstOrDefault(row => row.Score + round > me.Score && row.Score + round <= ArenaRules.MostTrophies && HasRounds(row.ID));
         return next is null ? StringDataManager.I.GetString("all_star_arena.popup.all_clear.desc")
             : StringDataManager.I.GetString("all_star_arena.popup.all_clear.followed", next.NickName);
 
-        // Of real players nobody knows it.
+        // Real players may always have rounds left, since only those of invented ones are known.
         bool HasRounds(string? id) => Crowd.FindArenaResult(id ?? "", new(player.Contests.allStarData.arenaStartTicks), ContestManager.SyncedUtcNow)
             is not { } result || result.Rounds < ConstDataManager.I.Data.allStarArenaRoundMax;
     }
 
-    /// Whether the player has cleared enough levels since the arena began, or has no more to clear.
+    /// True if the player has won enough levels since the arena began, or has won all levels.
     public static bool IsAllStarArenaEnabled(PlayerView? player)
     {
         if (player is null || !player.IsOpenContents(ContentsOpenType.AllStarArena)) return false;

@@ -1,27 +1,31 @@
 namespace Fernwick;
 
-/// The strongest of the invented players fights for the first place and plays each round of an arena beside the player. In most arenas both have as
-/// many trophies before the last one, or nearly: so that decides. In others the champion is out of the race early. The champion never wins all rounds
-/// at the first try: whoever does is first. The more arenas the player has won, the seldomer the champion slips in the last round.
+/// The champion is the strongest invented rival in an arena, and plays each round when the player does. In most arenas both have about as many
+/// trophies before the last round, so that it decides; in others the champion is far behind by then. The champion never wins all rounds at the first
+/// try, so a player who does is first. After each victory of the player, the next champions win the last round more often.
 public static class ArenaChampion
 {
-    /// How often the last round is won at the first try, by the company. Who has won all others like that slips there.
-    static readonly double[] partOfFinals = [0.2, 0.5, 0.75, 0.95];
+    /// Chance that the champion wins the last round at the first try, by `championStrength`. A champion who has won all others at the first try never
+    /// does.
+    static readonly double[] finalWinChance = [0.2, 0.5, 0.75, 0.95];
 
-    /// How often both are level, the champion is a little ahead, and a little behind. Else they are out of the race.
-    const double PartLevel = 0.4, PartAhead = 0.3, PartBehind = 0.15;
+    /// Chances that before the last round the champion has as many trophies as the player, a few more, and a few less. Otherwise the champion is far
+    /// behind.
+    const double EqualChance = 0.4, AheadChance = 0.3, BehindChance = 0.15;
 
-    /// In trophies, from the second round on. Who is out of the race loses as many in each of two rounds.
-    const int Little = 2, Much = 3;
+    /// Trophies between the champion and the player. `SmallGap` opens in the second round. `GapARound` opens in the second round, and once more in
+    /// the third.
+    const int SmallGap = 2, GapARound = 3;
 
-    /// Of equals, so often the champion was there first.
-    const double PartSooner = 0.6;
+    /// Chance that the champion is ahead if both have as many trophies.
+    const double SoonerChance = 0.6;
 
     static int LastRound => ConstDataManager.I.Data.allStarArenaRoundMax;
 
     public static Competitor? Find(PlayerRecord.AllStarArenaData arena) => FindStrongest(arena, arena.competitorList)?.Rival;
 
-    /// After so many rounds of the player. In the end the champion has played as many as they would have, whatever the player does.
+    /// Updates the champion's trophies after this many rounds of the player. Once the arena is over, the champion has also played on without the
+    /// player.
     public static void PlayOn(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors, int rounds)
     {
         if (FindStrongest(arena, competitors) is not var (champion, end) || champion.lockUpdate) return;
@@ -30,17 +34,17 @@ public static class ArenaChampion
         for (var round = Math.Min(rounds, LastRound - 1) + 1; round <= most; round++)
             trophies += ArenaRules.GetAllStarArenaTrophyCount(round < LastRound || WinsFinal(arena, trophies) ? 1 : 2);
         if (trophies <= champion.currentTrophy) return;
-        var isSooner = Luck(arena, $"round {rounds}") < PartSooner;
+        var isSooner = Luck(arena, $"round {rounds}") < SoonerChance;
         (champion.currentTrophy, champion.lastUpdateTicks) =
             (trophies, isOver ? arena.arenaEndTicks - 1 : arena.lastUpdateTicks + (isSooner ? -1 : 1));
     }
 
-    /// Beside the player's own.
+    /// Returns the champion's trophies after this many rounds, but without the last one. They follow the player's own.
     static int FindBeforeFinal(PlayerRecord.AllStarArenaData arena, int rounds)
     {
         var (course, later) = (Luck(arena, "course"), Math.Clamp(rounds - 1, 0, 2));
-        var lead = course < PartLevel ? 0 : course < PartLevel + PartAhead ? Little * Math.Min(later, 1)
-            : course < PartLevel + PartAhead + PartBehind ? -Little * Math.Min(later, 1) : -Much * later;
+        var lead = course < EqualChance ? 0 : course < EqualChance + AheadChance ? SmallGap * Math.Min(later, 1)
+            : course < EqualChance + AheadChance + BehindChance ? -SmallGap * Math.Min(later, 1) : -GapARound * later;
         return Math.Clamp(arena.trophiesBeforeFinal + lead, 0, rounds * ArenaRules.GetAllStarArenaTrophyCount(1));
     }
 
@@ -48,9 +52,9 @@ public static class ArenaChampion
 
     static bool WinsFinal(PlayerRecord.AllStarArenaData arena, int trophies) =>
         trophies < (LastRound - 1) * ArenaRules.GetAllStarArenaTrophyCount(1)
-        && Luck(arena, "final") < partOfFinals[Math.Clamp(arena.championStrength, 0, Company.Strongest)];
+        && Luck(arena, "final") < finalWinChance[Math.Clamp(arena.championStrength, 0, Company.Strongest)];
 
-    /// Who of the invented ones will have most trophies, and how many.
+    /// Returns the invented rival who will have most trophies at the end of the arena, with that result.
     static (Competitor Rival, ArenaResult End)? FindStrongest(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors) =>
         competitors.FindAll(static rival => rival.IsInvented()) is not { Count: > 0 } invented ? null : invented
             .Select(rival => (Rival: rival, End: Crowd.FindArenaResult(rival.GetID(), new(arena.arenaStartTicks), new(arena.arenaEndTicks)) ?? new()))

@@ -13,7 +13,7 @@ public static class ArenaLookups
             .Where(row => row.groupID == groupID).OrderBy(static row => row.rank),
     ];
 
-    /// The next higher one, and after the last the first again.
+    /// Returns the next higher ID of a group, or the lowest one after the last.
     public static int GetNextAllStarArenaRewardGroupID(this DataManager dataManager, int groupID)
     {
         var groups = dataManager.GetDatas<AllStarArenaRewardData>(Key.AllStarArenaRewardData).Select(static row => row.groupID).ToArray();

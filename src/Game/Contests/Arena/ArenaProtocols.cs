@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player enters an arena, or leaves it.
+/// Enters the player into an arena, or resets the last one.
 public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.AllStarArenaProgressSequence;
@@ -13,7 +13,7 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    /// Room for the next arena is made by itself when the player comes in.
+    /// Resetting is no news for the player's other computers: each does it by itself when the player comes into the fair.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).nextSeq == AllStarArenaSequence.IsPlaying;
 
@@ -48,7 +48,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
     {
         public int rank;
 
-        /// Who came in next, if the player is among the first.
+        /// Name of the rival behind the player, if the player is among the first three; else empty.
         public string beaten = "";
     }
 
@@ -85,7 +85,7 @@ public sealed class Protocol_AllStarArenaFetchUserData : AFetchCompetitorsProtoc
     protected override void CopyStanding(Competitor from, Competitor to) => (to.currentTrophy, to.prevTrophy) = (from.currentTrophy, from.prevTrophy);
 }
 
-/// What a round of the arena has brought.
+/// Pays the coins and trophies of the round that the player has just won.
 public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetAllStarArenaLevelReward;
@@ -107,7 +107,7 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
         contest.currentTrophy += response.addedTrophy;
         contest.arenaAccumulatedTrophy += response.addedTrophy;
         contest.arenaMaxTrophyInCycle = Math.Max(contest.arenaMaxTrophyInCycle, contest.currentTrophy);
-        // Nobody can pass the player any more: why wait for the end? Without a cloud nobody knows who else is there.
+        // Ends the arena early if no rival can pass the player any more. Not without rivals: if the cloud is away, nobody knows who else takes part.
         var isFirst = contest.competitorList.Count > 0 && !contest.competitorList.Exists(rival =>
             rival.currentTrophy >= contest.currentTrophy && rival.lastUpdateTicks <= contest.lastUpdateTicks);
         if (contest.sequence == AllStarArenaSequence.IsPlaying && contest.currentTrophy == ArenaRules.MostTrophies && isFirst)

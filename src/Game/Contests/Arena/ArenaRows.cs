@@ -17,7 +17,7 @@ public sealed class AllStarArenaRewardData : ASingleIDData_Int
     public bool isTopTier;
 }
 
-/// So many levels must be won before the arena opens.
+/// Levels to win before the arena opens, for players from this level on.
 public sealed class AllStarArenaRequiredData : ASingleIDData_Int
 {
     public int fromLevel;

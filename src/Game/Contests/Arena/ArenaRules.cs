@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Arenas follow each other without a gap. For each the player gets some rounds, and rewards by rank.
+/// Rules of the arena. As soon as one ends, the next one begins. Each has a few rounds for the player, and prizes by place.
 public static class ArenaRules
 {
     public static TimeSpan Length => TimeSpan.FromHours(GameBuild.IsReleaseModeMultiPlay()
         ? ConstDataManager.I.Data.allStarArenaLengthInHours : ConstDataManager.I.Data.allStarArenaDevLengthInHours);
 
-    /// False before the first arena.
+    /// Finds the arena at this time. Returns false before the first one.
     public static bool GetAllStarArenaContentsCycleTime(DateTime targetTimeInUTC, out DateTime startTime, out DateTime endTime)
     {
         (startTime, endTime) = (default, default);
@@ -17,7 +17,7 @@ public static class ArenaRules
         return true;
     }
 
-    /// From 1; 0 before the first arena.
+    /// Returns the number of the arena at this time, from 1; 0 before the first one.
     public static int GetCycleIDInAllStarArena(DateTime time) =>
         GetAllStarArenaContentsCycleTime(time, out var start, out var end) ? 1 + (int)((start - Crowd.FirstArena) / (end - start)) : 0;
 
@@ -26,7 +26,7 @@ public static class ArenaRules
 
     // ---- runs
 
-    /// Whether a new run has begun, or the old one has new levels.
+    /// Begins a new run if the old one is over, or draws new levels if the old one has none. Returns true if it did either.
     public static bool CheckRefreshAllStarArena(PlayerRecord record)
     {
         if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { HasServerTime: true }) return false;
@@ -36,14 +36,14 @@ public static class ArenaRules
         return CheckRefreshAllStarArenaLevels(record);
     }
 
-    /// Arenas may have become shorter since this one began. Who has entered it plays it to its end; for all others it is the present one.
+    /// Moves the run to the present arena, if an update has made arenas shorter. Players who have already entered theirs play it to its old end.
     static void KeepToCalendar(AllStarArenaPlayData run)
     {
         if (GetAllStarArenaContentsCycleTime(ContestManager.SyncedUtcNow, out var start, out var end) && run.endTicks > end.Ticks)
             (run.startTicks, run.endTicks) = (start.Ticks, end.Ticks);
     }
 
-    /// Not while a round is played.
+    /// Begins a run in the present arena. Returns false while the player still takes part in the last one, or without a connection.
     public static bool RefreshAllStarArena(PlayerRecord record)
     {
         if (!record.CanEnterNewAllStarArena(out var start, out var end))
@@ -60,7 +60,7 @@ public static class ArenaRules
         (run.levelCategoryID, run.currRound, run.remainObtainedStar) = (LevelCategory.ALLSTARARENA, 1, 0);
         (run.startTicks, run.endTicks, run.mainCategoryLevelAtRefresh) = (start.Ticks, end.Ticks, record.level);
         run.IncreaseUID();
-        // Rounds that were lost in the last arena are no tries at this one.
+        // Lost tries of the last arena don't count in this one.
         record.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount = 0;
         RefreshAllStarArenaJoinReward(run);
         run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).FirstOrDefault()?.groupID ?? 0;
@@ -70,7 +70,7 @@ public static class ArenaRules
         return true;
     }
 
-    /// Rounds may be left when the course is at its end.
+    /// Draws new levels if rounds are left, but no levels. Returns true if it did.
     public static bool CheckRefreshAllStarArenaLevels(PlayerRecord record)
     {
         if (record.allStarArenaPlayData is not { } run || run.IsFinished() || run.GetCurrLevelData() is not null) return false;
@@ -78,7 +78,7 @@ public static class ArenaRules
         return true;
     }
 
-    /// A level for each round that is left.
+    /// Draws a level for each round that is left.
     public static void RefreshAllStarArenaLevels(PlayerRecord record, AllStarArenaPlayData run)
     {
         var lastLevels = run.GetReleaseLevelList();
@@ -94,9 +94,9 @@ public static class ArenaRules
         }.Fill();
     }
 
-    // ---- what it takes and what it brings
+    // ---- requirements and rewards
 
-    /// Skills are won at the carnival. Nobody loses those that the arena had lent them.
+    /// Skills used to be lent in the arena, and are now won at the carnival. Players who have played in an arena before keep those skills.
     internal static void KeepLentSkills(PlayerRecord record)
     {
         var skills = record.userSkillData ??= new();
@@ -106,7 +106,7 @@ public static class ArenaRules
         foreach (var place in DataManager.I.GetLevelCategoryStageLevelDataList(LevelCategory.ALLSTARARENA)) record.UnlockSkill(place.skillID);
     }
 
-    /// How many main levels it takes to enter the arena, for a player who stood at this level when it began.
+    /// Returns how many levels the player must win before entering. `mainCategoryLevelAtRefresh`: the player's level when the arena began.
     public static int GetAllStarArenaRequiredClearCount(int mainCategoryLevelAtRefresh)
     {
         var rows = DataManager.I.GetDatas<AllStarArenaRequiredData>(DataManager.Key.AllStarArenaRequiredData);
@@ -116,11 +116,11 @@ public static class ArenaRules
         return rows.MinBy(row => row.fromLevel)?.requiredClearCount ?? 0;
     }
 
-    /// The rewards for joining take turns.
+    /// Chooses the reward for joining: each time the next one of the list.
     public static void RefreshAllStarArenaJoinReward(AllStarArenaPlayData arena) =>
         arena.joinRewardID = ConstDataManager.I.Data.allStarArenaEnterReward[arena.UID % ConstDataManager.I.Data.allStarArenaEnterReward.Length];
 
-    /// A row holds for its rank and for those above it that no earlier row has.
+    /// Returns the reward for a place. A row counts for its `rank`, and for all better places without a row of their own.
     public static AllStarArenaRewardData? GetAllStarArenaRewardData(int rewardGroupID, int rank)
     {
         var rows = DataManager.I.GetAllStarArenaRewardDataList(rewardGroupID);
@@ -128,10 +128,10 @@ public static class ArenaRules
         return rows.Find(row => row.rank >= rank);
     }
 
-    /// For who wins all rounds at the first try.
+    /// Trophies of a player who wins all rounds at the first try.
     public static int MostTrophies => GetAllStarArenaTrophyCount(1) * ConstDataManager.I.Data.allStarArenaRoundMax;
 
-    /// The trophies for a victory at the nth try; -1 when the table has none.
+    /// Returns the trophies for a victory at this try, or -1 if the table has none.
     public static int GetAllStarArenaTrophyCount(int tryCount) =>
         DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
         .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The arena: who wins most trophies.
+    /// The player's arena, in which the competitor with most trophies wins.
     public sealed class AllStarArenaData
     {
         [Field(1)] public long arenaStartTicks;
@@ -21,22 +21,21 @@ public sealed partial class PlayerRecord
         [Field(15)] public int arenaMaxTrophyInCycle;
         [Field(16)] public int arenaMaxWinStreakCount;
 
-        /// Won in the last arena that was paid for.
+        /// Rounds won in the last arena whose prize was collected.
         [Field(17)] public int lastRounds;
 
-        /// How strong the champion is: see Company.
+        /// Strength of the champion, from 0 to 3: see `Company`.
         [Field(18)] public int championStrength;
 
-        /// Won by the player until the last round.
+        /// Trophies that the player has won before the last round.
         [Field(19)] public int trophiesBeforeFinal;
 
         static ConstData Constants => ConstDataManager.I.Data;
 
-        /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
+        /// Returns the rivals. Removes duplicates as long as enough rivals remain, and the last ones if there are too many.
         public List<Competitor>? GetCompetitorList() => Competitors.Tidy(competitorList,
             Constants.allStarArenaParticipationStartMin, Constants.allStarArenaParticipationMax, ContestManager.SortAllStarArena);
 
-        /// After the end of an arena.
         public void ResetArena()
         {
             (prevTrophy, currentTrophy, trophiesBeforeFinal) = (currentTrophy, 0, 0);
@@ -61,16 +60,16 @@ public sealed partial class PlayerRecord
         public bool IsReadyToStartAllStarArena() => !HasNickName() || allStarData.sequence == AllStarArenaSequence.None;
         public bool IsPlayingAllStarArena() => HasNickName() && allStarData.sequence == AllStarArenaSequence.IsPlaying;
 
-        /// The end doesn't belong to the arena any more.
+        /// `arenaEndTicks` itself belongs to the next arena.
         public bool IsRunningTimeAllStarArena(DateTime time) =>
             allStarData.arenaStartTicks <= time.Ticks && time.Ticks < allStarData.arenaEndTicks;
 
         public bool IsEndedAllStarArena() => !IsRunningTimeAllStarArena(ContestManager.SyncedUtcNow);
     }
 
-    // ---- as the protocols see the arena
+    // ---- the arena, for protocols
 
-    /// Also without an arena.
+    /// True after the end of the arena, and if there is none.
     public bool IsAllStarArenaTimeFinished()
     {
         if (allStarArenaPlayData is null) return true;
@@ -87,7 +86,7 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
-    /// The start of the arena that was last looked at here; another computer may have entered the next one.
+    /// Start of the arena that these notes are about. Another computer may have entered the next one.
     public long allStarArenaNoted;
     public long allStarArenaLastServerSyncTicks;
     public int allStarArenaLastPopupShownRanking = -1;
@@ -95,13 +94,13 @@ public sealed partial class PlayerNotes
     public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
     public bool afterAllStarArenaEndedFetch;
 
-    /// How the player stands after the last round.
+    /// True once the player has seen the standings after the last round.
     public bool hasSeenArenaFinish;
 
-    /// Of the player's calendar, when they last began a round from its card with nothing to choose there.
+    /// Day on which the player last began a round from its card without choosing anything there. For the rest of that day the card is skipped.
     public int arenaCardPassedDay;
 
-    /// Of the player's calendar, when they went into the arena; 0 once they have left it.
+    /// Day on which the player went into the arena; 0 once the player has left.
     public int insideArenaDay;
 
     internal void BeginAllStarArena(long start) => (allStarArenaNoted, allStarArenaOnceAnimation, afterAllStarArenaEndedFetch,

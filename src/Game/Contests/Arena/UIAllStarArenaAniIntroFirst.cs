@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The arena from outside, the way in, and what it looks like inside. Whoever has come in keeps it as the background.
+/// An animation that leads from the entrance into the arena. Its last picture stays as the background inside.
 public sealed class UIAllStarArenaAniIntroFirst : Component
 {
     const string Path = "UI/Screens/Misc/AllStarArena/ani_intro_AllStarArena_first";

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The arena's sign, in the fair and inside the arena.
+/// The arena's icon, in the fair and inside the arena.
 public sealed class UIAllStarArenaIcon : AUIContestIcon
 {
-    /// In gold, on the sign of whoever has won one.
+    /// A golden figure for players who have won an arena.
     Node? _winner = null;
 
     static AllStarArenaStage StageOf(PlayerView player) => AllStarArenaStandings.GetAllStarArenaStage(player);
@@ -24,7 +24,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     protected override string GetCaption(PlayerView player) =>
         StageOf(player) == AllStarArenaStage.Over ? StringDataManager.I.GetString("common.time_finished") : "";
 
-    /// How many of the levels that it wants are won.
+    /// Returns which part of the required levels is won, or -1 if the arena is not locked.
     protected override float GetProgress(PlayerView player)
     {
         if (StageOf(player) != AllStarArenaStage.Locked) return -1;
@@ -38,7 +38,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     public override bool HasLevels(PlayerView player) =>
         StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayData is { } run && !run.IsFinished();
 
-    /// An invitation that was closed comes again only from the sign.
+    /// True once the player has closed the invitation: then other icons lead to the next level first.
     protected override bool IsPutOff(PlayerView player) => StageOf(player) == AllStarArenaStage.Open && !AllStarArenaStep.IsNews;
 
     public override void SetInfo(PlayerView player)
@@ -49,7 +49,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
 
     public override void OnBtn() => World.Root.Find<AllStarArenaStep>()?.OnBtn();
 
-    /// The round leads inside.
+    /// Opens the card of the next round, or the arena if there is something to see first.
     protected override void OnWayToLevel()
     {
         if (StageOf(Global.Player!) == AllStarArenaStage.Running && HasLevels(Global.Player!)) PrePlay.ShowAllStarArenaPrePlay();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A curtain between the fair and the arena.
 public sealed class UIAllStarArenaIntro : APopup
 {
-    /// What happens behind it.
+    /// `OnCovered`: called as soon as the curtain hides everything.
     public sealed record Param(Action OnCovered);
 
     ClipPlayer _animation = null!;

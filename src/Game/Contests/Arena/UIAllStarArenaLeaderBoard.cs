@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How the arena stands, and the way to its next round. When it is over, this shows the result instead.
+/// The standings of the arena, with a button for the next round. Once the arena is over, its result is shown instead.
 public sealed class UIAllStarArenaLeaderBoard : APopup
 {
     UICountdown _timer = null!;
@@ -47,17 +47,17 @@ public sealed class UIAllStarArenaLeaderBoard : APopup
         });
     }
 
-    /// After the last round the player passes everybody whom all the rounds have left behind.
+    /// After the last round, the player's row moves up from the last place to its own.
     IEnumerator<Wait> ProcessFinish()
     {
         yield return _board.ShowWay(AllStarArenaStandings.GetAllStarArenaStandings(Global.Player!).Count);
-        // The result has a feast of its own.
+        // If the arena has ended meanwhile, the result shows its own effects.
         if (_result.Node.Active) yield break;
         _confetti.Active = _board.MyRank <= RankingRow.Medals;
         World.Sounds.Play(RankingRow.JingleOf(_board.MyRank));
     }
 
-    /// The arena closes while the player looks at it: the table gives way to the result, with what the others had at the end.
+    /// Called if the arena ends while this popup is open: fetches the final standings and shows the result.
     IEnumerator<Wait> ProcessEnd()
     {
         yield return Global.ContestManager.AllStarArena.Fetch(FetchData.ForPlayer(nameof(UIAllStarArenaLeaderBoard)));

@@ -9,7 +9,7 @@ public sealed class UIAllStarArenaResult : Component
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
     Node _honours = null!, _statue = null!;
 
-    /// Light for who has won something.
+    /// Effects for players who have won at least one round.
     readonly List<Node> _cheers = [];
     bool _hasWon;
     ClipPlayer _reveal = null!;
@@ -22,7 +22,7 @@ public sealed class UIAllStarArenaResult : Component
     {
         _me = standings.Find(static row => row.IsMe)!;
         _beaten = RankingRow.FindBeaten(standings);
-        // Who has won no prize has won rounds all the same, or none: nobody cheers at that.
+        // Without a prize, the player may still have won rounds. Only players without any get no effects.
         _hasWon = _me.Reward is not null || _me.Score > 0;
         _titleText.Value = _me.Reward is not null ? _me.PlaceName
             : StringDataManager.I.GetString(_hasWon ? "all_star_arena.result.thanks" : "all_star_arena.result.next_time");
@@ -45,10 +45,10 @@ public sealed class UIAllStarArenaResult : Component
     string TellWhoIsAhead(RankingRow next) => StringDataManager.I.GetString(
         next.Score > _me.Score ? "all_star_arena.result.ahead" : "all_star_arena.result.sooner", next.NickName, next.Score);
 
-    /// Of what is still to come, for whoever touches the screen.
+    /// Speed of the rest of the animation after a touch.
     const float Haste = 8;
 
-    /// One thing after another. Nothing can be claimed before all is there.
+    /// Plays the animation of the result. The player can claim the prize only after its end.
     public void Show() => StartRoutine(ProcessReadyResult());
 
     IEnumerator<Wait> ProcessReadyResult()
@@ -74,7 +74,7 @@ public sealed class UIAllStarArenaResult : Component
         if (_hasWon) World.Sounds.Play(name);
     }
 
-    /// The prize is given once. Then there is room for the next arena, as soon as this one is over for the others, too.
+    /// Collects the prize. If the arena is over for everybody, it is also reset, which makes room for the next one.
     public void OnBtnClaim()
     {
         var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank, beaten = _beaten };

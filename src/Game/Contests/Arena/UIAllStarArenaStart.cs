@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The entrance of the arena. It stays closed until enough levels were won.
 public sealed class UIAllStarArenaStart : AUIContestStart
 {
-    /// Takes over the arena when the player has come in.
+    /// `OnEntered`: called when the player has come in, with the animation to keep as a background.
     public sealed record Param(Action<UIAllStarArenaAniIntroFirst> OnEntered);
 
     const string DIMMER_ID = "UIAllStarArenaStart.ProcessRun";
@@ -15,7 +15,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     Node _open = null!, _locked = null!, _aniParent = null!, _words = null!;
     ClipPlayer _front = null!;
 
-    /// Until the player comes in and keeps it.
+    /// Null once the player has come in: then `OnEntered` has it.
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
 
     public override PopupID PopupID => PopupID.AllStarArenaStart;
@@ -47,7 +47,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _front.Play("idle");
     }
 
-    /// The host stands in one place at a time, and asks for a name in front of the entrance.
+    /// Hides the host while another popup is open, such as the one for a nickname, which shows the host itself.
     protected override void OnUILoseFocus(PopupID fromPopupID) => _host.Node.Active = _words.Active = false;
     protected override void OnUIRegainFocus(PopupID fromPopupID) => _host.Node.Active = _words.Active = true;
 
@@ -57,7 +57,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         _aniIntroFirst = null;
     }
 
-    /// To the levels that are missing.
+    /// Opens the next level of the road, as more levels must be won first.
     void OnBtnPlay() => PrePlay.ShowPrePlay(replacePopup: true);
 
     protected override bool IsOpen => Global.Player!.AllStarArenaPlayData!.endTicks > ContestManager.SyncedUtcNow.Ticks;
@@ -78,7 +78,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         });
     }
 
-    /// Through the door and into the light. The gift waits inside.
+    /// Plays the way into the arena, and then shows the reward for joining.
     IEnumerator<Wait> ProcessRun(GameRewardData? reward)
     {
         using var hold = TopDimmer.I.Hold(DIMMER_ID);

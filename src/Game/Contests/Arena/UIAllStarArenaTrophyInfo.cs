@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What it brings to win the round with the try that is next.
+/// Shows how many trophies the round brings if the next try wins it.
 public class UIAllStarArenaTrophyInfo : Component
 {
     static readonly string[] tries = ["common.ui_1st_try", "common.ui_2nd_try", "common.ui_3rd_try"];
@@ -9,7 +9,7 @@ public class UIAllStarArenaTrophyInfo : Component
 
     protected override void OnEnable() => SetInfo((Global.Player?.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount ?? 0) + 1);
 
-    /// Later tries have no name.
+    /// Tries after the third have no text.
     public void SetInfo(int tryCount)
     {
         if (_trophyCountText is not null) _trophyCountText.Value = Formats.GetCountText(ArenaRules.GetAllStarArenaTrophyCount(tryCount));

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// The fair from inside the arena: the next round, and what the player has won.
+/// The lobby inside the arena, with the next round and what the player has won.
 public sealed class UIArenaFair : Component
 {
     public const string BgmName = "bgm_lobby_allStarArena";
 
-    /// Of whoever has won an arena before.
+    /// Shown to players who have won an arena.
     Node _statue = null!;
     Node _bgParent = null!, _ribbon = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
     Text _levelText = null!, _trophyText = null!;
 
-    /// What waits for the player when all rounds are won and nobody passes them.
+    /// Shown after the last round: the player's place now, and whom or what to wait for.
     Text _placeText = null!, _waitText = null!;
     Image _prize = null!;
     UIAllStarArenaIcon _icon = null!;
@@ -18,7 +18,7 @@ public sealed class UIArenaFair : Component
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
     AllStarArenaStep _owner = null!;
 
-    /// Where rewards fly that no counter counts.
+    /// Rewards without a counter on the screen fly to here.
     public Node PlayButton => _playButtonPosTransform;
 
     internal void Init(AllStarArenaStep owner) => _owner = owner;
@@ -30,7 +30,7 @@ public sealed class UIArenaFair : Component
         StartRoutine(ProcessEnd());
     }
 
-    /// Whoever watches until the clock runs out sees the result at once.
+    /// Opens the result when the arena ends, once no popup is open.
     IEnumerator<Wait> ProcessEnd()
     {
         while (!_owner.HasResult || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.Seconds(1);
@@ -43,10 +43,10 @@ public sealed class UIArenaFair : Component
         _aniIntroFirst = null;
     }
 
-    /// What opens here has a ribbon of its own in the same place.
+    /// Hides the ribbon while a popup is open, since popups have one in the same place.
     protected override void OnUpdate() => _ribbon.Active = PopupManager.I.GetStackCount() == 0;
 
-    /// What the player came in through stays.
+    /// Keeps the animation of the way in as the background.
     public void TransferBg(UIAllStarArenaAniIntroFirst aniIntroFirst)
     {
         _aniIntroFirst = aniIntroFirst;
@@ -58,7 +58,7 @@ public sealed class UIArenaFair : Component
         if (player.AllStarArenaPlayData is not { } run) return;
         _playButtonPosTransform.Active = !run.IsFinished();
         _statue.Active = player.Contests.allStarData.arenaWinCount > 0;
-        // Whether there is something to wait for is known once the last round is counted.
+        // Only known once the trophies of the last round are counted.
         _allClear.Active = run is { remainObtainedStar: 0 } && run.IsFinished() && !_owner.HasResult;
         _levelText.Value = StringDataManager.I.GetString("common.title_round", $"{run.currRound} / {ConstDataManager.I.Data.allStarArenaRoundMax}");
         _trophyText.SetNumber(player.Contests.allStarData.currentTrophy);
@@ -76,7 +76,7 @@ public sealed class UIArenaFair : Component
     void OnBtnChangeToMain() => _owner.Leave();
     void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
 
-    /// Those of the last round come to the others. Meanwhile the next one can be read.
+    /// Flies the trophies of the round that was just won to the counter.
     public IEnumerator<Wait> ProcessTrophies(int shown, int added)
     {
         var arrived = 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the first place of an arena leaves behind: the player in gold, with the number of arenas that they have won.
+/// A golden statue of the player, with the number of arenas that they have won.
 public sealed class UIArenaStatue : Component
 {
     Image _figure = null!;
@@ -10,7 +10,7 @@ public sealed class UIArenaStatue : Component
     {
         if (Global.Player is not { } player) return;
         _figure.Picture = Portraits.Statue;
-        // The first one needs no number.
+        // A single victory needs no number.
         _txtVictories?.Value = player.Contests.allStarData.arenaWinCount is > 1 and var victories ? $"×{victories}" : "";
     }
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A contest in the fair: what it shows when the player comes in, and what its sign opens.
+/// Shows a contest in the fair: by itself when the player arrives, and when its icon is tapped.
 public abstract class AContestStep : ALobbyStep
 {
     Routine? _opened, _following;
@@ -8,25 +8,25 @@ public abstract class AContestStep : ALobbyStep
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.ContestData Contests => Player.Contests;
 
-    /// Who has just come to the fair hears by itself only of an end that brings something. After a level, any end is told.
+    /// After a level any result may be shown, at the start of the game only one with a prize.
     protected bool MayTellEnd<T>() where T : AUIContestIcon =>
         MaySettle && (Arrival.IsReturn || World.Root.FindAll<T>(false).FirstOrDefault() is not { HasPrize: false });
 
-    /// Behind the end of a contest the next one invites at once: who stays after a level.
+    /// After the end of a contest, the next one only invites players who have come from a level and don't go on to another.
     protected bool MayOfferNext => Arrival is { IsReturn: true, GoesOn: false };
 
-    /// What a tap on the sign shows now.
+    /// Shows what a tap on the icon opens at this stage of the contest.
     protected abstract IEnumerator<Wait> ProcessOpen();
 
     public void OnBtn() => Open(ProcessOpen());
 
-    /// One thing at a time.
+    /// Does nothing while something is still open.
     protected void Open(IEnumerator<Wait> steps)
     {
         if (_opened is not { IsRunning: true }) _opened = StartRoutine(Process(steps));
     }
 
-    /// As when the player comes in: nothing else can be touched meanwhile.
+    /// Blocks touches on the fair until all popups are closed.
     static IEnumerator<Wait> Process(IEnumerator<Wait> steps)
     {
         using var hold = TopDimmer.I.Hold(DIMMER_ID);
@@ -34,14 +34,14 @@ public abstract class AContestStep : ALobbyStep
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
-    /// What invites by itself leads the eye to its sign first.
+    /// Opens the invitation. If the player has not tapped the icon, that appears first, and `NoteNews` is called.
     protected IEnumerator<Wait> Invite<T>(PopupID popupID, bool isAsked, object? param = null) where T : AUIContestIcon =>
         isAsked ? Show(popupID, param) : ShowNew(World.Root.FindAll<T>(false).FirstOrDefault(), popupID, param, NoteNews);
 
-    /// It has invited the player by itself.
+    /// Notes that the invitation has opened by itself, so that it does so only once.
     protected abstract void NoteNews();
 
-    /// Says when the next one begins.
+    /// Tells the player when the next contest begins.
     protected static void ShowClosed(string titleID, string descriptionID, string icon, Func<DateTime, DateTime> findNext)
     {
         var now = ContestManager.SyncedNow;
@@ -52,7 +52,7 @@ public abstract class AContestStep : ALobbyStep
         }, DIMMER_ID, hidePrev: true);
     }
 
-    /// Beside what the player does. The signs tell as soon as it is known how the others stand, and when one of them gets on.
+    /// Updates the standings and the icons in the background, and again each time an invented player has won something.
     protected void Refresh(AMatching matching)
     {
         matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair, _ => ShowOnSigns()));
@@ -60,21 +60,21 @@ public abstract class AContestStep : ALobbyStep
         _following = StartRoutine(matching.Follow(ShowOnSigns));
     }
 
-    /// But not while something lies over them that has told the place: it would be another one there.
+    /// Does nothing while a popup is open, because the icons would then show another place than the popup.
     void ShowOnSigns()
     {
         if (PopupManager.I.GetStackCount() > 0) return;
         foreach (var sign in World.Root.FindAll<AUIContestIcon>(false)) sign.SetInfo(Global.Player!);
     }
 
-    /// Who has not asked is not kept waiting for a cloud that was away.
+    /// True if the cloud didn't answer the last question. Then asks again in the background, so that a player who has tapped nothing doesn't wait.
     protected static bool IsCloudAway()
     {
         if (ContestManager.IsOffline) Global.ContestManager.AskAgain();
         return ContestManager.IsOffline;
     }
 
-    /// Asks how the others stand, and shows it. Without an answer it says so, if the player has asked.
+    /// Asks for the standings and opens the popup that shows them. If there is no answer, says so only to a player who has asked (`isAsked`).
     protected static IEnumerator<Wait> ProcessShowStandings(AMatching matching, PopupID popupID, bool isAsked = true)
     {
         if (!isAsked && IsCloudAway()) yield break;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Finds the players of one contest, and keeps their standings up to date. All that is heard goes into the player's record.
+/// Finds the competitors for one contest and keeps their results up to date, in the player's record.
 public abstract partial class AMatching
 {
     const float SecondsBetweenLooks = 1;
@@ -16,52 +16,53 @@ public abstract partial class AMatching
     protected abstract ProtocolID Protocol { get; }
     protected abstract int MostPlayers { get; }
 
-    /// Those who take part already.
+    /// The competitors who take part already.
     protected abstract List<Competitor> Present { get; }
 
     protected abstract PlayerSearch MakeSearch(bool moreUser);
 
-    /// Who of those that were found takes part. Nobody, when they are too few for a contest.
+    /// Chooses the competitors from the players that were found. Returns none if there are too few for a contest.
     protected abstract List<Competitor> Choose(List<PlayerDocument> found, bool moreUser);
 
-    /// Takes over what is new.
+    /// Copies new results from the documents to the competitors.
     protected abstract void Merge(List<PlayerDocument> documents, List<Competitor> competitors);
 
-    /// Where the time has brought the invented ones.
+    /// Moves the invented competitors on to the present time.
     protected virtual void PlayOn(List<Competitor> competitors) { }
 
-    /// Where others come later, one may begin alone.
+    /// True if a contest can begin without competitors, because they join later.
     protected virtual bool CanBeginAlone => false;
 
-    /// Nothing will change any more.
+    /// True if the results can't change any more.
     protected abstract bool IsOver { get; }
 
     protected abstract ref long LastSyncTick(PlayerNotes notes);
     protected abstract ref bool AfterEndedFetch(PlayerNotes notes);
 
-    /// Invented players make room for real ones.
+    /// Places for real players: free ones, and those of invented players, who make room for them.
     protected int Room => MostPlayers - 1 - Present.Count(static competitor => !competitor.IsInvented());
 
     bool IsFull => Present.Count >= MostPlayers - 1;
 
-    /// When the others' standings stop to count, in UTC.
+    /// UTC time after which results of other players no longer count.
     protected virtual DateTime End => DateTime.MaxValue;
 
     protected virtual Task<List<Fields>> ReadStandings(ICloud cloud, List<string> ids, CancellationToken stop) => cloud.ReadStandings(ids, End, stop);
 
-    /// Without a contest there is no end.
+    /// Returns no end for 0 ticks, which mean that there is no contest.
     protected static DateTime At(long utcTicks) => utcTicks > 0 ? new(utcTicks) : DateTime.MaxValue;
 
     // ---- matching
 
-    /// Where the game answers itself, the first search works out how far its whole crowd is. Begun while an invitation is read, it keeps nobody
-    /// waiting who joins in.
+    /// Without a server, the first search computes the levels of all invented players. Called when an invitation opens, so that the player doesn't
+    /// wait for that.
     public void ThinkAhead()
     {
         if (CloudLink.I is { IsAlone: true, Cloud: var cloud }) cloud.FindPlayers(MakeSearch(moreUser: false));
     }
 
-    /// Finds the players of a new contest, or more for the running one. Answers whether it has players then. Nobody joins after the end.
+    /// Finds the competitors of a new contest or, with `moreUser`, more for the running one. Then tells `onEnd` whether the contest has any. Nobody
+    /// joins after its end.
     public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
     {
         if (!moreUser || !IsOver && (CloudLink.I.IsAlone ? !IsFull : Room > 0)) return ProtocolManager.I.StartRoutine(Process());
@@ -82,7 +83,7 @@ public abstract partial class AMatching
         }
     }
 
-    /// Each of the others once, real players first. Only an ID is nobody else's: all the rest can be copied.
+    /// Returns each other player once, real ones first. Compares IDs only: everything else in a document could be copied from another one.
     static List<PlayerDocument> OthersIn(List<Fields> found) =>
         [.. Read(found)
             .Where(static other => other.GetID() != Player.UserUID)
@@ -97,7 +98,7 @@ public abstract partial class AMatching
 
     // ---- standings
 
-    /// Answers whether the standings are up to date.
+    /// Asks for the results of the competitors unless they are up to date. Then tells `onEnd` whether they are.
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
         if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds))
@@ -114,7 +115,7 @@ public abstract partial class AMatching
                 answer => documents = answer);
             if (documents is not null)
             {
-                // The level that ends now has moved some of them already.
+                // A level that is being saved moves invented competitors: wait for it.
                 while (ProtocolManager.I.IsRunning) yield return Wait.NextFrame;
                 var competitors = Present.ConvertAll(CloudType.Copy);
                 Merge(Read(documents), competitors);
@@ -122,7 +123,7 @@ public abstract partial class AMatching
             }
             Global.ChangeNotes(notes =>
             {
-                // Somebody who asked later has heard already: that is no older for it.
+                // A later question was answered first: its time stays.
                 if (LastSyncTick(notes) is var last && last > asked && last <= GameTimeManager.UtcNow.Ticks) return;
                 LastSyncTick(notes) = documents is null ? 0 : asked;
                 AfterEndedFetch(notes) = documents is not null && Present.Count > 0 && IsOver;
@@ -131,7 +132,7 @@ public abstract partial class AMatching
         }
     }
 
-    /// Notes where the time has brought the invented ones.
+    /// Moves the invented competitors on and saves that.
     public Wait GoOn()
     {
         var competitors = Present.ConvertAll(CloudType.Copy);
@@ -139,7 +140,7 @@ public abstract partial class AMatching
         return Store(competitors, false, false);
     }
 
-    /// Shows the standings anew each time an invented one has got on.
+    /// Calls `show` each time an invented competitor has won something, until the contest is over.
     public IEnumerator<Wait> Follow(Action show)
     {
         for (var seen = SumOfSteps(Present); !IsOver; )
@@ -158,7 +159,7 @@ public abstract partial class AMatching
             competitors.Sum(static rival => rival.currentScore + rival.currentLevel - rival.GetGainToCome(GameTimeManager.UtcNow.Ticks));
     }
 
-    /// A clock that was set back makes nothing fresh.
+    /// The age is negative if the clock was set back: then nothing is fresh.
     internal static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTicks).TotalSeconds is >= 0 and var age && age < dataLifeTime;
 

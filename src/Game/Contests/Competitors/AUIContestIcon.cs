@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// The sign of a contest. It tells when the others can't be reached.
+/// The icon of a contest in the fair. Shows when the cloud can't be reached.
 public abstract class AUIContestIcon : AUILobbyIcon
 {
     Node _networkDisabledIcon = null!;
     Image _icon = null!;
     Picture? _contest;
 
-    /// What waits there after the end; none while it goes on, or for nothing.
+    /// Picture of the prize that waits after the end; null if there is none or the contest still runs.
     protected virtual Picture? GetPrize(PlayerView player) => null;
 
     public bool HasPrize => GetPrize(Global.Player!) is not null;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// Invites to a contest. Who takes part needs a name and others to play with; without them it stays open.
+/// Invitation to a contest. Stays open until the player has a nickname and competitors are found.
 public abstract class AUIContestStart : APopup
 {
     const string DIMMER_ID = "AUIContestStart.ProcessReady";
 
-    /// Until it ends.
+    /// Time until the invitation ends.
     protected UICountdown _timer = null!;
     Routine? _ready;
 
-    /// An invitation can be closed beside it, also one that has come by itself: its sign still invites. But a hasty hand has to see it first.
+    /// A touch beside the popup closes it, but only once the player has had this long to see it.
     const double SecondsToSee = 1;
     double _seenSince;
 
@@ -17,20 +17,20 @@ public abstract class AUIContestStart : APopup
 
     protected abstract AMatching Matching { get; }
 
-    /// The invitation may have been open for longer than the contest.
+    /// False if the contest has closed since the invitation was opened.
     protected abstract bool IsOpen { get; }
 
-    /// Tells that it is over.
+    /// Tells the player that the contest is closed.
     protected abstract void ShowClosed();
 
-    /// Enters the contest with those who were found.
+    /// Enters the contest with the competitors that were found.
     protected abstract Wait Enter();
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
     protected override void OnEnable() => _seenSince = World.Clock.RealNow;
     protected override void OnUIPush() => Matching.ThinkAhead();
 
-    /// It has nothing to invite to any more. Who is just joining in is told so afterwards.
+    /// Closes the invitation when its time is up. If the player is just joining, `ProcessReady` does that.
     void OnEnded()
     {
         if (_ready is not { IsRunning: true }) Close();

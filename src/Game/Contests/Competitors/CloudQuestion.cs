@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Asks the cloud until it answers, or time or tries are used up. A newer question takes the place of the one before, which then counts
-/// as failed: whoever waits for it goes on. But what the game asks beside never disturbs a player who waits.
+/// Asks the cloud until it answers, or until the time or the tries are used up. A new question cancels the one before, which then counts as failed.
+/// Only a question that the player waits for is never cancelled by one in the background.
 public sealed class CloudQuestion
 {
-    /// Nobody disposes of it: a question that ended in the middle, with the game's new start, may still be stopped.
+    /// Never disposed: `Stop` may still be called after a restart of the game has ended the routine.
     CancellationTokenSource? _running;
 
     bool _isPlayerWaiting;
@@ -13,7 +13,7 @@ public sealed class CloudQuestion
 
     public void Stop() => _running?.Cancel();
 
-    /// The answer is null after a failure. It comes in a later frame: who asks may be in the middle of a change to the player's record.
+    /// Calls `onEnd` with the answer, or with null after a failure. Never at once, because the caller may be changing the player's record.
     public Wait Ask<T>(FetchData how, Func<ICloud, CancellationToken, Task<T>> question, Action<T?> onEnd) where T : class
     {
         if (_isPlayerWaiting && how.DimmerID == "") return ProtocolManager.I.StartRoutine(Refuse(onEnd));
@@ -45,7 +45,7 @@ public sealed class CloudQuestion
         }
         finally
         {
-            // Also when the game begins again meanwhile.
+            // Also runs if a restart of the game ends the routine.
             isLast = _running == running;
             if (isLast) (_running, _isPlayerWaiting) = (null, false);
         }
@@ -64,7 +64,7 @@ public sealed class CloudQuestion
             }
             catch (Exception e)
             {
-                // Nobody waits any more.
+                // The question was cancelled, or its time is up.
                 if (stop.IsCancellationRequested) return null;
                 Log.Info("MultiPlay", $"The cloud did not answer: {e.Message}");
             }

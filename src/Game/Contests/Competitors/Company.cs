@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// How strong those are whom the player meets in league, race and arena, in steps: each contest remembers how its last ones have ended.
+/// Strength of the player's opponents in league, race and arena, from 0 to `Strongest`. Each contest remembers its own.
 public static class Company
 {
     public const int Strongest = 3;
 
-    /// One step stronger after a first place, one weaker after a place behind the middle.
+    /// Returns one more after a first place, and one less after a place behind the middle.
     public static int After(int company, int rank, int places) =>
         Math.Clamp(rank == ContestManager.WINNER_RANK ? company + 1 : 2 * rank > places + 1 ? company - 1 : company, 0, Strongest);
 }

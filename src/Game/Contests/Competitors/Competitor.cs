@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What other players may know of one who competes.
+/// A player in a contest, real or invented, with the data that other players may see.
 public class Competitor
 {
     [Field(99)] public string? userUID;
@@ -25,47 +25,47 @@ public class Competitor
     [Field(18)] public string? countryCode;
     [Field(19)] public string? currentVersion;
 
-    /// The animal that they have chosen, from 1 on.
+    /// Number of the animal that the player has chosen as a portrait, from 1.
     [Field(21)] public int face;
 
-    /// Who has arrived stays there: later news change nothing.
+    /// True if the result is final, as after the finish of a race. Later news don't change it.
     [Field(100)] public bool lockUpdate;
 
-    /// What an invented racer wins during the player's next level is part of theirs already, but nobody sees it until this moment.
+    /// Levels in `currentLevel` that an invented racer has won already, but that are hidden until `gainComesTicks`.
     [Field(101)] public int gainToCome;
     [Field(102)] public long gainComesTicks;
 
-    /// In a league: when the player last won a level.
+    /// League only: `currentScore` at the time of the player's last win.
     [Field(103)] public int scoreAtWin;
 
     public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
     public bool IsFakeUser() => IsFake(deviceID);
 
-    /// They hold a place until a real player comes.
+    /// Invented players make room for real ones.
     public bool IsInvented() => IsFakeUser() || IsInvented(GetID());
 
     public static bool IsInvented(string? id) => IsFake(id) || id is not null && Crowd.IsInvented(id);
     static bool IsFake(string? id) => id?.StartsWith(ContestManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
 
-    /// Invented ones stay who they were when they joined.
+    /// Takes over a new name and portrait. Invented players keep theirs.
     public void HearName(Competitor news)
     {
         if (!IsInvented()) (nickName, face) = (news.nickName, news.face);
     }
 
-    /// What nobody sees yet at that time.
+    /// Returns the levels that are still hidden at this time.
     public int GetGainToCome(long ticks) => gainComesTicks > ticks ? gainToCome : 0;
     int GainToCome => GetGainToCome(GameTimeManager.UtcNow.Ticks);
 
-    /// Since when they stand where they are seen now.
+    /// Returns since when the competitor has the result that is shown.
     public long GetStandingTicks() => GainToCome > 0 ? lastUpdateTicks : Math.Max(lastUpdateTicks, gainComesTicks);
 
     public int GetLeagueStars() => currentScore - startScore;
 
-    /// Since the player's last win. Earlier games didn't note where that found them.
+    /// Stars that this competitor has won since the player's last win; 0 in old saves without `scoreAtWin`.
     public int GetLeagueGain() => scoreAtWin < startScore ? 0 : currentScore - scoreAtWin;
 
-    /// Levels of the arena count in the race.
+    /// Rounds of the arena count as levels in the race.
     public int GetPonyRaceCurrentLevel() => currentLevel - GainToCome + currentAllStarPlayCount - startAllStarPlayCount;
     public int GetPonyRacePlayLevel() => Math.Min(GetPonyRaceCurrentLevel() - startLevel, ConstDataManager.I.Data.ponyRaceObjectiveCount);
     public bool IsOverLevelPonyRace() => GetPonyRaceCurrentLevel() >= startLevel + ConstDataManager.I.Data.ponyRaceObjectiveCount;

@@ -1,10 +1,9 @@
 namespace Fernwick;
 
-/// What the cloud has told of other players lately, beside their standing. It outlives the game, but nothing in it counts for more than a few
-/// minutes.
+/// Profiles of other players, as the cloud has sent them. Kept in a file, but each is used for a few minutes only.
 public sealed class CompetitorMultiPlayCachingData
 {
-    /// Who was heard of last comes last.
+    /// The latest one is last.
     public List<Entry> competitorUserCachingDataList = [];
 
     public sealed class Entry

@@ -1,11 +1,12 @@
 namespace Fernwick;
 
-/// What was heard of the other players in a contest. They are kept in the record, so that their standings can be shown at any time.
+/// Keeps the competitors of a contest and their results in the player's record, so that they can be shown at any time.
 public abstract class AFetchCompetitorsProtocol : AProtocol
 {
     public sealed class RequestParam : ARequestParam
     {
-        /// The players of a new contest, or more of them for the running one. Otherwise these are news of those who are there.
+        /// `isFirstSet`: these are the competitors of a new contest. `isAdditionalProcess`: they join the running one. Neither: these are new results
+        /// of those who take part.
         public bool isFirstSet, isAdditionalProcess;
         public List<Competitor> userPlayDataList = [];
     }
@@ -16,15 +17,15 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     protected static ConstData Constants => ConstDataManager.I.Data;
 
-    /// News arrive at any time, also in the middle of a level.
+    /// Touches aren't blocked: results may arrive in the middle of a level.
     protected override bool EnableDimmer => false;
 
-    /// With the player.
+    /// Includes the player.
     protected abstract int MostPlayers { get; }
     protected abstract List<Competitor> ListOf(PlayerRecord.ContestData contests);
     protected abstract void CopyStanding(Competitor from, Competitor to);
 
-    /// Who has most is last to make room for a real player.
+    /// Returns the competitor's result. The invented one with the lowest result is the first to make room for a real player.
     protected abstract int StandingOf(Competitor competitor);
 
     protected virtual bool CanJoin(Competitor competitor, List<Competitor> others) => true;
@@ -51,7 +52,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 
     void Update(Competitor news, List<Competitor> competitors)
     {
-        // News of who has made room, or of a contest that is over, may come late.
+        // Late results may be those of somebody who has made room, or of an earlier contest.
         if (competitors.Find(competitor => competitor.GetID() == news.GetID()) is not { } competitor) return;
         (competitor.nickName, competitor.face, competitor.lockUpdate) = (news.nickName, news.face, news.lockUpdate);
         (competitor.currentLevel, competitor.lastUpdateHour, competitor.lastUpdateTicks) =

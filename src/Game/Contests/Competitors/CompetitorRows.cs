@@ -6,11 +6,11 @@ public sealed class MultiPlayFakeUserData : ASingleIDData_Int
     public string nickName = "";
 }
 
-/// Not in a name, please.
+/// A word that names must not contain.
 public sealed class BadWordData : ASingleIDData_Int
 {
     public string word = "";
 
-    /// Other words may hold it.
+    /// True if other words may contain it.
     public bool isWhole;
 }

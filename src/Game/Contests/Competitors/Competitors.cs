@@ -2,8 +2,8 @@ namespace Fernwick;
 
 static class Competitors
 {
-    /// Takes out who stands twice in the list, as long as it is not shorter than least, and then the last in the order until
-    /// there is room for the player. Who remains keeps the place in the list.
+    /// Removes duplicates while the list has at least `least` entries, and then the last ones by `order` until the player fits in. The others keep
+    /// their places in the list.
     public static List<Competitor>? Tidy(List<Competitor>? list, int least, int room, Comparison<Competitor> order)
     {
         if (list is null) return null;
@@ -19,11 +19,11 @@ static class Competitors
         return list;
     }
 
-    /// The place of the player among the others, from 1.
+    /// Returns the player's place; 1 is the first.
     public static int RankOf(Competitor player, List<Competitor>? others, Comparison<Competitor> order) =>
         1 + (others ?? []).Count(other => order(other, player) < 0);
 
-    /// Whom the player has seen further on another computer stays there.
+    /// After a record from another computer was loaded: keeps better results that this computer has shown already.
     public static void KeepSeen(List<Competitor>? competitors, List<Competitor>? seen, Func<Competitor, int> standingOf)
     {
         for (var i = 0; i < (competitors?.Count ?? 0); i++)
@@ -33,21 +33,20 @@ static class Competitors
 
     // ---- invented ones
 
-    /// None of them wins a level in less.
-    const int SecondsForLevel = 50;
+    const int ShortestLevelInSeconds = 50;
 
-    /// From the player's last level to a moment of 1. One of a half lies at a quarter of that.
+    /// Minutes from the player's last level to `moment` 1. They grow with the square: `moment` 0.5 comes after one minute.
     const double MinutesForGain = 4;
 
-    /// One of them wins a level after the player's last one, which is seen at a moment of its own, from 0 to 1.
+    /// Lets a rival win a level after the player's last one. It is hidden until `moment`, from 0 to 1: see `MinutesForGain`.
     public static void GainLater(this Competitor rival, long levelTicks, double moment)
     {
         rival.lastUpdateTicks = Math.Max(rival.lastUpdateTicks, rival.gainComesTicks);
-        rival.gainComesTicks = Math.Max(rival.lastUpdateTicks + SecondsForLevel * TimeSpan.TicksPerSecond,
+        rival.gainComesTicks = Math.Max(rival.lastUpdateTicks + ShortestLevelInSeconds * TimeSpan.TicksPerSecond,
             levelTicks + TimeSpan.TicksPerSecond + (long)(moment * moment * MinutesForGain * TimeSpan.TicksPerMinute));
         (rival.currentLevel, rival.gainToCome) = (rival.currentLevel + 1, 1);
     }
 
-    /// From 0 to 1, and the same on each computer.
+    /// Returns a random number from 0 to 1 that only depends on the text, so it is the same on each computer.
     public static double LuckOf(string what) => new Rng(Portraits.HashOf(what)).Value;
 }

@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// What developers have set in the console, to see what a contest rarely shows. Only invented players follow it.
+/// Settings of the developers' console that bring about rare cases. Only invented players follow them.
 public sealed class ContestCheats
 {
-    /// The player's place in the league after the next look at the others; 0 for none.
+    /// The player's place in the league after the next update; 0 for no change.
     public int LeagueRank { get; set; }
 
-    /// Races take players whom nobody has seen for long, too.
+    /// Races look for players as far back as a search can: see `MakeKeysOfLast`.
     public bool IsRaceSearchEasy { get; set; }
 
-    /// How many levels racers are ahead of the player, by the player's level.
+    /// Levels by which racers are ahead of the player. The key is the player's level.
     public Dictionary<int, int> RaceOffsets { get; } = [];
 
-    /// How many rivals may be made up for an arena that lacks some.
+    /// Largest number of rivals that are invented for an arena with too few.
     public int MostArenaRivals { get; set; }
 
-    /// How many trophies rivals are ahead of the player, by their place in the list.
+    /// Trophies by which rivals are ahead of the player. The key is the rival's index in the list.
     public Dictionary<int, int> ArenaOffsets { get; } = [];
 
-    /// They stay there, so that the league ends like this, too.
+    /// Locks the results of invented players, so that the league also ends with this place.
     internal void MoveInLeague(List<Competitor> competitors, int score)
     {
         if (LeagueRank == 0) return;
@@ -42,7 +42,7 @@ public sealed class ContestCheats
         }
     }
 
-    /// Who was made up stands near the player's level, has no trophies yet, and wins none.
+    /// The added rivals have a level near the player's and no trophies, and win none.
     internal void FillArena(List<Competitor> rivals, int size, int level)
     {
         var (names, constants) = (DataManager.I.GetMultiPlayFakeUserDataList(), ConstDataManager.I.Data);

@@ -1,11 +1,10 @@
 namespace Fernwick;
 
-/// The host may greet with how a contest has ended, with the next place in the league, or with who has passed in the night: for that he must know
-/// how the others stand. What has happened in the night is told beside the league's sign when he speaks of something else.
+/// Updates the standings before the host's greeting, which may tell of them. If the greeting is about something else, a bubble at the league's icon
+/// tells who has passed the player overnight.
 public sealed class ContestGreetingStep : ALobbyStep
 {
-    /// Nobody waits longer for a greeting.
-    const float MostSeconds = 1;
+    const float LongestWaitInSeconds = 1;
 
     public override IEnumerator<Wait> Process()
     {
@@ -20,12 +19,12 @@ public sealed class ContestGreetingStep : ALobbyStep
 
     IEnumerator<Wait> ProcessHear(AMatching contest)
     {
-        var (isAnswered, end) = (false, World.Clock.RealNow + MostSeconds);
+        var (isAnswered, end) = (false, World.Clock.RealNow + LongestWaitInSeconds);
         contest.Fetch(FetchData.InTheFair, _ => isAnswered = true);
         while (!isAnswered && World.Clock.RealNow < end) yield return Wait.NextFrame;
     }
 
-    /// Once for each night, and not in the same words as after the last one.
+    /// Called once a night. Says nothing if the words would be the same as the last time.
     static void TellLoss(UIForestLeagueLobbyIcon sign)
     {
         if (ForestLeagueProgress.FindLoss(Global.Player!) is not var (rival, words)) return;

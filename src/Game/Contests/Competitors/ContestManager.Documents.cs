@@ -1,20 +1,21 @@
 namespace Fernwick;
 
-/// What the others may know of the player.
+/// Sends the player's document, which tells other players about them.
 public sealed partial class ContestManager
 {
     static readonly ContentsOpenType[] contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
 
     const float SecondsBetweenTries = 10;
 
-    Routine? _tellAgain;
+    Routine? _retry;
     (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
 
-    /// Others hear of those who have a name and take part somewhere.
+    /// True if the player has a nickname and at least one contest is open. Nobody else is shown to other players.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(contests, player.IsOpenContents);
 
-    /// Whenever the player comes back from a level, finishes an island or a puzzle, or has a new name: nothing is sent twice on a day.
+    /// Sends the player's document if something in it has changed, or if it is the first time today. Called after levels, finished islands and
+    /// puzzles, and a new nickname.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
@@ -33,11 +34,11 @@ public sealed partial class ContestManager
             if (isOwn) return;
             _lastSent = default;
             if (isAnswered && !CloudLink.I.TakeOtherID(id)) return;
-            if (_tellAgain is not { IsRunning: true }) _tellAgain = ProtocolManager.I.StartRoutine(ProcessTellAgain());
+            if (_retry is not { IsRunning: true }) _retry = ProtocolManager.I.StartRoutine(ProcessRetry());
         });
     }
 
-    /// When the others last heard of the player. Those who have not been heard of for days are not found any more.
+    /// The day on which the document was last sent. It is sent on every day with a visit, because searches only find players who were seen lately.
     public sealed class LapseOfDate
     {
         public int lastUpdatedYear, lastUpdatedDayOfYear;
@@ -52,7 +53,8 @@ public sealed partial class ContestManager
         return true;
     }
 
-    /// False if the player's ID is somebody else's there. What the cloud will never take is not sent again before something in it has changed.
+    /// Returns false if the player's ID belongs to somebody else in the cloud. A document that the cloud refuses counts as sent: it is sent again
+    /// only after a change.
     static async Task<bool> WriteOwn(ICloud cloud, string id, Fields fields)
     {
         try
@@ -71,8 +73,7 @@ public sealed partial class ContestManager
         }
     }
 
-    /// What was won while the cloud was away is told as soon as it is back.
-    IEnumerator<Wait> ProcessTellAgain()
+    IEnumerator<Wait> ProcessRetry()
     {
         yield return Wait.RealSeconds(SecondsBetweenTries);
         UploadMultiPlayDoc();
@@ -112,7 +113,7 @@ public sealed partial class ContestManager
         return document;
     }
 
-    // ---- the profile: what those who run a server know of the player. It says the same as the league's document, with other numbers
+    // ---- the profile, for those who run a server: the fields of the document under other numbers
 
     const string AuthUIDs = "2";
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Who holds more than can be won or bought is reported. The server leaves them out of the rankings.
+/// Reports players who have more than can be won or bought. The server leaves them out of the rankings.
 public sealed partial class ContestManager
 {
     const int MostCoinsForLevel = 500, MostBoostersForLevel = 3, MostHoursAhead = 200;
@@ -25,7 +25,7 @@ public sealed partial class ContestManager
             || player.TimeBasedDataList.Exists(item => item.ticks >= latest.Ticks);
     }
 
-    /// Where something was bought that is not known any more, there is nothing to compare with.
+    /// False if a purchase is no longer in the tables: then there is nothing to compare with.
     static bool HasMoreThanBought(PlayerView player)
     {
         var sum = new GameRewardData();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Who of two competitors stands before the other. Where both are equal, it is who got there first.
+/// Orders of competitors: the better result first, and between equals the one who reached it first.
 public sealed partial class ContestManager
 {
     public static int SortForestLeague(Competitor left, Competitor right) =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// League, race and arena: contests with players who are not here.
+/// The contests against other players (league, race and arena) and the rankings.
 public sealed partial class ContestManager
 {
     public const int WINNER_RANK = 1;
@@ -15,16 +15,16 @@ public sealed partial class ContestManager
 
     public ContestCheats Cheats { get; } = new();
 
-    /// What the IDs of competitors begin with who are no players.
+    /// The IDs of competitors that the game has invented begin with this.
     public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
 
-    /// Who the player is for the others.
+    /// Identifies the player on this computer, not the computer itself.
     public static string DeviceID => Global.Notes?.ID ?? "";
 
-    /// Contests need the documents of the others, and a time that nobody can set.
+    /// True if the server's time is known. Contests need it, because players can set their own clocks.
     public static bool IsConnected => CloudLink.I is { HasServerTime: true };
 
-    /// Whether the cloud has answered the last question.
+    /// True if the cloud has answered the last question.
     internal bool IsAnswered { get; set; } = true;
 
     public static bool IsOffline => !IsConnected || !Global.ContestManager.IsAnswered;
@@ -35,31 +35,31 @@ public sealed partial class ContestManager
         CountryRanking.Renew(how);
     }
 
-    /// Finds out beside the game when the cloud is there again.
+    /// Finds out in the background when the cloud can be reached again.
     public void AskAgain()
     {
         MainThreadHelper.I.RemovePingCallback(nameof(ContestManager));
         MainThreadHelper.I.AddPingCallback(nameof(ContestManager), () => IsAnswered = true);
     }
 
-    /// The time of contests: that of the cloud, where it is known.
+    /// Time for contests: the server's if it is known, else the game's.
     public static DateTime SyncedUtcNow => CloudLink.I is { HasServerTime: true } cloud ? cloud.ServerTimeInUTC : GameTimeManager.UtcNow;
     public static DateTime SyncedNow => CloudLink.I is { HasServerTime: true } cloud ? cloud.ServerTimeInLocal : GameTimeManager.Now;
 
-    /// The same moment by the clock of this computer, for countdowns.
+    /// Converts a time by `SyncedNow` to UTC ticks of the game's clock, for countdowns.
     public static long ToGameTicks(long syncedLocalTicks) => ToGameClock(GameTimeManager.ToUtc(syncedLocalTicks));
 
-    /// When others did something, as this computer would tell it: so nobody wins by a clock that is slow.
+    /// Converts UTC ticks of the server to the game's clock, so that a slow clock helps nobody to win.
     public static long ToGameClock(long syncedUtcTicks) => syncedUtcTicks - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
 
-    // ---- who was here lately is found by a key for every ten minutes
+    // ---- players who were seen lately are found by a key for every ten minutes
 
-    /// The cloud searches for so many at once.
+    /// The cloud refuses searches with more keys.
     const int MostKeys = 10;
 
     public static string MakeQueryableDividedBy10Min(DateTime time) => PlayerSearch.KeyOf(time);
 
-    /// The latest keys of so many minutes.
+    /// Returns the keys of the last `minutes`, the latest first, but only `MostKeys` of them.
     internal static List<string> MakeKeysOfLast(int minutes)
     {
         var now = SyncedUtcNow;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// How the cloud is asked. With a dimmer the player waits for the answer; without one the game goes on meanwhile.
+/// Settings for a question to the cloud. With a `DimmerID` the player waits for the answer; without one the game goes on meanwhile.
 public sealed record FetchData(float TimeoutInSeconds, float DelayAfterFailure, string DimmerID = "")
 {
-    /// An answer that is no older will do.
+    /// The last answer is used again if it is not older than this.
     public float LifeTimeInSeconds { get; init; }
 
-    /// Without a number it goes on until the time is over.
+    /// Largest number of tries; null if only the time limits them.
     public int? Tries { get; init; }
 
     static ConstData Constants => ConstDataManager.I.Data;
@@ -21,7 +21,7 @@ public sealed record FetchData(float TimeoutInSeconds, float DelayAfterFailure, 
         LifeTimeInSeconds = Constants.dataLifeTimeInSeconds,
     };
 
-    /// What the player has asked for is never taken from memory.
+    /// For what the player has asked for: always asks the cloud again.
     public static FetchData ForPlayer(string dimmerID) =>
         new(Constants.userTriggerFetchTimeoutInSeconds, Constants.userTriggerFetchFailureDelayInSeconds, dimmerID);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What all players may know of one: their document in the cloud.
+/// A player's document in the cloud, which all other players may read.
 public sealed class PlayerDocument : Competitor
 {
     [Field(999)] public string? documentID;
@@ -13,7 +13,7 @@ public sealed class PlayerDocument : Competitor
     [Field(36)] public int currentArenaWinStreakCount;
     [Field(37)] public int currentMainLevelWinStreakCount;
 
-    /// Others have written it: what can't be read is left out, and a name is made one that every screen can show.
+    /// Reads the documents of other players. Leaves out those that can't be read, and changes names that not every screen can show.
     public static List<PlayerDocument> ReadAll(IEnumerable<Fields> documents)
     {
         var read = new List<PlayerDocument>();
@@ -33,7 +33,7 @@ public sealed class PlayerDocument : Competitor
         return read;
     }
 
-    /// The document has no other place for its ID.
+    /// Leaves out `userUID` (99): the document already has its ID in `documentID`.
     public Fields Write()
     {
         userUID = null;

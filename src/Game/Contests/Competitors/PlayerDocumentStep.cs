@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the levels since the last visit have brought is told to the others; who could not be reached is asked again.
+/// Sends the player's new results at each arrival in the fair. If the cloud was away, also asks whether it is back.
 public sealed class PlayerDocumentStep : ALobbyStep
 {
     public override IEnumerator<Wait> Process()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The name of a contest on its ribbon, with the step of the company that the player meets there: the second one is a II.
+/// Title of a contest with the strength of its `Company`, as in "Forest League II".
 public sealed class UICompany : Component
 {
     static readonly string[] steps = ["", " II", " III", " IV"];

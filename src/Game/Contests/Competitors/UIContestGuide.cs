@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// How a contest works. Each has a template of its own.
+/// Explains a contest. Each contest has its own template.
 public sealed class UIContestGuide : APopup
 {
     PopupID _guideID = PopupID.None;
 
-    /// What it says otherwise before winning streaks are open, and to who has won all levels of the road.
+    /// A text that differs before winning streaks are open, and after the last main level.
     Text? _changing = null;
     string _words = "", _wordsBeforeStreaks = "", _wordsAfterRoad = "";
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The medal of those who win one race after another, or end among the first of each league, with the number of them on it. It grows with each,
-/// and breaks when others are better.
+/// Medal with the number of races won in a row, or of leagues in a row that ended among the first three. It grows with each, and breaks after a worse
+/// result.
 public sealed class UIStreakMedal : Component
 {
     const float AppearSeconds = 0.45f, GrowSeconds = 0.5f, Growth = 1.35f, ShakeSeconds = 0.5f, ShakeAngle = 12, RestSeconds = 0.6f;
@@ -17,14 +17,14 @@ public sealed class UIStreakMedal : Component
         _txtCount.Value = victories > 0 && !isBroken ? $"{victories}" : "";
     }
 
-    /// At the beginning of a race: this is at stake.
+    /// Called at the beginning of a race.
     public Tween Appear()
     {
         Node.Scale = Vector2.Zero;
         return Node.ScaleTo(1, AppearSeconds).Ease(Ease.OutBack).Id(this);
     }
 
-    /// The victory comes flying from the chest at the goal, and is counted as it arrives.
+    /// A star flies from the chest at the goal to the medal. When it arrives, `count` raises the number.
     public IEnumerator<Wait> ProcessWin(Vector2 from, Action count)
     {
         yield return UIFlyingIcon.Fly(Picture.Get("ui/star"), from, _medal.Node);

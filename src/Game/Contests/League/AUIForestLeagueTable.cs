@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How the league stands, and the way to the next level.
+/// The standings of the league, with a button for the next level.
 public abstract class AUIForestLeagueTable : APopup
 {
     UICountdown _timer = null!;

@@ -23,15 +23,15 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             return;
         }
         if (!league.lastLeaguePlayState) return;
-        // What the time since the last win has brought the others counts, whether or not somebody has looked meanwhile.
+        // First adds the stars that the rivals have won since the last win, even if nobody has looked at the league meanwhile.
         LeagueRivals.Settle(record);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
     }
 
-    /// Who has played before takes part again without being asked, as soon as they come into the fair. This level counts, and so do those that
-    /// were won since then, such as in the carnival, also if the game was closed meanwhile.
+    /// Called if a player wins a level outside of a league, but has been in one before. Notes that the player takes part in the present league, with
+    /// this level and all later ones. The player enters it with the next visit to the fair, even if the game was closed meanwhile.
     static void EnterNextLeague(PlayerRecord record, EndedLevel level)
     {
         var league = record.contests.forestLeagueData;
@@ -45,7 +45,6 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         (league.autoAttendedCurrentScore, league.autoAttendedCurrentLevel) = (record.forestLeagueScore, record.level);
     }
 
-    /// One that has paid is over.
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
@@ -71,7 +70,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             Competitors.KeepSeen(league.competitorList, seen.competitorList, static rival => rival.GetLeagueStars());
     }
 
-    /// It counts from now on.
+    /// Brings a time that now lies in the future back to now.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var league = record.contests.forestLeagueData;

@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// A league whose free places go to competitors who are no players, for where there is no crowd to search in.
+/// Rivals whom this game invents for itself, for leagues without a `Crowd` to search in.
 public sealed partial class ForestLeagueMatching
 {
-    /// The first leagues have some of them in any case. The player's own place stays free.
+    /// Returns the real rivals, filled up with invented ones until only the player's place is free. In a player's first leagues some are always
+    /// invented.
     public static List<Competitor> FillForestLeagueUserData(int level, List<Competitor> realUserList, int times)
     {
         var most = Constants.forestLeagueAttendUserCount;
@@ -26,7 +27,7 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// They play on from their level, as long as that brings no more than their share of the player's points.
+    /// The rivals win levels until they have a random share of the player's points.
     internal static void UpdateForestLeagueFakeUserData(int playerStep, int playerScore, List<Competitor> competitors)
     {
         foreach (var competitor in Advance(competitors, playerStep))
@@ -37,7 +38,8 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// Those who move on now: once for each step of the player. Who gets as far as the player at the same time stands behind.
+    /// Returns the rivals who move on now: once for each level of the player. Their time is a little later than the player's, so with as many points
+    /// they are behind.
     static IEnumerable<Competitor> Advance(List<Competitor> competitors, int playerStep)
     {
         var now = GameTimeManager.UtcNow;
@@ -52,7 +54,7 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// Of what the player has won.
+    /// Returns a random share of the player's points.
     static int DrawShareOf(int won) => (int)MathF.Round((float)won * World.Current.Random.Range(
         Constants.multiPlayFakeUserScorePermyriadMin, Constants.multiPlayFakeUserScorePermyriadMax) / 10000);
 

@@ -2,15 +2,15 @@ namespace Fernwick;
 
 public sealed partial class ForestLeagueMatching : AMatching
 {
-    /// Levels that somebody wins a day who plays some twenty minutes.
+    /// Levels that players win in a day with about twenty minutes of play.
     const double NormalPace = 4;
 
-    /// Somebody who has just begun doesn't keep up for weeks what the first days brought.
+    /// New players win more in their first days than later. So their average counts a little less, and is taken over at least this many days.
     const double PartOfFirstDays = 0.9, FewestDays = 4;
 
-    /// So many levels a day fewer than the player's are asked for. Few invented players win less than one: whoever wins no more than that
-    /// meets the slowest of them.
-    const double Ease = 0.15;
+    /// Rivals win this many levels a day less than the player. A player who wins about one a day then meets the slowest of the invented players, of
+    /// whom few win less.
+    const double PaceReduction = 0.15;
 
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
@@ -19,7 +19,7 @@ public sealed partial class ForestLeagueMatching : AMatching
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterForestLeagueEndedFetch;
 
-    /// The first leagues are easier.
+    /// In a player's first leagues, fewer of the rivals are above the player's level.
     protected override PlayerSearch MakeSearch(bool moreUser)
     {
         var (lower, upper) = Contests.forestLeagueData.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold
@@ -27,12 +27,13 @@ public sealed partial class ForestLeagueMatching : AMatching
             : (Constants.forestLeagueNormalMatchingLowerUserCount, Constants.forestLeagueNormalMatchingUpperUserCount);
         return new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1)
         {
-            SeenIn = ContestManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes), Pace = FindPace() - Ease,
+            SeenIn = ContestManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes), Pace = FindPace() - PaceReduction,
         };
     }
 
-    /// In levels a day, as the last league showed it. The first one often began late in its week: until another has gone by, this one shows it with
-    /// its first star, and before that all days since the player began. A first evening says nothing of those that follow.
+    /// Returns how many levels the player wins a day, judged by the last league. The first one doesn't count, since it often begins late in its week.
+    /// Until the second one is over, the present league counts as soon as the player has a star in it, and before that the average since the player's
+    /// first day. New players get `NormalPace` on that day.
     static double FindPace() => FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks);
 
     internal static double FindPace(PlayerRecord.ContestData contests, int level, long utcTicks)
@@ -52,13 +53,13 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
-    /// Real players begin where they stand. Who has entered the same league, and is met later, has what was won in it, but is not ahead. Invented
-    /// ones have won something already.
+    /// Returns rivals near the player's level. Real ones begin without a star. But if they are in the same league and found later, they keep the
+    /// stars they have won there, up to as many as the player has. Invented ones have won some already.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
         var known = moreUser ? Present.Select(static competitor => competitor.GetID()).ToHashSet() : [];
-        // On both sides of the player's level.
+        // Real players first, then by distance from the player's level, up or down.
         var near = found.Where(other => !known.Contains(other.GetID())).OrderBy(static other => other.IsInvented())
             .ThenBy(static other => Math.Abs(other.currentLevel - Player.Level));
         return [.. near.Take(moreUser ? Room : MostPlayers - 1).Select(other =>
@@ -73,15 +74,15 @@ public sealed partial class ForestLeagueMatching : AMatching
         })];
     }
 
-    /// Leagues end at the same hour, but each by the player's own clock.
+    /// True if a real player's league is the same as this player's. It ends at the same local time, but in another time zone that is another moment.
     static bool IsInSameLeague(PlayerDocument other) => !other.IsInvented()
         && Math.Abs(other.forestLeagueLastCycleEndUtcTicks - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks)
             < 2 * TimeSpan.TicksPerDay;
 
     protected override DateTime End => At(Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks);
 
-    /// A score never falls, and who stays at it has had it first. What invented ones win here has nothing to do with what they win
-    /// elsewhere.
+    /// Takes over new scores from the rivals' documents. A score never falls, and its time only changes with it, since of two equal rivals the
+    /// earlier one is ahead. Invented rivals have stars of their own in each league, so their documents don't count.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         var won = Contests.forestLeagueData.GetTotalScore();

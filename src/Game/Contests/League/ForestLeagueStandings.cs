@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What the league is for the player now.
+/// State of the league for the player. Lapsed: it is over without a result.
 public enum ForestLeagueStage { Closed, Open, Running, Over, Lapsed }
 
-/// What the league is for the player now, and who stands where.
+/// State of the league for the player, and the standings.
 public static class ForestLeagueStandings
 {
     public static ForestLeagueStage GetForestLeagueStage(PlayerView player)
@@ -13,11 +13,11 @@ public static class ForestLeagueStandings
         if (contests.IsReadyToStartForestLeague())
             return contests.IsNewForestLeagueOpen() ? ForestLeagueStage.Open : ForestLeagueStage.Closed;
         if (contests.HasForestLeagueCompetitors() && contests.IsRunningTimeForestLeague(ContestManager.SyncedNow)) return ForestLeagueStage.Running;
-        // Nobody to compete with, or nothing done: there is no result.
+        // Without rivals, or without a star of the player, there is no result.
         return contests.HasForestLeagueCompetitors() && contests.IsForestLeagueClearFirstLevel() ? ForestLeagueStage.Over : ForestLeagueStage.Lapsed;
     }
 
-    /// All who take part, in order.
+    /// Returns the player and the rivals in the order of their places.
     public static List<RankingRow> GetForestLeagueStandings(PlayerView player)
     {
         var me = player.Contests.CreateMyLeagueData();
@@ -38,7 +38,8 @@ public static class ForestLeagueStandings
         });
     }
 
-    /// Two who come to a win: one of the league, each time another, and the next one ahead of the player, or behind who leads. None without a league.
+    /// Returns two rivals who come to celebrate a won level: one who changes with `number`, and the next one ahead of the player, or behind a player
+    /// who leads. Empty without a running league.
     public static List<RankingRow> GetGuests(PlayerView player, int number)
     {
         if (GetForestLeagueStage(player) != ForestLeagueStage.Running) return [];
@@ -49,7 +50,8 @@ public static class ForestLeagueStandings
         return neighbour is null || others.Count == 0 ? [] : [others[number % others.Count], neighbour];
     }
 
-    /// The least that leads past the next one, and the place that this brings in any case: who stands side by side with them may get on meanwhile.
+    /// Returns the stars to pass the next rival, and the place that this brings; null for a player who leads. It promises only one place more, even
+    /// if several rivals have as many stars: some of them may win a level meanwhile.
     public static (long Missing, int Rank)? GetPlaceAbove(List<RankingRow> standings) =>
         RankingRow.GetNextPlace(standings) is var (missing, _) ? (missing, standings.FindIndex(static row => row.IsMe)) : null;
 }

@@ -13,7 +13,7 @@ public static class LeagueLogs
 
     internal static bool IsToday(long utcTicks) => Calendar.IsEqualDate(GameTimeManager.At(utcTicks), GameTimeManager.UtcNow);
 
-    /// The contests as they stood then: once the prize is taken, nothing is left to tell.
+    /// `contests`: as they were before the prize was collected, since that resets the league.
     public static void SendForestLeagueLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_LEAGUE_CUP, progressType, rank);

@@ -10,12 +10,12 @@ public static class LeagueLookups
     public static ForestLeagueRewardData? GetForestLeagueRankReward(this DataManager dataManager, int rank) =>
         dataManager.FindData<ForestLeagueRewardData>(Key.ForestLeagueRewardData, row => row.rank >= rank);
 
-    /// Of those who end there in each league, one after another, the streak grows.
+    /// True for the first places. Leagues in a row that end there make a streak.
     public static bool IsAmongFirstInForestLeague(this DataManager dataManager, int rank) =>
         dataManager.GetForestLeagueRankReward(rank) is { topTierFlag: > 0 };
 
-    /// What a place brings beside its prize, after so many leagues in a row among the first. A streak without a row of its own gets the reward of
-    /// the longest one before it.
+    /// Returns the additional reward for a streak, or null if this place ends it. A streak without a row of its own gets the reward of the next
+    /// shorter one.
     public static ForestLeagueRewardData? GetForestLeagueStreakReward(this DataManager dataManager, int rank, int streak) =>
         !dataManager.IsAmongFirstInForestLeague(rank) ? null
             : dataManager.FindDataList<ForestLeagueRewardData>(Key.ForestLeagueRewardData, row => row.streak > 0 && row.streak <= streak)

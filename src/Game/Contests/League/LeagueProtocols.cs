@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player enters a league, or leaves it.
+/// Enters the player into a league, or resets the last one.
 public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ForestLeagueProgressSequence;
@@ -9,16 +9,16 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
     {
         public ForestLeagueSequence nextSeq;
 
-        // In the player's own time.
+        // In local time.
         public DateTime leagueStart, leagueEnd;
 
-        /// The end of a level has entered it: that level counts already.
+        /// True if a won level has entered the player before: that level counts already.
         public bool isAutoAttended;
     }
 
     public sealed class ResponseParam : AResponseParam;
 
-    /// A league that nobody played in goes by itself when the player comes in.
+    /// Resetting is no news for the player's other computers: each does it by itself when the player comes into the fair.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).nextSeq == ForestLeagueSequence.IsPlaying;
 
@@ -48,7 +48,7 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
     }
 }
 
-// ---- rewards: for those who take part, and so only once
+// ---- rewards
 
 public sealed class Protocol_ForestLeagueGetReward : AProtocol
 {
@@ -58,7 +58,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
     {
         public int rank;
 
-        /// Who came in next, if the player is among the first.
+        /// Name of the rival behind the player, if the player is among the first three; else empty.
         public string beaten = "";
     }
 
@@ -66,7 +66,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
     {
         public int rewardID;
 
-        /// As they were paid; the second one for leagues in a row among the first.
+        /// The rewards as they were paid: for the place, and for the streak.
         public GameRewardData? baseReward, additionalReward;
     }
 

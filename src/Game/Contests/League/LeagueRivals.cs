@@ -1,34 +1,34 @@
 namespace Fernwick;
 
-/// The invented players of a league play weeks of their own, whether the player plays, waits or sleeps, leads or lags behind: each has a pace, an
-/// hour at which they sit down, good and bad days, and some off. All follows from the record and the time: a look changes nothing, and each computer
-/// shows the same.
+/// The invented rivals of a league. Each has a pace, a usual hour to play, good and bad days, and days off, whatever the player does. All of this is
+/// computed from the record and the time: looking at the league changes nothing, and all computers show the same.
 static class LeagueRivals
 {
-    /// In the player's usual days: what they win on one. Most are slower than the player, each by another number, and only rare luck adds much. So
-    /// one to three are near, and a night seldom brings several past.
+    /// Pace of a rival, as a part of the player's usual one. It grows evenly with luck, up to `UsualPace`. `PaceOfFew` comes on top, but only for the
+    /// luckiest: the higher `Rarity` is, the fewer get it. So one to three rivals are near the player, and seldom do several pass in one night.
     const double UsualPace = 0.38, PaceOfFew = 0.87, Rarity = 6;
 
-    /// The luckiest of them has so much luck at least: nobody wins without being chased.
+    /// Luck of the fastest rival, from 0 to 1, is at least this: so a player who leads is always chased.
     const double LuckOfFavourite = 0.84;
 
-    /// All are so much faster with each step of the company.
+    /// All rivals are faster by this part for each step of `company`.
     const double PaceOfCompany = 0.12;
 
-    /// What a day brings, measured by their own usual one, and how many of all days are off.
+    /// Wins of a rival on the worst and on the best day, as a part of the usual number, and the part of all days that are off.
     const double WorstDay = 0.6, BestDay = 1.7, PartOfDaysOff = 0.13;
 
-    /// Some sit down after breakfast and some after supper, on no two days at the same minute, and win their levels within so many hours.
+    /// Each rival has a usual hour to begin, between these two. On a given day they begin up to `HoursApart` later, and win their stars within
+    /// `HoursOfPlay`.
     const double FirstHour = 7, LastHour = 20, HoursApart = 1.5, HoursOfPlay = 3;
 
     const double DaysToCatchUp = 4;
 
-    /// However many a damaged save says.
+    /// Limits the loop below, in case a damaged save has huge numbers.
     const int MostStarsOfDay = 1000;
 
     const long TicksOfWeek = 7 * TimeSpan.TicksPerDay;
 
-    /// Whoever joins finds what their last day has brought, or a part of it where fewer days are left to catch up.
+    /// Gives a new rival the stars of their last day, or fewer if the league ends too soon to catch up.
     public static void Begin(PlayerRecord record, Competitor rival)
     {
         var now = GameTimeManager.UtcNow;
@@ -37,7 +37,7 @@ static class LeagueRivals
         rival.startScore = rival.currentScore - (int)(part * FindWins(record, rival, now.AddDays(-1), now).Count);
     }
 
-    /// The player is about to win a level, and everybody has got on until then.
+    /// Called just before a win of the player counts. Notes what the rivals have won until now.
     public static void Settle(PlayerRecord record)
     {
         var league = record.contests.forestLeagueData;
@@ -45,7 +45,7 @@ static class LeagueRivals
         foreach (var rival in league.competitorList) rival.scoreAtWin = rival.currentScore;
     }
 
-    /// Where the time since the player's last win has brought them.
+    /// Adds the stars that the rivals have won since the player's last win.
     public static void PlayOn(PlayerRecord record, List<Competitor> competitors)
     {
         var league = record.contests.forestLeagueData;
@@ -58,13 +58,13 @@ static class LeagueRivals
                 (rival.currentScore, rival.lastUpdateTicks) = (rival.scoreAtWin + wins.Count, GameTimeManager.ToUtc(wins[^1].Ticks));
     }
 
-    /// The moment of each star between two times, by the player's clock.
+    /// Returns when the rival wins each star between two times, in the player's local time.
     static List<DateTime> FindWins(PlayerRecord record, Competitor rival, DateTime since, DateTime until, double leastLuck = 0)
     {
         var (from, to) = (GameTimeManager.ToLocal(since), GameTimeManager.ToLocal(until));
         var (week, moments) = (WeekOf(until), new List<DateTime>());
         var (league, luck) = (record.contests.forestLeagueData, Math.Max(leastLuck, Luck("pace")));
-        // As it was at the player's last win, whose day counts as a whole one.
+        // The player's pace as it was at the last win, so that it stays the same until the next one. The day of that win counts as a whole one.
         var levelsOfDay = ForestLeagueMatching.FindPace(record.contests, league.currentLevel > 0 ? league.currentLevel : record.level,
             since.AddDays(1).Ticks);
         var pace = (UsualPace * luck + PaceOfFew * Math.Pow(luck, Rarity)) * (1 + PaceOfCompany * league.company)

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The reward for a rank and for those above it that no earlier row has; or what the first places bring on top of that.
+/// Reward for a place and for all better places without a row of their own, or additional reward for a streak.
 public sealed class ForestLeagueRewardData : ASingleIDData_Int
 {
-    /// None in rows for a streak.
+    /// 0 in rows for a streak.
     public int rank;
 
-    /// So many leagues among the first, one after another, before this one.
+    /// Leagues in a row that have ended among the first places, before this one; 0 in rows for a place.
     public int streak;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
 
-    /// The first places: whoever ends there again and again has a streak.
+    /// Above 0 for the first places, which count for a streak.
     public int topTierFlag;
 }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The league: who gathers most points in a fixed time.
+    /// The player's league, in which the competitor with most stars at the end wins.
     public sealed class ForestLeagueData
     {
         [Field(0)] public long leagueStartTicks;
@@ -28,38 +28,37 @@ public sealed partial class PlayerRecord
         [Field(20)] public long forestLeaguePrevCycleEndUtcTicks;
         [Field(21)] public int forestLeaguePrevScore;
 
-        /// The stars of the last league alone, which say whom to meet in the next.
+        /// Stars won in the last league. They decide how strong the next rivals are.
         [Field(22)] public int lastLeagueStars;
 
-        /// 0 in saves of before.
+        /// 0 in old saves.
         [Field(23)] public long joinedTicks;
 
-        /// Leagues that ended among the first places, one after another. One in which nothing was won changes nothing.
+        /// Leagues in a row that ended among the first places. A league without a star changes nothing.
         [Field(24)] public int streak;
 
-        /// 0 before the first result.
+        /// Best place so far; 0 before the first result.
         [Field(25)] public int bestRank;
 
-        /// How strong the others are: see Company.
+        /// Strength of the rivals, from 0 to 3: see `Company`.
         [Field(30)] public int company;
 
-        /// By how much that has changed after the last league.
+        /// Change of `company` after the last league.
         [Field(31)] public int companyChange;
 
-        /// The start of the league into which a won level has led.
+        /// Start of the league that a won level has entered the player into; 0 for none.
         [Field(2250)] public long autoAttendedLeagueStartTicks;
 
         public bool IsAttended() => attendedCount > 0;
         public int GetTotalScore() => currentScore - startScore;
 
-        /// Victories were counted before places were.
+        /// Old saves have the number of victories, but no best place.
         public int GetBestRank() => leagueWinCount > 0 ? ContestManager.WINNER_RANK : bestRank;
 
-        /// Each competitor once, and no more than fit in beside the player.
+        /// Returns the rivals, without duplicates. Removes the last ones if there are too many.
         public List<Competitor>? GetCompetitorList() =>
             Competitors.Tidy(competitorList, 0, ConstDataManager.I.Data.forestLeagueAttendUserCount, ContestManager.SortForestLeague);
 
-        /// After the end of a league.
         public void ResetLeague(int currentForestLeagueScore)
         {
             forestLeaguePrevCycleEndUtcTicks = GameTimeManager.ToUtc(leagueEndTicks);
@@ -84,22 +83,22 @@ public sealed partial class PlayerRecord
         public bool IsPlayingForestLeague() => HasNickName() && forestLeagueData.sequence == ForestLeagueSequence.IsPlaying;
         public bool IsForestLeagueClearFirstLevel() => forestLeagueData.currentScore > forestLeagueData.startScore;
 
-        /// The end belongs to the league.
+        /// `leagueEndTicks` itself still belongs to the league.
         public bool IsRunningTimeForestLeague(DateTime time) =>
             forestLeagueData.leagueStartTicks <= time.Ticks && time.Ticks <= forestLeagueData.leagueEndTicks;
 
-        /// Notes whether a level is played within a league.
+        /// Called when a level begins and when it ends: notes whether the player is in a running league.
         public void UpdateLastLeaguePlayState() =>
             forestLeagueData.lastLeaguePlayState = forestLeagueData.sequence == ForestLeagueSequence.IsPlaying && IsRunningTimeForestLeague(Now);
 
-        /// The player as one of those who compete.
+        /// Returns the player as a competitor.
         public Competitor CreateMyLeagueData() => new()
         {
             nickName = nickName, startScore = forestLeagueData.startScore, currentScore = forestLeagueData.currentScore,
             lastUpdateTicks = forestLeagueData.lastUpdateTicks,
         };
 
-        /// From 1.
+        /// Returns the player's place; 1 is the first.
         public int CalculateForestLeagueRanking() =>
             Competitors.RankOf(CreateMyLeagueData(), forestLeagueData.GetCompetitorList(), ContestManager.SortForestLeague);
 
@@ -120,7 +119,7 @@ public sealed partial class PlayerRecord
             : GameTimeManager.FindNextContentsCycle(time, Constants.forestLeagueDevContentsCycle,
                 Constants.forestLeagueDevContentsStartTimeInMinutes);
 
-        /// One league in each window, and none that would soon be over.
+        /// True if the player can enter the present league: not twice, and not shortly before its end.
         public bool IsNewForestLeagueOpen()
         {
             var lastEntry = GameBuild.IsReleaseModeMultiPlay()
@@ -129,26 +128,26 @@ public sealed partial class PlayerRecord
                 && forestLeagueData.lastAttendedLeagueStartTicks != startTime.Ticks && Now < endTime.AddMinutes(-lastEntry);
         }
 
-        /// The player takes part in the present league with a level that was won, and the fair has yet to say so.
+        /// True if a won level has entered the player into the present league, but the fair hasn't told so yet.
         public bool IsRequestedLeagueForAutoAttend() => IsReadyToStartForestLeague() && forestLeagueData.autoAttendedLeagueStartTicks > 0
             && GetForestLeagueContentsCycleTime(Now, out var startTime, out _) && forestLeagueData.autoAttendedLeagueStartTicks == startTime.Ticks;
 
-        /// There must be others to play with.
+        /// Entering needs a connection, to find rivals.
         public bool CanEnterNewForestLeague() => ContestManager.IsConnected && IsNewForestLeagueOpen();
     }
 }
 
 public sealed partial class PlayerNotes
 {
-    /// The start of the league that was last looked at here; the player may have gone on to the next one on another computer.
+    /// Start of the league that these notes are about. Another computer may have entered the next one.
     public long forestLeagueNoted;
     public bool forestLeagueIsShownTooltip;
     public int forestLeagueLastPopupShownRanking = -1;
 
-    /// The order after the last won level, from the first down to the player; empty once it is told who has passed since.
+    /// IDs of the competitors after the last won level, from the first place to the player's; empty once the player knows who has passed since.
     public List<string?> forestLeagueOrder = [];
 
-    /// After the last won level. After the next one that is no news.
+    /// True if the news after the last won level have named a rival close behind. The news after the next level then leave this out.
     public bool forestLeagueToldFollower;
     public bool forestLeagueOnceAnimation;
     public long forestLeagueLastExperiencedLeagueEndTicks;

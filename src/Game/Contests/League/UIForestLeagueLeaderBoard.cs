@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Since the last look the player may have climbed.
+/// The standings of a player with stars. Shows how the place has changed since the last look.
 public sealed class UIForestLeagueLeaderBoard : AUIForestLeagueTable
 {
     public override PopupID PopupID => PopupID.ForestLeagueLeaderBoard;
@@ -10,7 +10,7 @@ public sealed class UIForestLeagueLeaderBoard : AUIForestLeagueTable
         base.OnUIPush();
         Global.ChangeNotes(notes =>
         {
-            // Who takes part begins behind all others.
+            // At the first look, the player climbs from the last place.
             if (notes.forestLeagueLastPopupShownRanking < 1) _board.ShowWay(ConstDataManager.I.Data.forestLeagueAttendUserCount);
             else _board.Show(notes.forestLeagueLastPopupShownRanking, ref notes.forestLeagueOnceAnimation);
             notes.forestLeagueLastPopupShownRanking = _board.MyRank;
@@ -18,7 +18,7 @@ public sealed class UIForestLeagueLeaderBoard : AUIForestLeagueTable
         StartRoutine(Global.ContestManager.ForestLeague.Follow(() => StartRoutine(ProcessGain())));
     }
 
-    /// One of the others has got on before the player's eyes.
+    /// Called when a rival wins a star while this popup is open.
     IEnumerator<Wait> ProcessGain()
     {
         while (_board.IsRankChanging) yield return Wait.NextFrame;

@@ -7,7 +7,7 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
     protected override bool IsOpen(PlayerView player) =>
         ForestLeagueStandings.GetForestLeagueStage(player) is ForestLeagueStage.Open or ForestLeagueStage.Running or ForestLeagueStage.Over;
 
-    /// The end of the league, or of the time to enter one.
+    /// Returns the end of the player's league, or else of the league that can be entered.
     protected override long GetEndTicks(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over) return 0;
@@ -32,7 +32,7 @@ public sealed class UIForestLeagueLobbyIcon : AUIContestIcon
         ForestLeagueProgress.IsKnown(player) && player.Contests.IsPlayingForestLeague() && player.Contests.IsForestLeagueClearFirstLevel()
             ? player.Contests.CalculateForestLeagueRanking() : 0;
 
-    /// Says in passing who has passed. The next level is a touch away.
+    /// Opens a bubble that tells who has passed the player. Its button leads to the next level.
     public void Tell(Picture rival, string words) => _news.Tell(rival, "", words);
 
     void OnBtnCatchUp()

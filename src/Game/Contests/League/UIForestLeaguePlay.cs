@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player takes part, and has nothing won yet: here is whom to pass first, and how far it went before.
+/// The standings of a player without a star, with the best place of earlier leagues.
 public sealed class UIForestLeaguePlay : AUIForestLeagueTable
 {
     Text _txtBest = null!;

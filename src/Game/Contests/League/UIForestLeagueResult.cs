@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// The league is over: its first three are called, then the player, and the prize waits. Whoever knows all that can take it at once.
+/// The result of a league. It shows the first three, then the player, and then the prize. Players can collect the prize at once, without watching.
 public sealed class UIForestLeagueResult : APopup
 {
     static readonly string[] cups = ["cup_gold", "cup_silver", "cup_wood"];
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
 
-    /// Light for the first three, and a quiet one for others. Nobody laughs at who was among the last.
+    /// `_rays`: bright light for the first three places. `_glow`: soft light for all others.
     Node _rays = null!, _glow = null!;
 
-    /// A cup for the first three, and for others what they get.
+    /// A cup for the first three places, and the prize for all others.
     Image _cup = null!;
     Image _portrait = null!, _medal = null!, _host = null!;
     Node _honours = null!;
@@ -57,7 +57,7 @@ public sealed class UIForestLeagueResult : APopup
 
     void OnPlaceCalled() => World.Sounds.Play(RankingRow.JingleOf(_me.Rank));
 
-    /// One league more, or the end of all.
+    /// Shows how the streak grows or ends.
     IEnumerator<Wait> ProcessStreak()
     {
         while (_reveal.IsPlaying) yield return Wait.NextFrame;
@@ -65,7 +65,7 @@ public sealed class UIForestLeagueResult : APopup
             : _streak.ProcessBreak());
     }
 
-    /// The prize is given once; with it the league is closed. What the streak adds lies in the same box.
+    /// Collects the prize, which also ends the league for the player. The reward for the streak is shown in the same box.
     void OnBtnClaimReward()
     {
         var (contests, request) = (Global.Player!.Contests, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank, beaten = _beaten });

@@ -29,7 +29,8 @@ public sealed class UIForestLeagueStart : AUIContestStart
     protected override Wait Enter() => Enter(false, () => Pop(), UIReward.PlacesIn(_reward.Node));
     void OnBtnInfo() => PopupManager.I.Push(PopupID.ForestLeagueGuide);
 
-    /// Who takes part gets a present to start with. From the invitation it goes off as it stands there.
+    /// Enters the league, and shows the reward for joining. `places`: where the invitation shows the parts of the reward, so that they fly off from
+    /// there.
     public static Wait Enter(bool isAutoAttended, Action? onEntered = null, Dictionary<RewardIconType, Vector2>? places = null)
     {
         PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out var end);

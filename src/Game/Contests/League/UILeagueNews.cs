@@ -1,27 +1,27 @@
 namespace Fernwick;
 
-/// What has changed in the league since a won level began: who was passed or has passed, whom to catch next and for which prize, and who follows. It
-/// may also have ended meanwhile. Who is in none hears whom they have passed in the ranking. A pony race has a line beside that. A round of the arena
-/// tells of the arena alone.
+/// News after a won level: who was passed or has passed, the next place, and who follows, or that the league is over. Without a league it tells who
+/// was passed in the ranking, or else the news of the pony race. With a league, the race may get a second line. After a round of the arena it tells
+/// of the arena only.
 public sealed class UILeagueNews : Component
 {
-    /// In stars: who is further behind is no news.
+    /// Stars by which a follower may be behind and still be named.
     const int Close = 2;
 
     Image _portrait = null!, _prize = null!;
 
-    /// The same animals compete everywhere: it says where they were passed.
+    /// Icon of the contest. The same animals take part in all of them, so it says where this happened.
     Image _contest = null!;
     Text _txtNews = null!;
 
-    /// Nothing without a contest for which the level counted.
+    /// Hides the news if there are none.
     public void SetInfo(PlayerView? before, PlayerView? after, bool isRound)
     {
         (_prize.Node.Active, _contest.Picture) = (false, Picture.Get("icons/league"));
         Node.Active = before is not null && after is not null && (isRound ? TellArena(after) : Tell(before, after));
     }
 
-    /// After the last round there is nobody left to catch.
+    /// Returns false after the last round if a rival is ahead: the player can't catch anybody any more.
     bool TellArena(PlayerView player)
     {
         if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return false;
@@ -64,11 +64,11 @@ public sealed class UILeagueNews : Component
         _txtNews.Value = rival is null ? text : (PlaceIn(now) < PlaceIn(old) ? StringDataManager.I.GetString("league.passed", rival.NickName)
             : rivals.Count > 1 ? StringDataManager.I.GetString("league.passed_by_many", rivals.Count)
             : StringDataManager.I.GetString("league.passed_by", rival.NickName)) + "\n" + text;
-        // Of two contests, each says which it is.
+        // With news of two contests, each line begins with the contest's name.
         if (race is not null) _txtNews.Value = $"{StringDataManager.I.GetString("league.news", text)}\n{race}";
     }
 
-    /// Only when somebody was passed, and to who has looked at it before.
+    /// Returns false if nobody was passed, or if the player has never looked at the ranking.
     bool TellRanking(PlayerView before, PlayerView after)
     {
         if (Global.Notes is not { worldRankingLastShownRanking: > 0 }) return false;
@@ -87,29 +87,30 @@ public sealed class UILeagueNews : Component
         return true;
     }
 
-    /// When the level began, it still ran. It has a result.
+    /// True if the league ran when the level began, and now has a result.
     static bool HasEnded(PlayerView before, PlayerView after) => before.Contests.forestLeagueData.lastLeaguePlayState
         && ForestLeagueStandings.GetForestLeagueStage(after) == ForestLeagueStage.Over;
 
-    /// Levels of the carnival bring nobody on in the race.
+    /// True if the level counts for the race. Levels of the carnival don't.
     static bool HasRun(PlayerView before, PlayerView after) =>
         after.Contests.GetPonyRaceTotalClearCount() != before.Contests.GetPonyRaceTotalClearCount();
 
     static bool IsRunning(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running;
     static int PlaceIn(List<RankingRow> standings) => standings.FindIndex(static row => row.IsMe);
 
-    /// Those who were passed, the best first, or those who have passed, the nearest first.
+    /// Returns the rivals whom the player has passed, the best first, or those who have passed the player, the nearest first.
     internal static IEnumerable<RankingRow> FindRivals(List<RankingRow> old, List<RankingRow> now)
     {
         var (place, oldPlace) = (PlaceIn(now), PlaceIn(old));
         return place < oldPlace ? now.Skip(place + 1).Where(row => WasAt(row) is >= 0 and var was && was < oldPlace)
             : place > oldPlace ? now.Take(place).Reverse().Where(row => WasAt(row) > oldPlace) : [];
 
-        // Others may have joined meanwhile.
+        // -1 for rivals who have joined meanwhile.
         int WasAt(RankingRow row) => old.FindIndex(other => other.ID == row.ID);
     }
 
-    /// Who is close behind, and closer than the next one is ahead. Beside that one they have a line only where nobody else is told of.
+    /// Returns the rival who is close behind the player, or null. If another rival is ahead, the follower must be closer than that one, and there
+    /// must be room for both.
     internal static RankingRow? FindFollower(List<RankingRow> standings, RankingRow? told, bool hasRoom)
     {
         var place = PlaceIn(standings);
@@ -119,7 +120,7 @@ public sealed class UILeagueNews : Component
             ? follower : null;
     }
 
-    /// And whom that is about.
+    /// Returns the text about the next place and the follower, and the rival whose portrait belongs to it.
     static (RankingRow, string) Describe(List<RankingRow> standings, RankingRow? follower)
     {
         var place = PlaceIn(standings);
@@ -128,7 +129,7 @@ public sealed class UILeagueNews : Component
         if (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank))
             return followed is null ? (standings[place], RankingRow.DescribeLead(standings)) : (follower!, followed);
         var ahead = standings[place - 1];
-        // Who has as many stars, but had them first, seems to be caught already.
+        // With as many stars, the rival is ahead for having had them first. A text of its own says that one more star passes them.
         var next = ahead.Score == standings[place].Score ? StringDataManager.I.GetString("league.next_has_as_many", ahead.NickName)
             : StringDataManager.I.GetString("league.next", missing, rank);
         return (ahead, followed is null ? next : $"{next}\n{followed}");

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// So many leagues in a row ended among the first three. A touch tells what one more brings.
+/// Shows how many leagues in a row ended among the first places. A touch shows the reward for one more.
 public sealed class UILeagueStreak : Component
 {
     UIStreakMedal _medal = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Who has reached the league between two of them sees when their first one begins.
+/// Shows when the next league begins, for players who have unlocked leagues but were never in one.
 public sealed class UINextLeagueIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Takes a name and checks it. What is refused shakes the badge on which it stands.
+/// Lets the player type a name, and checks it. If it is refused, the badge with the name shakes.
 public abstract class ANickNamePopup : APopup
 {
     const float ShakeSeconds = 0.2f, ShakeWidth = 14;
@@ -21,7 +21,7 @@ public abstract class ANickNamePopup : APopup
         _nickNameInputField.Submitted += _ => OnBtnConfirm();
     }
 
-    /// With a name that can be taken as it stands, or typed over.
+    /// Fills in a name and selects it, so that the player can confirm it or type another one.
     protected void Fill(string nickName)
     {
         _nickNameInputField.SetSilently(nickName);

@@ -15,7 +15,7 @@ public sealed partial class ContestManager
             ? NickNameValidationResult.InvalidName : NickNameValidationResult.Success;
     }
 
-    /// A name that somebody else has sent, as a nickname could be: without tags, and not longer.
+    /// Returns another player's name without letters that names can't have, such as those of tags, and no longer than allowed.
     internal static string MakePlainName(string? name)
     {
         var plain = string.Concat((name ?? "").Where(NickNames.IsLetter).Take(Constants.nickNameMaxLength)).Trim();

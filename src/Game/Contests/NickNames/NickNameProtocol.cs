@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The name under which others meet the player, and the animal beside it. Only names are counted.
+/// Changes the player's name, or the animal of the portrait. Only changes of the name are counted.
 public sealed class Protocol_NickName : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.NickName;

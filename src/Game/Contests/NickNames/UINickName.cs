@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// The visitor's badge. A name stands there already, and one touch takes it. Without a name nobody takes part in a contest: who would rather
-/// not goes back to the invitation.
+/// Asks for the player's first nickname, and suggests one. Contests need it: players who close this popup go back to the invitation.
 public sealed class UINickName : ANickNamePopup
 {
     Image _portrait = null!;
@@ -14,7 +13,7 @@ public sealed class UINickName : ANickNamePopup
         _portrait.Picture = Portraits.Of(Global.Player!.UserUID);
     }
 
-    /// A touch beside the badge leaves what is written there.
+    /// The back key closes this popup. A touch beside it doesn't, so that the typed name isn't lost.
     protected override bool OnUIBtnEscape()
     {
         Pop();

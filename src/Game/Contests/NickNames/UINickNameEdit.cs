@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A new name for the badge: typed twice, and then taken.
+/// Changes the player's name. The new one must be typed twice.
 public sealed class UINickNameEdit : ANickNamePopup
 {
     enum Sequence { Ask, AskAgain, Confirm }
@@ -17,7 +17,7 @@ public sealed class UINickNameEdit : ANickNamePopup
     void Show(Sequence step)
     {
         _nickNameEditSeq = step;
-        // Whoever types it again sees what it was.
+        // Show the new name while it is typed again.
         _nickNameInputField.Placeholder = step == Sequence.AskAgain
             ? _lastEditNickName : StringDataManager.I.GetString("multiplay_nickname.inputfield");
         Fill("");

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// The race: who first clears a number of levels.
+    /// The player's pony race: the first racer to win `ponyRaceObjectiveCount` levels wins it.
     public sealed class PonyRaceData
     {
         [Field(1)] public long raceStartTicks;
@@ -19,30 +19,28 @@ public sealed partial class PlayerRecord
         [Field(12)] public int startedArenaPlayCount;
         [Field(13)] public int ponyRaceWinCount;
 
-        /// In this race. They give the others time.
+        /// Lost tries in this race that moved the rivals on.
         [Field(14)] public int lostTries;
 
-        /// Since the last first place.
         [Field(15)] public int racesWithoutVictory;
 
-        /// How strong the others are: see Company.
+        /// Strength of the rivals, from 0 to 3: see `Company`.
         [Field(18)] public int company;
 
-        /// By how much that has changed after the last race.
+        /// Change of `company` after the last race.
         [Field(19)] public int companyChange;
 
-        /// So many levels it took when it began; 0 for one of before that was noted.
+        /// Levels to the finish when this race began; 0 in old saves.
         [Field(2330)] public int way;
 
-        /// Of those.
-        const int FirstWay = 10;
+        const int WayInOldSaves = 10;
 
         static ConstData Constants => ConstDataManager.I.Data;
 
-        /// One that began when races were longer goes on at the same part of the way, for everybody in it.
+        /// Adapts a running race if an update has changed its length: everybody keeps their part of the way, so 5 of 10 levels become 3 of 6.
         public void FitWay(int arenaPlayCount)
         {
-            var (before, now) = (way > 0 ? way : FirstWay, Constants.ponyRaceObjectiveCount);
+            var (before, now) = (way > 0 ? way : WayInOldSaves, Constants.ponyRaceObjectiveCount);
             way = now;
             if (before == now || sequence != PonyRaceSequence.IsPlaying) return;
             startLevel += FindSurplus(currentLevel - startLevel + arenaPlayCount - startedArenaPlayCount);
@@ -55,11 +53,10 @@ public sealed partial class PlayerRecord
             int FindSurplus(int steps) => steps - steps * now / before;
         }
 
-        /// Each competitor once, as long as enough remain, and no more than fit in beside the player.
+        /// Returns the rivals. Removes duplicates as long as enough rivals remain, and the last ones if there are too many.
         public List<Competitor>? GetCompetitorList() =>
             Competitors.Tidy(competitorList, Constants.ponyRaceParticipationMin, Constants.ponyRaceParticipationMax, ContestManager.SortPonyRace);
 
-        /// After the end of a race.
         public void ResetRace()
         {
             (startLevel, currentLevel, startedArenaPlayCount, lostTries) = (0, 0, 0, 0);
@@ -79,14 +76,14 @@ public sealed partial class PlayerRecord
         public bool IsPlayingPonyRace() => HasNickName() && ponyRaceData.sequence == PonyRaceSequence.IsPlaying;
         public bool IsRunningLevelPonyRace() => ponyRaceData.currentLevel - ponyRaceData.startLevel < Constants.ponyRaceObjectiveCount;
 
-        /// Levels that were cleared since its start, those of the arena too.
+        /// Levels won since the start of the race, on the road and in the arena.
         public int GetPonyRaceTotalClearCount() =>
             ponyRaceData.currentLevel - ponyRaceData.startLevel + totalAllStarArenaPlayCount - ponyRaceData.startedArenaPlayCount;
 
         public bool IsPonyRaceClearFirstLevel() => GetPonyRaceTotalClearCount() > 0;
         public bool IsOverLevelPonyRace() => GetPonyRaceTotalClearCount() >= Constants.ponyRaceObjectiveCount;
 
-        /// Whether so many others have arrived that no reward is left.
+        /// True once so many rivals have finished that no prize is left.
         public bool DidNotReachTargetRankingPonyRace() =>
             (ponyRaceData.GetCompetitorList() ?? []).Count(competitor => competitor.IsOverLevelPonyRace()) >= Constants.ponyRaceTargetRanking;
 
@@ -104,7 +101,7 @@ public sealed partial class PlayerRecord
             recentLevelClearTime = recentLevelClearTime,
         };
 
-        /// From 1.
+        /// Returns the player's place; 1 is the first.
         public int CalculatePonyRaceRanking() => Competitors.RankOf(CreateMyData(), ponyRaceData.GetCompetitorList(), ContestManager.SortPonyRace);
 
         public static bool GetPonyRaceContentsCycleTime(DateTime targetTime, out DateTime startTime, out DateTime endTime)
@@ -119,7 +116,7 @@ public sealed partial class PlayerRecord
             ? GameTimeManager.FindNextContentsCycle(time, Constants.ponyRaceContentsCycle, Constants.ponyRaceContentsStartTimeInMinutes)
             : GameTimeManager.FindNextContentsCycle(time, Constants.ponyRaceDevContentsCycle, Constants.ponyRaceDevContentsStartTimeInMinutes);
 
-        /// Several races in each window.
+        /// True during a time window in which the player has not yet begun `ponyRaceParticipationCap` races.
         public bool IsNewPonyRaceOpen() => GetPonyRaceContentsCycleTime(Now, out var startTime, out _)
             && !(ponyRaceData.raceStartTicks == startTime.Ticks && ponyRaceData.cycleAttendedCount >= Constants.ponyRaceParticipationCap);
     }
@@ -127,7 +124,7 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
-    /// Which of the player's races was last looked at here; another computer may have begun the next one.
+    /// Number of the race that these notes are about. Another computer may have begun the next one.
     public int ponyRaceNoted;
     public bool ponyRaceIsShownTooltip;
     public long ponyRaceLastServerSyncTicks;

@@ -26,17 +26,16 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
             return;
         }
         var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
-        // What the time since the last win has brought them counts, whether or not somebody has looked meanwhile.
+        // First adds the levels that the rivals have won since the last win, even if nobody has looked at the race meanwhile.
         RaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
         race.currentLevel = record.level;
-        // Who has arrived has been there since, whatever else is won.
+        // Wins after the finish leave the finishing time as it is.
         if (hasMoved && contest.GetPonyRaceTotalClearCount() <= ConstDataManager.I.Data.ponyRaceObjectiveCount)
             FairMoment.IsNew(ref race.lastUpdateTicks, GameTimeManager.UtcNow);
         if (hasMoved) RaceRivals.PlayOn(record, hasWon: true);
         level.Afterwards(static () => Global.ContestManager.PonyRace.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }));
     }
 
-    /// One that has paid is over.
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
@@ -61,7 +60,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
             Competitors.KeepSeen(race.competitorList, seen.competitorList, static racer => racer.GetPonyRacePlayLevel());
     }
 
-    /// It counts from now on.
+    /// Brings times that now lie in the future back to now.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var race = record.contests.ponyRaceData;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Racers who are no players.
+/// Adds invented racers and moves them on.
 public sealed partial class PonyRaceMatching
 {
-    /// Up to the least number of a race.
+    /// Adds invented racers until there are enough for a race.
     static void FillPonyRaceUserData(List<Competitor> racers)
     {
         var names = DataManager.I.GetMultiPlayFakeUserDataList();

@@ -9,14 +9,14 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
 
-    /// The cloud's invented players go by the clock, and would arrive while the player sleeps: they only take places that are free later.
-    /// Those that fill the field at the start run while the player plays.
+    /// Asks for no invented players at the start: those of the cloud win levels by the clock, even while the player sleeps. `FillPonyRaceUserData`
+    /// adds others, who run while the player plays. Later, players of the cloud may take free places.
     protected override PlayerSearch MakeSearch(bool moreUser) =>
         new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount,
             moreUser ? Room : 0) { SeenIn = ContestManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy
                 ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes) };
 
-    /// Those who win as often as the player come first. Nobody is ahead at the start.
+    /// Prefers players with at least as many victories in a row as the player. Everybody starts at 0 levels.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.GetID() == other.GetID()));
@@ -34,7 +34,7 @@ public sealed partial class PonyRaceMatching : AMatching
         return racers;
     }
 
-    /// Nobody falls back, and who has arrived stays there. What is heard too late changes no order at the finish.
+    /// Takes over what other players have won since. Nobody loses levels. News that arrive late don't change the order of those who have finished.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         RefreshCompetitorDataLockState(competitors);
@@ -65,7 +65,7 @@ public sealed partial class PonyRaceMatching : AMatching
         }
     }
 
-    /// When the last of those who are there has arrived, the player too.
+    /// Returns when the last player has finished, or 0 if none has. Racers that the game has invented don't count.
     static long GetMaxWinnersLastTick(List<Competitor> racers) =>
         Math.Max(Contests.IsOverLevelPonyRace() ? Contests.ponyRaceData.lastUpdateTicks : 0,
             racers.Where(static racer => !racer.IsFakeUser() && racer.IsOverLevelPonyRace()).Select(static racer => racer.lastUpdateTicks)

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// How far the player's pony has run.
+/// The player's progress in the race, as shown around a level.
 public sealed class PonyRaceProgress : ALevelProgress
 {
-    /// It runs with the main levels and the rounds of the arena.
+    /// Main levels and arena rounds count for the race, carnival levels don't.
     public override bool IsFor(int levelCategoryID) => levelCategoryID != LevelCategory.GRANDCARNIVAL;
 
     public override State? Of(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
@@ -12,7 +12,7 @@ public sealed class PonyRaceProgress : ALevelProgress
 
     public override bool IsAhead(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running;
 
-    /// Whom the player runs against, once another pony has moved since the track was last seen.
+    /// Names the rival to watch if any rival has won a level since the player last saw the track; otherwise null.
     public override State? MeanwhileOf(PlayerView player) =>
         IsAhead(player) && Of(player) is { } state && PonyRaceStandings.GetPonyRacers(player).Exists(HasRun)
             ? state with { News = Ahead, Words = PonyRaceStandings.DescribeNext(player)!.Value.Text } : null;

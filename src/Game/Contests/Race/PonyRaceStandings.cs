@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What the race is for the player now.
+/// Open: a race can begin. Over: the race has ended, but its prize is not taken yet.
 public enum PonyRaceStage { Closed, Open, Running, Over }
 
-/// What the race is for the player now, and who runs where.
+/// Finds the stage of the race and the places of all racers, and describes them in a line of text.
 public static class PonyRaceStandings
 {
     public static PonyRaceStage GetPonyRaceStage(PlayerView player)
@@ -15,16 +15,16 @@ public static class PonyRaceStandings
         return HasWay(player) && contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
 
-    /// Whether all levels that a race takes still lie ahead: with the few rounds of the arena alone it would last for weeks.
+    /// True if the player has enough main levels left for a whole race. With arena rounds alone it would take weeks.
     public static bool HasWay(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
         player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
-    /// After a longer break nobody remembers what the result of a level has told.
+    /// For this many minutes after a win, the track first shows the same standings as the result of that level.
     const double MinutesToRemember = 30;
 
-    /// All who race, in order. After a win the others stand where they stood then, as its result tells it, until the track has shown that. The player
-    /// stands behind the others until the first win.
-    public static List<PonyRacer> GetPonyRacers(PlayerView player) => GetPonyRacersAt(player, FindTimeToTell(player));
+    /// Returns all racers, the first one first. Shortly after a win, rivals stand where they stood at that win, until the player has looked at the
+    /// track. Before the first win the player is last.
+    public static List<PonyRacer> GetPonyRacers(PlayerView player) => GetPonyRacersAt(player, FindShownTime(player));
 
     static List<PonyRacer> GetPonyRacersAt(PlayerView player, long ticks)
     {
@@ -44,14 +44,14 @@ public static class PonyRaceStandings
             })];
     }
 
-    static long FindTimeToTell(PlayerView player)
+    static long FindShownTime(PlayerView player)
     {
         var (now, win) = (GameTimeManager.UtcNow, player.Contests.ponyRaceData.lastUpdateTicks);
         var seen = Global.Notes?.ponyRaceRecordList.Find(racer => racer.deviceID == player.UserUID)?.lastLevel ?? 0;
         return player.Contests.GetPonyRaceTotalClearCount() > seen && win > now.AddMinutes(-MinutesToRemember).Ticks ? win : now.Ticks;
     }
 
-    /// What came later stays hidden.
+    /// Hides the level that the racer wins after this time, if any.
     static Competitor AsSeenAt(long ticks, Competitor racer)
     {
         if (racer.GetGainToCome(ticks) == 0) return racer;
@@ -60,14 +60,14 @@ public static class PonyRaceStandings
         return then;
     }
 
-    /// So far ahead, or so near to the finish, it is the first one whom the player has to catch.
+    /// Lead of the first racer, and levels to the finish, at which the text names the leader instead of the next racer ahead.
     const int FarAhead = 3, AboutToWin = 2;
 
-    /// Who comes nearer is heard of from here on.
+    /// Largest distance behind the player, in levels, at which a rival who catches up is mentioned.
     const int Near = 2;
 
-    /// Whom the player runs against: the first one, where that one gets away; else the next one ahead, and for the first the one behind. Null without
-    /// a race.
+    /// Returns the rival to watch: a leader who gets away, else the next racer ahead, or the one behind if the player leads. Null if no race is
+    /// running.
     public static (PonyRacer Racer, string Text)? DescribeNext(PlayerView player)
     {
         if (GetPonyRaceStage(player) != PonyRaceStage.Running) return null;
@@ -87,8 +87,8 @@ public static class PonyRaceStandings
         });
     }
 
-    /// What a won level has changed: who has passed or was passed, who pulls away and who comes near, the greatest first. Else whom the player runs
-    /// against; and after the last level who was at the finish before. Null without a race, and for its winner.
+    /// Returns the greatest change that a won level has made: a rival was passed, has passed, gets away, comes near or has finished. Without a
+    /// change, returns the rival to watch; after the end of the race, its winner. Null without a race, and if the player has won it.
     public static (PonyRacer Racer, string Text)? DescribeNews(PlayerView before, PlayerView after)
     {
         var stage = GetPonyRaceStage(after);
@@ -107,8 +107,8 @@ public static class PonyRaceStandings
             (racer, StringDataManager.I.GetString($"pony_race.{text}", racer.NickName));
     }
 
-    /// What can be seen of that: the player's pony and the other one, and how many levels that one was ahead and is now. Null without a race, and
-    /// where the level has brought nobody on.
+    /// Returns the player, one rival, and the rival's lead in levels before and after the level. Null without a race, or if the level didn't count
+    /// for it.
     public static (PonyRacer Me, PonyRacer Other, int Then, int Now)? FindRun(PlayerView before, PlayerView after)
     {
         if (GetPonyRaceStage(before) != PonyRaceStage.Running || GetPonyRaceStage(after) is not (PonyRaceStage.Running or PonyRaceStage.Over)
@@ -121,7 +121,7 @@ public static class PonyRaceStandings
     static int LeadOf(PonyRacer racer, List<PonyRacer> racers) =>
         (racers.Find(other => other.ID == racer.ID)?.Steps ?? 0) - racers.Find(static other => other.IsMe)!.Steps;
 
-    /// From one lead over the player to another.
+    /// Compares a rival's lead over the player before and after a level. The change with the largest weight is told; weight 0 is none.
     static (int Weight, string Text) FindChange(int then, int now) => (then, now) switch
     {
         (<= 0, > 0) => (5, "passed_by"),
@@ -134,12 +134,12 @@ public static class PonyRaceStandings
         _ => (0, ""),
     };
 
-    /// Who knows the carnival hears that its levels bring nobody on. Empty for all others.
+    /// Returns the hint that carnival levels don't count, or an empty text while the carnival is locked.
     public static string DescribeWhatCounts(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.GrandCarnival) ? "\n" + StringDataManager.I.GetString("pony_race.counts") : "";
 }
 
-/// Who races on which lane; the player's own is 0.
+/// A racer on the track. Lane 0 is the player's.
 public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName, int Steps)
 {
     public Picture Portrait { get => field ?? Portraits.Of(ID, NickName); init; }

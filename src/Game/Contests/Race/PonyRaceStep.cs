@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The race in the fair: it is offered, goes on, and ends on the podium.
+/// The race in the fair: invites to it, shows the track, and ends it on the podium.
 public sealed class PonyRaceStep : AContestStep
 {
     static PonyRaceStage Stage => PonyRaceStandings.GetPonyRaceStage(Player);
@@ -46,7 +46,8 @@ public sealed class PonyRaceStep : AContestStep
     public static void ShowClosed() =>
         ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
-    /// The next race is offered at once, unless the player is off to a level: one that came between them would not count for it.
+    /// Shows the track, and then offers the next race, because a level played before that would not count for it. Not offered to players who go on to
+    /// a level or have only just started the game.
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));
@@ -59,7 +60,7 @@ public sealed class PonyRaceStep : AContestStep
         if (Stage == PonyRaceStage.Running && (isAsked || !Arrival.GoesOn)) yield return Wait.For(Show(PopupID.PonyRace));
     }
 
-    /// Each race is offered once by itself.
+    /// True if the next race was not offered yet.
     static bool IsNews => Global.Notes!.ponyRaceLastAccumulatedAttendCountForAction != Contests.ponyRaceData.accumulatedAttendedCount;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes =>

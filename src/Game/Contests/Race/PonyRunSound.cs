@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Hooves, as long as one of the ponies runs.
+/// Plays the sound of hooves until it is disposed.
 sealed class PonyRunSound(World world) : IDisposable
 {
     readonly PlayingSound? sound = world.Sounds.Play("sfx_ponyRace_ponyRun");

@@ -12,7 +12,7 @@ public static class RaceLogs
         content.pony_race_completeCount = race.rewardedDateList.Count(LeagueLogs.IsToday);
     }
 
-    /// The contests as they stood then: once the prize is taken, nothing is left to tell.
+    /// `contests` is from before the prize was taken, because taking it resets the race.
     public static void SendPonyRaceLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
         PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_PONY_RACE, progressType, rank);

@@ -7,7 +7,7 @@ public static class RaceLookups
     public static PonyRaceRewardData? GetPonyRaceBaseRewardData(this DataManager dataManager, int rank) =>
         dataManager.FindData<PonyRaceRewardData>(Key.PonyRaceRewardData, row => row.rewardType == PonyRaceRewardType.BaseReward && row.value == rank);
 
-    /// A streak without a row of its own gets the reward of the longest one.
+    /// Returns the row for this number of victories in a row, or the row for the largest number if there is none.
     public static PonyRaceRewardData? GetPonyRaceRewardDataByWinnersStreak(this DataManager dataManager, int winnersStreak)
     {
         var rows = dataManager.FindDataList<PonyRaceRewardData>(Key.PonyRaceRewardData,
@@ -15,11 +15,11 @@ public static class RaceLookups
         return rows.Find(row => row.value == winnersStreak) ?? rows.MaxBy(static row => row.value);
     }
 
-    /// What is said to those who have won so many in a row: the next victory brings more, as long as any does.
+    /// Returns the key of the text that says whether one more victory in a row brings a larger reward.
     public static string GetPonyRaceStreakHint(this DataManager dataManager, int winnersStreak) =>
         dataManager.GetPonyRaceRewardDataByWinnersStreak(int.MaxValue)?.value > winnersStreak ? "pony_race.streak_desc" : "pony_race.streak_best";
 
-    /// What a victory brings beside its prize, after so many others in a row.
+    /// Returns what a first place brings besides its prize after `winnersStreak` victories in a row, or null.
     public static GameRewardData? GetPonyRaceStreakReward(this DataManager dataManager, int rank, int winnersStreak) =>
         rank == ContestManager.WINNER_RANK && winnersStreak > 0
             ? dataManager.GetRewardData(dataManager.GetPonyRaceRewardDataByWinnersStreak(winnersStreak)?.rewardID ?? 0) : null;

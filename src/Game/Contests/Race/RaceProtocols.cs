@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player enters a race, or leaves it.
+/// Enters or leaves a race.
 public sealed class Protocol_PonyRaceProgressSequence : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PonyRaceProgressSequence;
@@ -9,7 +9,7 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
     {
         public PonyRaceSequence nextSeq;
 
-        /// Names the window: there may be several races in it.
+        /// Start of the time window, in ticks. Several races can take place in one window.
         public long raceStartTicks;
     }
 
@@ -41,16 +41,16 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
     {
         public int rank;
 
-        /// Who came in next, if the player is among the first.
+        /// Name of the racer right behind the player; empty if the player is not among the first three.
         public string beaten = "";
     }
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// As they were paid; the second one for victories in a row.
+        /// The prize and the extra reward for victories in a row, as they were paid. Null if there was none.
         public GameRewardData? baseReward, additionalReward;
 
-        /// In the table of rewards; 0 for none.
+        /// IDs of `GameRewardData`; 0 for none.
         public int baseRewardID => baseReward?.ID ?? 0;
         public int additionalRewardID => additionalReward?.ID ?? 0;
     }

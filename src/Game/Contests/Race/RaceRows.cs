@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For a rank, or for so many victories in a row.
+/// Reward for a place, or for victories in a row. `value` is the place or the number of victories.
 public sealed class PonyRaceRewardData : ASingleIDData_Int
 {
     public PonyRaceRewardType rewardType;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// The track. Since the last look the ponies have run on; when the race is over, the winners' podium follows.
+/// The race track. The ponies run from where the player last saw them to where they are now. After the race, the podium follows.
 public sealed class UIPonyRace : APopup
 {
     const string DIMMER_ID = "PonyRace.Dimmer", StreakOver = "pony_race.streak_over";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, ReadSeconds = 1.5f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
-    /// Of those who arrive before others.
+    /// Speed factor of ponies that finish before others.
     const float Haste = 2;
 
-    /// Of the streak, when there is no button below it.
+    /// Distance by which the line about the streak moves down if there is no play button below it.
     const float StreakDrop = 76;
 
     readonly List<UIPonyRail> _rails = [];
@@ -22,14 +22,14 @@ public sealed class UIPonyRace : APopup
 
     UIBtnCloseComponent _close = null!;
 
-    /// A touch has asked the ponies not to run for so long.
+    /// True once a touch has asked to skip the run.
     bool _isHurried;
 
     public override PopupID PopupID => PopupID.PonyRace;
 
     static PlayerRecord.ContestData Contests => Global.Player!.Contests;
 
-    /// The race may also end while the player looks at the track: then the podium comes with the next look.
+    /// Null while the track is shown. If the race ends meanwhile, the podium comes when the track is opened again.
     protected override Action? ClaimResult => _result.Node.Active ? _result.OnBtnClaim : null;
 
     protected override void OnUIInit() => _streakPlace = _streak.Rect!.AnchoredPosition;
@@ -37,7 +37,7 @@ public sealed class UIPonyRace : APopup
     protected override void OnUISetInfo()
     {
         _racers = PonyRaceStandings.GetPonyRacers(Global.Player!);
-        // Who has won is told when the ponies have run.
+        // Names a winner only after the ponies have run.
         _txtDescription.Value = Contests.IsEndedPonyRace() || _racers[0].HasArrived && SeenSteps(_racers[0]) != _racers[0].Steps
             ? "" : DescribeStanding();
         ShowStreak(Streak);
@@ -50,8 +50,8 @@ public sealed class UIPonyRace : APopup
         ShowPlaces();
     }
 
-    /// Who leads or has won, and what the next wins bring: a better place, one with a prize at least; or the player's own, when nobody ahead can be
-    /// passed any more.
+    /// Returns who leads or has won, and the levels to a better place with a prize. If nobody ahead can be passed any more, those to the player's own
+    /// place.
     string DescribeStanding()
     {
         var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);
@@ -66,7 +66,7 @@ public sealed class UIPonyRace : APopup
         return CanWin ? way : $"{StringDataManager.I.GetString("pony_race.won_by", _racers[0].NickName)}\n{way}";
     }
 
-    /// As far as it was seen: the ponies themselves show who has won.
+    /// False once the player has seen a rival finish first.
     bool CanWin => _racers[0] is { IsMe: true } or { HasArrived: false } || SeenSteps(_racers[0]) != _racers[0].Steps;
 
     static int Streak => Contests.ponyRaceData.winnersStreak;
@@ -111,14 +111,14 @@ public sealed class UIPonyRace : APopup
         yield return Wait.For(_result.ProcessShow());
     }
 
-    /// Until now all stood as the result of the last level has told.
+    /// Waits, and then moves the rivals who have won a level since the player's last win. Until then the track shows the standings of that win.
     IEnumerator<Wait> ProcessSinceWin()
     {
         yield return Wait.Seconds(ReadSeconds);
         yield return Wait.For(ProcessGain());
     }
 
-    /// One of the others runs on before the player's eyes.
+    /// Called when a rival wins a level while the player looks at the track.
     IEnumerator<Wait> ProcessGain()
     {
         while (_rails.Exists(static rail => rail.IsRunning)) yield return Wait.NextFrame;
@@ -126,7 +126,7 @@ public sealed class UIPonyRace : APopup
         yield return Wait.For(ProcessRun());
     }
 
-    /// From where they were last seen.
+    /// Lets the ponies run from where the player last saw them, and notes what is shown now.
     IEnumerator<Wait> ProcessRun()
     {
         ShowPlaces();
@@ -147,7 +147,7 @@ public sealed class UIPonyRace : APopup
         ShowStreak(Streak);
     }
 
-    /// Who has arrived before another is seen to, however far each had to go.
+    /// Ponies that have finished arrive in the order of their places, however far each has to run.
     void RunAll()
     {
         var (least, last) = (0f, _racers.FindLast(racer => racer.HasArrived && _rails[racer.Lane].Steps < racer.Steps));
@@ -159,7 +159,7 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    /// Who is new in the race comes to its start, one after another: the player first.
+    /// Brings new racers to the start one after another, the player first.
     IEnumerator<Wait> ProcessLineUp()
     {
         foreach (var racer in _racers.Where(static racer => SeenSteps(racer) is null).OrderBy(static racer => racer.Lane))
@@ -179,7 +179,7 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    /// One victory more, or the end of all.
+    /// Shows the medal grow after a victory, or break.
     IEnumerator<Wait> ProcessStreak()
     {
         var me = _racers.Find(static racer => racer.IsMe)!;
@@ -192,21 +192,21 @@ public sealed class UIPonyRace : APopup
         }
     }
 
-    /// Once in each race.
+    /// Called once in each race.
     void TellFirstPrize()
     {
         Global.ChangeNotes(static notes => notes.ponyRaceIsShownTooltip = true);
         _rails[_racers[0].Lane].TellReward(isGlance: true);
     }
 
-    /// At once, while the ponies are still on their way there.
+    /// Shows the new places at once, while the ponies still run.
     void ShowPlaces()
     {
         var hasBegun = _racers.Exists(static racer => racer.Steps > 0);
         foreach (var racer in _racers) _rails[racer.Lane].ShowPlace(racer.Rank, hasBegun);
     }
 
-    /// Null for who is new in the race.
+    /// Returns the levels with which the player last saw this racer; null for a new racer.
     static int? SeenSteps(PonyRacer racer) =>
         Global.Notes?.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID)?.lastLevel is { } seen ? Math.Min(seen, racer.Steps) : null;
 

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
 {
-    /// How many races were won in a row, when nothing more urgent is said there.
+    /// Victories in a row. Hidden while the icon shows a prize or a missing connection.
     Text _streak = null!;
 
     public override void SetInfo(PlayerView player)
@@ -20,14 +20,14 @@ public sealed class UIPonyRaceLobbyIcon : AUIContestIcon
         _ => "",
     };
 
-    /// What the player has won stands in place of the pony.
+    /// Returns the chest that the player has won. It replaces the pony on the icon.
     protected override Picture? GetPrize(PlayerView player) =>
         PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Over && player.Contests.CalculatePonyRaceRanking() is var rank
             && DataManager.I.GetPonyRaceBaseRewardData(rank) is not null ? RankingRow.PrizeOf(rank - 1).Picture : null;
 
     protected override bool IsOpen(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) != PonyRaceStage.Closed;
 
-    /// A race that has begun has all the time that it needs.
+    /// Only an invitation runs out. A race that has begun has no time limit.
     protected override long GetEndTicks(PlayerView player)
     {
         if (PonyRaceStandings.GetPonyRaceStage(player) != PonyRaceStage.Open) return 0;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Invites to a race. During one it only says again what there is to win.
+/// Invites to a race. Opened during a race, it only shows the prizes.
 public sealed class UIPonyRacePlay : AUIContestStart
 {
     public sealed record Param(bool IsOnlyInfo);
@@ -8,7 +8,6 @@ public sealed class UIPonyRacePlay : AUIContestStart
     Text _txtDescription = null!;
     Node _join = null!, _ok = null!;
 
-    /// What is at stake.
     UIStreakMedal _streak = null!;
     readonly List<UIRewardRow> _rewards = [];
 
@@ -25,14 +24,14 @@ public sealed class UIPonyRacePlay : AUIContestStart
         PlayerRecord.ContestData.GetPonyRaceContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
         _timer.SetEnd(isOnlyInfo ? 0 : ContestManager.ToGameTicks(end.Ticks));
         _txtDescription.Value = StringDataManager.I.GetString("pony_race.start_desc", ConstDataManager.I.Data.ponyRaceObjectiveCount);
-        // Whoever has begun has all the time that it needs.
+        // The time limit is only for the start. A race that has begun has none.
         _txtDescription.Value += isOnlyInfo ? PonyRaceStandings.DescribeWhatCounts(Global.Player!)
             : "\n" + StringDataManager.I.GetString(
                 Global.Player!.Contests.ponyRaceData.companyChange > 0 ? "contest.company" : "pony_race.start_in_time");
         for (var i = 0; i < _rewards.Count; i++) _rewards[i].SetInfo(FindReward(i + 1, streak));
     }
 
-    /// With what the streak adds to it, each as it was laid out.
+    /// Returns the prize for a place together with the extra reward for the streak, as this player will get them.
     static GameRewardData FindReward(int rank, int streak)
     {
         var reward = DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(rank)?.rewardID ?? 0);

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The podium with the first three, and what the player gets.
+/// The podium with the first three racers, and the player's prize.
 public sealed class UIPonyRaceResult : Component
 {
     const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f;
 
-    /// Of the first three, in order.
+    /// One for each of the first three, in order.
     readonly List<Node> _ponies = [], _medals = [];
     readonly List<Text> _names = [];
     readonly List<UIScrollRankingListUnit> _others = [];
@@ -16,7 +16,7 @@ public sealed class UIPonyRaceResult : Component
     UIStreakMedal _streakMedal = null!;
     int _rank;
 
-    /// Who came in next.
+    /// Name of the racer right behind the player; empty if the player is not on the podium.
     string _beaten = "";
 
     APopup Popup => Node.FindUp<APopup>()!;
@@ -53,7 +53,7 @@ public sealed class UIPonyRaceResult : Component
     public static string TitleOf(int rank) => rank == ContestManager.WINNER_RANK ? "pony_race.popup_clear_desc_1st"
         : HasReward(rank) ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward";
 
-    /// The next victory brings more; or the last one was the end of the streak; or there is one to begin.
+    /// Shows the streak after this race: one victory longer, broken, or still to begin.
     void ShowStreak(bool hasWon, int before)
     {
         var victories = hasWon ? before + 1 : before;
@@ -62,7 +62,7 @@ public sealed class UIPonyRaceResult : Component
         _txtStreakHint.Key = hasWon ? DataManager.I.GetPonyRaceStreakHint(victories) : before > 0 ? "pony_race.streak_over" : "pony_race.streak_none";
     }
 
-    /// The third comes first.
+    /// Begins with the third place.
     public IEnumerator<Wait> ProcessShow()
     {
         for (var i = _ponies.Count - 1; i >= 0; i--)
@@ -83,7 +83,7 @@ public sealed class UIPonyRaceResult : Component
         yield return pony.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
     }
 
-    /// The streak's present lies in the same chest.
+    /// The chest also holds the extra reward for the streak.
     public void OnBtnClaim()
     {
         var (contests, request) = (Global.Player!.Contests, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank, beaten = _beaten });

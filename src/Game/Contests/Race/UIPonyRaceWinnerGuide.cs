@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What victories in a row bring.
+/// Lists the extra rewards for victories in a row.
 public sealed class UIPonyRaceWinnerGuide : APopup
 {
-    /// A row for each streak, from 1; the last one is for all longer ones too.
+    /// One row for each length of a streak, from 1. The last row is also for longer ones.
     readonly List<Text> _txtWinningStreaks = [];
     readonly List<UIRewardRow> _rewards = [];
 

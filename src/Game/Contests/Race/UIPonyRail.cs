@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A lane of the race. The pony runs from where it was last seen to where it is now; who is new comes to the start first.
+/// A lane of the track. Its pony runs from where the player last saw it to where it is now. A new racer first comes to the start.
 public sealed class UIPonyRail : Component
 {
     const float ComeSeconds = 0.7f, CardSeconds = 0.3f, Away = 440;
 
-    /// From the start to the goal, and behind it.
+    /// Distance from the start to the goal, and from there to where a pony stops.
     float _wayWidth = 360, _goalWidth = 12;
     float _secondsPerStep = 0.45f;
 
@@ -21,37 +21,36 @@ public sealed class UIPonyRail : Component
     int _rank, _goal;
     float _cardX;
 
-    /// So many steps are told from the beginning.
-    int _known;
+    /// Smallest number of levels that the text shows: a new racer may have won some before the pony gets there.
+    int _leastShown;
 
     public bool IsRunning { get; private set; }
 
-    /// How far the pony is at this moment.
+    /// Position of the pony at this moment, in levels.
     public float Steps { get; private set; }
 
     static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
 
-    /// Where the prize lies that the player gets there.
+    /// The chest at the goal.
     public Node Prize => _chest.Node;
 
     protected override void OnCreate() => _cardX = _card.Rect!.AnchoredPosition.X;
     protected override void OnDisable() => IsRunning = false;
 
-    /// Seen steps: none of who is new.
+    /// `seenSteps`: levels with which the player last saw this racer; null for a new one.
     public void Set(PonyRacer racer, int? seenSteps)
     {
         foreach (var old in _ponyParent.Children.ToArray()) old.Destroy();
         _pony = racer.Pony.Instantiate(World, _ponyParent).Require<ClipPlayer>();
-        // No two of them keep step.
+        // Different speeds, so that the ponies don't move alike.
         _pony.Speed = 0.9f + 0.06f * racer.Lane;
         _portrait.Picture = racer.Portrait;
         _txtNickName.Value = racer.NickName ?? "";
-        // The player's pony wears its victories.
+        // Only the player's pony wears a medal for victories in a row.
         var victories = racer.IsMe ? Global.Player!.Contests.ponyRaceData.winnersStreak : 0;
         _rosette.Node.Active = victories > 0;
         _rosette.SetInfo(victories);
-        // Whoever comes to the start now may have won some levels already.
-        (_rank, _known) = (0, seenSteps ?? racer.Steps);
+        (_rank, _leastShown) = (0, seenSteps ?? racer.Steps);
         var away = seenSteps is null ? -Away : 0;
         MoveX(_card, _cardX + away);
         MoveX(_mount, away);
@@ -61,7 +60,7 @@ public sealed class UIPonyRail : Component
 
     static void MoveX(Node node, float x) => node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = x };
 
-    /// Out from behind the card with its rider's name.
+    /// Brings a new racer to the start: first the card with the name, then the pony.
     public void Come() => _run = StartRoutine(ProcessCome());
 
     IEnumerator<Wait> ProcessCome()
@@ -75,8 +74,8 @@ public sealed class UIPonyRail : Component
         IsRunning = false;
     }
 
-    /// All ponies start together, and need as long as their way is: so the player sees who overtakes whom. Answers how long; it may be told to
-    /// hurry, or to take its time.
+    /// Starts the run and returns its length in seconds. That grows with the distance, so that the player sees who overtakes whom. `haste` is a speed
+    /// factor.
     public float Run(int steps, float haste = 1, float leastSeconds = 0)
     {
         if (steps <= Steps) return 0;
@@ -98,7 +97,7 @@ public sealed class UIPonyRail : Component
         IsRunning = false;
     }
 
-    /// Who is kept waiting sees it at its place at once.
+    /// Ends the run and puts the pony where it belongs.
     public void Hurry()
     {
         if (!IsRunning) return;
@@ -121,11 +120,11 @@ public sealed class UIPonyRail : Component
     void MoveTo(float steps)
     {
         Steps = steps;
-        _txtWins.Value = $"{Math.Max(_known, (int)steps)} / {Goal}";
+        _txtWins.Value = $"{Math.Max(_leastShown, (int)steps)} / {Goal}";
         MoveX(_moving, steps / Goal * _wayWidth + (steps >= Goal ? _goalWidth : 0));
     }
 
-    /// What waits at the goal goes to who is ahead. Before the start nobody is.
+    /// Shows the place and its prize. Before anybody has won a level there are no places.
     public void ShowPlace(int rank, bool hasBegun)
     {
         _place.Node.Parent!.Active = hasBegun;
@@ -143,7 +142,7 @@ public sealed class UIPonyRail : Component
         if (hasOvertaken) _overtakes.Restart();
     }
 
-    /// At the goal. The player's chest opens; of the others only the medal is left.
+    /// Called when the pony has reached the goal. The player's chest opens. A rival's chest goes, and only the medal stays.
     public void TakePrize(bool isMe)
     {
         if (_rank > 3) return;
@@ -156,7 +155,7 @@ public sealed class UIPonyRail : Component
 
     void OnBtnRewardTooltip() => TellReward(isGlance: false);
 
-    /// At a glance it lies on the free track of this lane, over nobody who races beside.
+    /// Shows what is in the chest. With `isGlance` the bubble opens by itself, on the free part of this lane, so that it hides no other racer.
     public void TellReward(bool isGlance)
     {
         if (DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(_rank)?.rewardID ?? 0) is not { } reward) return;

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// The race behind a won level: the player's pony runs on, beside the one that matters most. The ground passes below them both, so a single level is
-/// a long way; who is ahead shows by how much. It needs no touch, and nobody has to wait for it.
+/// Shows the race behind the result of a won level: the player's pony runs beside one rival, and their distance shows who leads by how much. Runs by
+/// itself, and nobody has to wait for it.
 public sealed class UIRaceView : Component
 {
     const float StartSeconds = 0.5f, RunSeconds = 1.9f;
 
-    /// Of the ground: so far a level leads, whole pictures of the lane, so that it ends as it began.
-    const float Way = 960, LaneWidth = 320;
+    /// Distance that the ground moves for one level: a multiple of the width of its picture, so that it ends as it began.
+    const float GroundPerLevel = 960, LaneWidth = 320;
 
-    /// Between two ponies, for each level that one of them is ahead. Further away than this, they are about to leave the picture.
-    const float Lead = 130, Farthest = 270;
+    /// Distance between the ponies for each level of a lead, and the largest one that fits into the picture.
+    const float DistancePerLevel = 130, MaxDistance = 270;
 
     Node _mine = null!, _other = null!, _goal = null!;
 
-    /// The other pony with its dust; the player's own stays in the middle.
+    /// The rival's pony with its dust. The player's pony stays in the middle.
     Node _runner = null!;
     readonly List<Node> _lanes = [];
     readonly List<Emitter> _dust = [];
@@ -23,13 +23,13 @@ public sealed class UIRaceView : Component
     readonly List<ClipPlayer> _ponies = [];
     float _otherX, _portraitX;
 
-    /// From one side of the lane to the other.
-    const float OtherSide = 500;
+    /// Distance from one side of the lane to the other.
+    const float SideToSide = 500;
 
     protected override void OnCreate() =>
         (_otherX, _portraitX) = (_runner.Rect!.AnchoredPosition.X, _portrait.Node.Rect!.AnchoredPosition.X);
 
-    /// Shows nothing without a race that the level counted for.
+    /// Hidden if the level did not count for a race.
     public void SetInfo(PlayerView? before, PlayerView? after)
     {
         StopRoutines();
@@ -42,10 +42,10 @@ public sealed class UIRaceView : Component
         (_portrait.Picture, _myPortrait.Picture) = (other.Portrait, me.Portrait);
         _myPlace.SetNumber(me.Rank);
         _goal.Active = me.HasArrived;
-        // Of two who have both arrived, the first one is ahead.
+        // If both have finished, the one with the better place is ahead.
         if (me.HasArrived && other.HasArrived) now = Math.Sign(me.Rank - other.Rank);
-        // The face is where the pony won't be.
-        MoveX(_portrait.Node, _portraitX + (now < 0 ? OtherSide : 0));
+        // The portrait is on the side where the rival's pony won't be.
+        MoveX(_portrait.Node, _portraitX + (now < 0 ? SideToSide : 0));
         Show(0, then, now);
         StartRoutine(ProcessRun(then, now));
     }
@@ -54,7 +54,7 @@ public sealed class UIRaceView : Component
     {
         foreach (var old in mount.Children.ToArray()) old.Destroy();
         _ponies.Add(racer.Pony.Instantiate(World, mount).Require<ClipPlayer>());
-        // They don't keep step.
+        // Different speeds, so that the ponies don't move alike.
         _ponies[^1].Speed = 1 + 0.08f * _ponies.Count;
         _ponies[^1].Play("idle");
     }
@@ -74,12 +74,12 @@ public sealed class UIRaceView : Component
         foreach (var pony in _ponies) pony.Play("idle");
     }
 
-    /// So much of the way is run.
+    /// `part`: how much of the way the ponies have run, from 0 to 1.
     void Show(float part, int then, int now)
     {
-        foreach (var lane in _lanes) MoveX(lane, -(part * Way % LaneWidth));
-        MoveX(_goal, (1 - part) * Way);
-        MoveX(_runner, _otherX + Math.Clamp((then + (now - then) * part) * Lead, -Farthest, Farthest));
+        foreach (var lane in _lanes) MoveX(lane, -(part * GroundPerLevel % LaneWidth));
+        MoveX(_goal, (1 - part) * GroundPerLevel);
+        MoveX(_runner, _otherX + Math.Clamp((then + (now - then) * part) * DistancePerLevel, -MaxDistance, MaxDistance));
     }
 
     static void MoveX(Node node, float x) => node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = x };

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The best players of the world, or of the player's country; countries without a list of their own share the region's. The cloud makes new
-/// lists now and then; the last one is kept for when it is away.
+/// A ranking of the best players, of the world or of the player's country. Countries without a ranking of their own share the region's. The cloud
+/// changes the list now and then. The last one is saved, for times without a connection.
 public sealed class GlobalRanking(bool isWorld)
 {
     readonly CloudQuestion _download = new();
@@ -10,7 +10,7 @@ public sealed class GlobalRanking(bool isWorld)
 
     static ConstData Constants => ConstDataManager.I.Data;
 
-    /// Null where the player's country has no list of its own.
+    /// Null if the player's country has no ranking of its own.
     static CountrySettingData? Country =>
         DataManager.I.GetCountrySettingData(Global.Notes?.countryCode ?? "") is { useCountryRanking: true } country ? country : null;
     public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
@@ -20,17 +20,17 @@ public sealed class GlobalRanking(bool isWorld)
         : Country is null ? CloudNames.TOP_ONE_HUNDRED_REGION_USER_DOCUMENT_ID
         : string.Format(CloudNames.TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Country.country.ToLowerInvariant());
 
-    /// So many places are known; all others stand behind them.
+    /// Places whose players are known. All other players are behind them.
     public int MostPlaces => isWorld ? Constants.worldRankingParticipationMax : Constants.countryRankingParticipationMax;
 
-    /// Beside what the player does, and not while an answer is awaited already.
+    /// Downloads the list in the background, unless it is new enough or on its way.
     public void Renew(FetchData how)
     {
         var isFresh = _users is { Count: > 0 } && Global.Notes is { } notes && AMatching.IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds);
         if (!isFresh && !_download.IsRunning) Fetch(how, static _ => { });
     }
 
-    /// Answers whether the list is up to date. It is read only when there is a new one.
+    /// Downloads the list if the cloud has a newer one. `onEnd` gets true if the list is now up to date.
     public Wait Fetch(FetchData how, Action<bool> onEnd)
     {
         var (field, listID, known) = (isWorld
@@ -61,7 +61,7 @@ public sealed class GlobalRanking(bool isWorld)
         if (!isWorld) NoteCountry();
     }
 
-    /// Whoever looks into the data folder finds there which countries have a file.
+    /// Adds the country to a file that lists all saved rankings, for people who look into the data folder.
     static void NoteCountry()
     {
         const string Path = CustomLocalSaveManager.Path.USERCOUNTRYCODELISTDATA_PATH;
@@ -78,16 +78,16 @@ public sealed class GlobalRanking(bool isWorld)
 
     ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTicks : ref notes.countryRankingLastServerSyncTicks;
 
-    /// A list counts as long as the arena whose trophies it tells.
+    /// True while the arena lasts that was on when the list was checked. After that, the trophies in it are outdated.
     bool IsOfNow => Global.Notes is { } notes
         && ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(notes)), out _, out var end) && GameTimeManager.UtcNow < end;
 
-    /// Nobody has more than can be won.
+    /// False for players with more trophies or levels than anybody can win.
     bool IsPossible(PlayerDocument user) => ArenaRules.GetAllStarArenaTrophyCount(1) is var most
         && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount))
         && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
-    /// With the player as they are now; who is not among the best comes last. Nobody, when no list is known.
+    /// Returns the list with the player's present results. A player who isn't among the best comes last. Empty if no list is known.
     public List<RankingRow> GetStandings(PlayerView player)
     {
         if (!IsOfNow) return [];
@@ -111,13 +111,13 @@ public sealed class GlobalRanking(bool isWorld)
             Rank = i + 1, MostPlaces = MostPlaces, Face = user.face, Extra = user.currentLevel < arenaLevel ? 0 : GetItemAllStarArenaTrophy(user),
             ShowsExtra = player.IsOverAllLevel() && user.currentLevel >= player.Level,
         }).Where(row => row.IsMe || row.Rank <= MostPlaces)];
-        // The first three stand side by side.
+        // Only the first three are side by side, so only their portraits must differ.
         var portraits = Portraits.OfAll([.. rows.Take(3).Select(static row => (row.ID, row.NickName, row.Face))]);
         for (var i = 0; i < portraits.Length; i++) rows[i] = rows[i] with { Portrait = portraits[i] };
         return rows;
     }
 
-    /// What leads to the next place. Who has won all levels gets on by the trophies of the arena alone.
+    /// Returns what the player needs for the next place. Players who have won all levels climb by trophies of the arena only.
     public static string DescribeNext(PlayerView player, List<RankingRow> standings)
     {
         var texts = StringDataManager.I;
@@ -127,7 +127,7 @@ public sealed class GlobalRanking(bool isWorld)
             ? texts.GetString("contest.next_trophy", trophies, place) : texts.GetString("contest.all_won");
     }
 
-    /// By level, then by trophies, then who got there first.
+    /// Orders by level, then by trophies, then by who reached the level first.
     internal static int CompareGlobalRanking(Competitor left, Competitor right)
     {
         var levels = (right.currentLevel - right.startLevel).CompareTo(left.currentLevel - left.startLevel);
@@ -138,7 +138,7 @@ public sealed class GlobalRanking(bool isWorld)
         return times != 0 ? times : left.lastUpdateTicks.CompareTo(right.lastUpdateTicks);
     }
 
-    /// Trophies count as long as their arena.
+    /// Returns the trophies, or 0 once their arena is over.
     static int GetItemAllStarArenaTrophy(Competitor user) =>
         ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTicks), out _, out var end)
             && GameTimeManager.UtcNow < end ? user.currentTrophy : 0;
@@ -150,7 +150,7 @@ public sealed class GlobalRankingData
     public List<PlayerDocument> globalRankingUserDataList = [];
 }
 
-/// The countries whose rankings are kept.
+/// The countries whose rankings are saved.
 public sealed class LocalCountryData
 {
     public List<string> saveCountryDataList = [];

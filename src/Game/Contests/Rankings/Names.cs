@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Nobody who was invented is called like somebody else in the same list, and never like the player, not even with another number. Nor does anybody
-/// bear the name that was ready for the player, who may have taken another one.
+/// Makes the names in a list different. Invented players never have the name of somebody else there, nor that of the player or the one that was
+/// suggested to the player, not even with another number.
 static class Names
 {
-    /// The same ones keep their names, whoever leads.
+    /// Returns the names to show. They depend on who is in the list, but not on the order.
     public static string[] OfAll((string? ID, string? Name)[] people)
     {
         var (found, taken) = (Array.ConvertAll(people, static one => one.Name ?? ""), FindPlayersOwn());
@@ -13,7 +13,8 @@ static class Names
         {
             var word = WithoutNumber(found[i]);
             if (taken.Add(word) || !Competitor.IsInvented(people[i].ID)) continue;
-            // There are more names than places in any list. Who else is in it hardly ever changes the choice.
+            // No list has more players than there are names. Each player's search begins at another name, so the others in the list hardly ever
+            // change the choice.
             var other = AllFor(people[i].ID).FirstOrDefault(name => !taken.Contains(name), "?");
             taken.Add(other);
             found[i] = other + found[i][word.Length..];
@@ -21,7 +22,7 @@ static class Names
         return found;
     }
 
-    /// Whoever was invented joins a contest under a name whose face nobody there has: so it can be the same one in all lists.
+    /// Changes the names of invented players who join a contest, until nobody there has the same face. So they keep name and face in all lists.
     public static void Introduce(List<Competitor> joining, List<Competitor> present)
     {
         var (own, faces) = (FindPlayersOwn(), new HashSet<int> { Portraits.FaceOf(Global.Player?.UserUID) });
@@ -36,7 +37,7 @@ static class Names
         static int FaceOf(Competitor one, string? name) => Portraits.FaceOf(one.GetID(), name, one.face);
     }
 
-    /// What somebody could be called who has no name yet, in the player's language. Its number is there for the others who like it, too.
+    /// Returns a suggestion for the player's name, in the player's language. Others may like the same name, so it has a number.
     public static string ReadyFor(string? userID)
     {
         var (names, luck) = (StringDataManager.I.GetString("multiplay_nickname.ready").Split(", "), Portraits.HashOf(userID));
@@ -52,7 +53,7 @@ static class Names
         return own;
     }
 
-    /// Each begins elsewhere.
+    /// Returns all names. The first one depends on the ID.
     static IEnumerable<string> AllFor(string? id)
     {
         var (names, luck) = (DataManager.I.GetMultiPlayFakeUserDataList(), Portraits.HashOf(id));

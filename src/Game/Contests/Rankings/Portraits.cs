@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Everybody has a face: the animal that they have chosen, counted from 1, or else always the same one. That of invented players goes with their
-/// name: who is called the same in two lists is the same one to everybody who reads them.
+/// Portraits of all players: the animal that a player has chosen, counted from 1, or else one that follows from the ID. For invented players it
+/// follows from the name, so that the same name has the same face in all lists.
 static class Portraits
 {
     static readonly string[] faces =
@@ -10,14 +10,15 @@ static class Portraits
 
     public static Picture Of(string? id, string? name = null, int chosen = 0) => PictureOf(SeenFaceOf(id, name, chosen));
 
-    /// From head to foot.
+    /// Returns the whole animal, from head to foot.
     public static Picture WholeOf(string? id) => WholeOf(SeenFaceOf(id));
 
-    /// The same animal as in a portrait.
+    /// Returns the whole animal of a portrait.
     public static Picture WholeOf(Picture portrait) =>
         WholeOf(Math.Max(0, Array.FindIndex(faces, face => Picture.Get($"events/avatar_{face}") == portrait)));
 
-    /// All come by in turn, but for the player's own, and neighbours in the alphabet not one after the other.
+    /// Returns the animal of a visitor. With growing numbers all animals take turns, except the player's own. `Step` keeps neighbours in the alphabet
+    /// apart.
     public static Picture WholeOfGuest(int number)
     {
         const int Step = 5;
@@ -25,13 +26,13 @@ static class Portraits
         return WholeOf((FaceOf(Global.Player?.UserUID) + 1 + number % others * Step % others) % faces.Length);
     }
 
-    /// The player's own, in gold.
+    /// A golden figure of the player's animal.
     public static Picture Statue => Picture.Get($"events/visitor_{faces[FaceOf(Global.Player?.UserUID)]}@gold");
 
     static Picture WholeOf(int face) => Picture.Get($"events/visitor_{faces[face]}");
     static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
 
-    /// Nobody else looks like the player.
+    /// Returns the animal to show. Other players with the same one as the player get the next one.
     static int SeenFaceOf(string? id, string? name = null, int chosen = 0)
     {
         var face = FaceOf(id, name, chosen);
@@ -47,7 +48,7 @@ static class Portraits
         return (int)(HashOf(Competitor.IsInvented(id) && name is not null ? Names.WithoutNumber(name) : id) % (uint)faces.Length);
     }
 
-    /// The same on every computer.
+    /// Returns a hash that is the same on every computer.
     public static uint HashOf(string? id)
     {
         var hash = 2166136261u;
@@ -55,7 +56,7 @@ static class Portraits
         return hash;
     }
 
-    /// Those who stand side by side look different, whoever leads; and nobody looks like the player.
+    /// Returns portraits for players who are side by side. All are different, whatever the order, and nobody else looks like the player.
     public static Picture[] OfAll((string? ID, string? Name, int Face)[] people)
     {
         var (found, taken) = (Array.ConvertAll(people, static one => FaceOf(one.ID, one.Name, one.Face)), new HashSet<int>());
@@ -66,7 +67,7 @@ static class Portraits
         return Array.ConvertAll(found, PictureOf);
     }
 
-    /// The one after the player's own, as the record notes it.
+    /// The animal after the player's own, counted from 1 as in the record.
     public static int NextFace => (FaceOf(Global.Player!.UserUID) + 1) % faces.Length + 1;
 
     public static void ChooseNext() =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A won level may have changed the player's place.
+/// Updates the rankings after a won level, which may have changed the player's place.
 public sealed class RankingEvent : AFairEvent
 {
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)

@@ -1,62 +1,62 @@
 namespace Fernwick;
 
-/// Somebody in a ranking, as a row or a podium shows them.
+/// A player in a ranking, with all that a row or a podium shows.
 public sealed record RankingRow(string? ID, string? NickName, long Score, bool IsMe = false)
 {
-    /// From 1.
+    /// Place in the ranking; 1 is the first.
     public int Rank { get; init; }
 
-    /// Where only the best are known, all others stand behind them.
+    /// Places whose players are known. All other players are behind them.
     public int MostPlaces { get; init; } = int.MaxValue;
 
-    /// The animal that they have chosen.
+    /// Number of the animal that the player has chosen, from 1.
     public int Face { get; init; }
     public Picture Portrait { get => field ?? Portraits.Of(ID, NickName, Face); init; }
 
-    /// What is counted.
+    /// Icon of what the score counts.
     public Picture? ScoreIcon { get; init; }
 
-    /// What the rank would bring now.
+    /// Reward for this place.
     public GameRewardData? Reward { get; init; }
     public Picture? Prize { get; init; }
     public RewardBoxType Box { get; init; }
 
-    /// What they have won since the player last did, and whether they have won nothing for a day.
+    /// `Gain`: what the rival has won since the player's last win. `IsResting`: true if the rival has won nothing for a day.
     public long Gain { get; init; }
     public bool IsResting { get; init; }
 
-    /// Not every ranking has a place for it.
+    /// `text` is null where a ranking doesn't show this.
     public void ShowGain(Text? text)
     {
         text?.Node.Active = Gain > 0;
         text?.SetNumber(Gain, "+#,0");
     }
 
-    /// What a streak adds to that, and how long the player's is.
+    /// Additional reward for the player's streak, and its length.
     public GameRewardData? More { get; init; }
     public int Streak { get; init; }
 
-    /// How many are wanted; 0 for as many as possible.
+    /// Score that wins the contest; 0 if there is no limit.
     public int Goal { get; init; }
 
-    /// Beside the score, such as trophies in the world's ranking.
+    /// A second score, such as the trophies in the world's ranking.
     public long Extra { get; init; }
 
-    /// Also when there is none: behind the last level it is all that leads on.
+    /// True if `Extra` is shown. After the last level it is shown even if it is 0, because nothing else leads to a better place then.
     public bool ShowsExtra { get => field || Extra > 0; init; }
 
-    /// On the player's own row: what there is to catch next, and how many places they have climbed since the last look.
+    /// Only in the player's own row: what the next place needs, and how many places the player has climbed since the last look.
     public string Next { get; init; } = "";
     public int Climbed { get; init; }
 
     static readonly string[] places = ["contest.first", "contest.second", "contest.third"];
 
-    /// So many places have one.
+    /// Number of places with a medal.
     public static int Medals => places.Length;
     public bool HasMedal => Rank <= Medals;
     public string PlaceName => StringDataManager.I.GetString(HasMedal ? places[Rank - 1] : "contest.place", Rank);
 
-    /// What the end of a contest sounds like to whoever has this rank.
+    /// Returns the sound that a player with this place hears at the end of a contest.
     public static string JingleOf(int rank) =>
         rank == 1 ? "sfx_contest_first" : rank <= places.Length ? "sfx_contest_placed" : "sfx_common_complete";
 
@@ -66,7 +66,7 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
         ("gift_silver", RewardBoxType.LeagueAfter4), ("gift_wood", RewardBoxType.Fix),
     ];
 
-    /// Prizes look the less, the more ranks stand before theirs in the table. The player opens the box that was seen there.
+    /// Returns the picture of a prize, and the box that the player opens later. `tier`: number of better prizes in the table.
     public static (Picture Picture, RewardBoxType Box) PrizeOf(int tier)
     {
         var (picture, box) = prizes[Math.Clamp(tier, 0, prizes.Length - 1)];
@@ -75,26 +75,27 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
 
     public static Picture OpenedPrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)].Picture}_open");
 
-    /// The least that leads past somebody, and the place that they bring. Null for who is first.
+    /// Returns the points that the player needs to pass the next rival, and the place that they bring. Null for a player who leads.
     public static (long Missing, int Rank)? GetNextPlace(List<RankingRow> standings)
     {
         if (standings.FindIndex(static row => row.IsMe) is not (> 0 and var place)) return null;
         var (me, ahead) = (standings[place], standings[place - 1]);
-        // Of equals, who was there first stays ahead.
+        // With equal points, the one who had them first stays ahead.
         var score = ahead.Score + (me.Extra > ahead.Extra ? 0 : 1);
         return (score - me.Score, 1 + standings.Take(place).Count(row => row.Score > score || row.Score == score && row.Extra >= me.Extra));
     }
 
-    /// Who came in next behind a player among the first three. Empty for all others.
+    /// Returns the name of the rival behind the player, if the player is among the first three; else an empty text.
     public static string FindBeaten(List<RankingRow> standings) =>
         standings.Find(static row => row.IsMe) is { HasMedal: true } me ? standings.ElementAtOrDefault(me.Rank)?.NickName ?? "" : "";
 
-    /// How safe the first place is.
+    /// Returns the text for a player who leads, with the points ahead of the next one.
     public static string DescribeLead(List<RankingRow> standings) =>
         standings is [var me, var follower, ..] && me.Score > follower.Score
             ? StringDataManager.I.GetString("contest.leads_by", me.Score - follower.Score) : StringDataManager.I.GetString("contest.leads");
 
-    /// The same for whose score can't grow: the least of the extra that leads past an equal. Null where that is more than anybody can have.
+    /// Like `GetNextPlace`, for players whose score can't grow: returns what they need of `Extra`. Null if the next rival can't be passed with
+    /// `most`.
     public static (long Missing, int Rank)? GetNextPlaceByExtra(List<RankingRow> standings, long most)
     {
         if (standings.FindIndex(static row => row.IsMe) is not (> 0 and var place)) return null;
@@ -104,7 +105,8 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
             : (extra - me.Extra, 1 + standings.Take(place).Count(row => row.Score > me.Score || row.Extra >= extra));
     }
 
-    /// Gives a rank to each, in their order, and what it would bring now. A prize is for its rank and for those above it that no earlier one has.
+    /// Gives each row its place, name and portrait, and the reward for that place. Each reward is for its rank, and for all better places without a
+    /// reward of their own.
     public static List<RankingRow> MakeStandings(IEnumerable<RankingRow> ordered,
         List<(int Rank, int RewardID)> rewards)
     {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The face of who wants the fair tasks. Or all of them, to hold what was gathered.
+/// Portrait of the visitor who asks for the fair tasks, or the whole figure, which can hold what was gathered.
 public sealed class TaskPortrait : Component
 {
     bool _isWhole = false;

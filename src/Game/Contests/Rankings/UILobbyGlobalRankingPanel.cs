@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// The best players, of the world and of the player's country or region, beside the fair. Without a server they are those of the fair.
+/// The panel with the rankings of the world and of the player's country or region. Without a server, all others in them are invented.
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {
-    /// What the panel is shorter by while it asks for a nickname, or shows what the player has won.
+    /// Height that the panel loses while it asks for a nickname, or while it shows the player's victories.
     const float LengthOfJoin = 276, LengthOfVictories = 226;
 
     UIRankingBoard _board = null!;
 
-    /// The world, and the player's country.
+    /// The tabs for the world and for the player's country.
     UITabController _tabs = null!;
 
-    /// On the sheet while no list is known: that it is on its way, or why there is none.
+    /// Shown while no list is known: it is being downloaded, or `_emptyText` says why there is none.
     Node _waiting = null!, _empty = null!;
     Text _emptyText = null!;
 
-    /// Who has no nickname can choose one here.
+    /// Lets players without a nickname choose one.
     Node _join = null!;
 
-    /// Who the others are, as long as no real player is among them and nothing else stands there.
+    /// Tells who the others are. Shown if all of them are invented, and if there is room.
     Node _animals = null!;
     UIVictories _victories = null!;
     UIPanel _panel = null!;
@@ -51,7 +51,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
 
     void OnBtnNickName() => PopupManager.I.Push(PopupID.NickName);
 
-    /// Looks at both lists by turns, and then leaves the page to do what it does.
+    /// Opens both lists in turn, and then returns false, so that the automatic player goes on to the next screen.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         _autoPlayCounter = (_autoPlayCounter + 1) % 3;
@@ -73,12 +73,12 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
         });
     }
 
-    /// Behind the best, nobody's place is known.
+    /// False for players behind the list, whose place is unknown.
     bool IsKnown(int rank) => rank > 0 && rank <= Ranking.MostPlaces;
 
     void ShowWord(string textID) => (_waiting.Active, _empty.Active, _emptyText.Key) = (false, true, textID);
 
-    /// Since the last look the player may have climbed.
+    /// `isNew`: true once the list is up to date. Then the panel shows how the player's place has changed since the last look.
     void ShowRanking(bool isNew)
     {
         if (Global.Player is not { } player || Global.Notes is not { } notes) return;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What there is to catch in a contest: whom to pass, how much that takes, and a better prize, if there is one.
+/// Shows the next rival to pass in a contest, the points that this needs, and a better prize, if there is one.
 public sealed class UINextPlace : Component
 {
-    /// Where there is room for it, in place of the rank.
+    /// True to show the rival's name instead of the place, where there is room.
     readonly bool _showsName = false;
 
     Node _chase = null!, _lead = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A whole contest: the first three above, the others below them.
+/// The standings of a contest: a podium for the first three, and a list of all others.
 public sealed class UIRankingBoard : Component
 {
     const float TellSeconds = 0.8f;
@@ -8,15 +8,15 @@ public sealed class UIRankingBoard : Component
     readonly List<UIWinner> _winners = [];
     UIScrollRankingList _list = null!;
 
-    // Where points are counted.
+    // Only in contests with points.
     UINextPlace? _next = null;
 
     public int MyRank { get; private set; }
 
-    /// The player's row is on its way to another place.
+    /// True while the player's row moves to another place.
     public bool IsRankChanging => _list.IsRankChanging;
 
-    /// Own: the player's row, where it tells more than the others.
+    /// `own`: the player's row, if it shows more than the one in `standings`.
     public void SetInfo(List<RankingRow> standings, RankingRow? own = null)
     {
         for (var i = 0; i < _winners.Count; i++) _winners[i].SetInfo(standings.ElementAtOrDefault(i));
@@ -26,7 +26,7 @@ public sealed class UIRankingBoard : Component
         _next?.SetInfo(standings);
     }
 
-    /// The way from the rank that the player has seen last; less than 1 for none. The first loss of a place is passed over in silence.
+    /// Moves the player's row from the place that the player has seen last; less than 1 for none. If the first change is a loss, it isn't shown.
     public void Show(int seenRank, ref bool hasMoved)
     {
         if (seenRank < 1 || seenRank == MyRank) return;
@@ -36,7 +36,7 @@ public sealed class UIRankingBoard : Component
 
     public Routine ShowWay(int seenRank) => StartRoutine(Process(seenRank));
 
-    /// To those who are new to the contest, once its table has come to rest.
+    /// Shows the first prize for a moment, once the table is at rest. For players who are new to the contest.
     public void TellFirstPrize() => StartRoutine(ProcessTellPrize());
 
     IEnumerator<Wait> ProcessTellPrize()

@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// Players in the order of their rank. The player's own row lies above the others and never gets out of sight: it waits at the edge
-/// behind which its place is. After a change it goes past all who stand between the old place and the new one.
+/// A list of players by place. The player's own row lies above the others and is always visible: if its place is out of sight, it waits at that edge.
+/// When the place changes, it moves past all rivals between the old place and the new one.
 public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit, RankingRow>
 {
     const float StartSeconds = 0.5f, LiftSeconds = 0.12f, SetDownSeconds = 0.2f, Lift = 1.04f;
 
-    /// Longer ways are faster.
+    /// Time for the first place that the row moves, for each further one, and for the longest way.
     const float SecondsForFirst = 0.6f, SecondsForNext = 0.14f, MostSeconds = 2.4f;
 
     UIScrollRankingListUnit _mine = null!;
 
-    /// Indexes. The player's row stands somewhere between the old place and the new one; -1 is above the list, where the best are.
+    /// Places as indexes of the list; -1 is the podium above it. While the player's row moves, `_place` is between the old and the new one.
     int _oldPlace, _newPlace;
     float _place;
     int _firstRank;
 
-    /// When a contest is over.
+    /// Rows that appear one by one when a contest is over.
     const int Called = 3;
     const float CallSeconds = 0.25f, AppearSeconds = 0.3f, ToMineSeconds = 0.5f;
 
@@ -30,7 +30,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
     float StartOf(float place) => GetUnitStart(0) + place * Pitch;
     float ViewHeight => Node.Rect!.Size.Y;
 
-    /// Me: also when it is none of the rows.
+    /// `me`: the player's row, even if `rows` doesn't have it.
     public void SetInfo(List<RankingRow> rows, RankingRow? me)
     {
         _climb?.Stop();
@@ -45,7 +45,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         PutRows();
     }
 
-    /// From the rank that the player has seen last. Other rows break it off.
+    /// Moves the player's row from the place that the player has seen last. `SetInfo` ends this.
     public Routine ShowClimb(int pastRank) => _climb = StartRoutine(ProcessRankingAnimation(pastRank));
 
     IEnumerator<Wait> ProcessRankingAnimation(int pastRank)
@@ -62,7 +62,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         yield return _step = Node.Count(_oldPlace, Math.Max(_newPlace, 0), seconds, MoveTo).Ease(Ease.InOutQuad);
         if (_newPlace < 0)
         {
-            // On to the best: who stood there last takes the first place of the list.
+            // Up to the podium: the player's row disappears, and the rival who had that place takes the first row of the list.
             _mine.Node.ScaleTo(0, SetDownSeconds).Ease(Ease.InBack);
             yield return _step = Node.Count(0, _newPlace, SetDownSeconds, MoveTo);
         }
@@ -75,13 +75,13 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         _mine.Node.Active = _newPlace >= 0;
     }
 
-    /// The first three come in, the third before the others. Then the list goes on to the player's place.
+    /// Shows the first three one by one, the third one first. Then the list scrolls to the player's place.
     public void CallFirst() => _climb = StartRoutine(ProcessCallFirst());
 
     IEnumerator<Wait> ProcessCallFirst()
     {
         FocusOn(0);
-        // Its rows are there with the next frame.
+        // The rows exist from the next frame on.
         yield return Wait.NextFrame;
         var rows = Enumerable.Range(0, Math.Min(Called, GetDataCount())).Select(place => place == _newPlace ? _mine.Node : GetUnit(place)?.Node)
             .OfType<Node>().Reverse().ToList();
@@ -123,7 +123,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         if (!IsRankChanging) return;
         Move(_mine, _place);
 
-        // Who was passed moves one place to where the player came from.
+        // Rivals who are passed move by one place, towards the player's old one.
         var step = Math.Sign(_oldPlace - _newPlace);
         for (var i = _newPlace + step; i != _oldPlace + step; i += step)
         {
@@ -134,7 +134,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         }
     }
 
-    /// Each place has a rank and a prize.
+    /// Moves a row, which then shows the rank and the prize of the nearest place.
     void Move(UIScrollRankingListUnit unit, float place)
     {
         var nearest = (int)MathF.Round(place);

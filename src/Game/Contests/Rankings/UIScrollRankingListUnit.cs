@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// A row of a ranking. The player's own is shown by the list, which moves it.
+/// A row of a ranking. The player's own one stays empty here, because the list has a row for the player that can move.
 public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
 {
     const float PopSeconds = 0.3f;
 
-    /// What is seen of it.
+    /// All that is visible of the row.
     Node _body = null!;
     Node _normalBackground = null!, _myBackground = null!, _rankBadge = null!;
     Image _medal = null!, _portrait = null!, _scoreIcon = null!;
     Text _txtRanking = null!, _txtNickName = null!, _txtScore = null!;
 
-    // Not every ranking has them.
+    // Null in rankings that don't show them.
     Image? _prize = null;
     Node? _extra = null;
     Text? _txtExtra = null;
@@ -21,11 +21,11 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
     Node? _climbed = null, _fallen = null;
     UIStreakMedal? _rosette = null;
 
-    /// Whose prize is shown.
+    /// Row whose prize is shown.
     RankingRow _place = null!;
     int _rank, _mostPlaces;
 
-    /// It has not been seen anywhere else yet.
+    /// True until the row has got its first place. That one is set without an animation.
     bool _isNew;
 
     protected override void OnSetInfo(RankingRow data)
@@ -77,7 +77,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         if (_prize is not null) (_prize.Picture, _prize.Node.Active) = (place.Prize, place.Prize is not null);
     }
 
-    /// To the place of somebody else, who passes by: its rank pops up, and its prize comes or goes.
+    /// Called when the row moves to another place: shows the rank and the prize of that place, with an animation.
     public void MoveTo(int rank, RankingRow place)
     {
         if (rank == _rank) return;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// What the player has won so far: leagues, races, arenas and carnivals.
+/// Shows how many leagues, races, arenas and carnivals the player has won.
 public sealed class UIVictories : Component
 {
     readonly List<Text> _counts = [];
 
-    /// Tells if there is something to show.
+    /// Returns true if there is something to show.
     public bool SetInfo(PlayerRecord.ContestData contests)
     {
         int[] victories = [contests.forestLeagueData.leagueWinCount, contests.ponyRaceData.ponyRaceWinCount, contests.allStarData.arenaWinCount,

@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// One of the first three, above the other ranks.
+/// One of the first three places, on the podium.
 public sealed class UIWinner : Component
 {
     Image _portrait = null!;
     Text _txtNickName = null!;
     Text? _txtScore = null, _txtGain = null;
 
-    /// From head to foot.
+    /// True to show the whole animal instead of a portrait.
     readonly bool _isWhole = false;
     Image _prize = null!;
 
-    // Where trophies decide between equals.
+    // Only in rankings where trophies decide between equal players.
     Node? _extra = null;
     Text? _txtExtra = null;
 
-    /// Behind the player's own name.
+    /// Shown behind the player's own name.
     Node _mine = null!;
 
-    // Where a streak counts.
+    // Only in contests with a streak.
     UIStreakMedal? _rosette = null;
 
     TweenAnimation _appear = null!;
@@ -40,7 +40,7 @@ public sealed class UIWinner : Component
         Show(true);
     }
 
-    /// The place is free until someone appears who is on the way here.
+    /// Empties the place while the player's row is on its way here.
     public void Clear() => Show(false);
 
     void Show(bool isTaken)
@@ -49,7 +49,7 @@ public sealed class UIWinner : Component
         _rosette?.Node.Active = isTaken && _shown is { IsMe: true, Streak: > 0 };
     }
 
-    /// Someone new stands here.
+    /// Shows the player who has just arrived here.
     public void Appear()
     {
         Show(true);
@@ -62,8 +62,8 @@ public sealed class UIWinner : Component
         if (_shown is { Reward: { } reward } row) UIRewardTooltip.Show(reward, BubblePivot, DirectionFlag.Bottom, row.More, row.Streak);
     }
 
-    /// By itself, and only for a moment. It lies over the portrait, so that all names and points can be read, and leaves out what would cover more.
-    /// Only the player's own stays in sight.
+    /// Shows the reward for a moment, without a touch. The bubble lies over the portrait, so that all names and points stay readable. Only the
+    /// player's own portrait is not covered.
     public void TellReward()
     {
         if (_shown is not { Reward: { } reward }) return;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The face of whose wish of the day it is: the same that writes to the inbox when it has come true. Or all of them, to hold what was wished for.
+/// Portrait of the visitor who has the wish of the day, and who later thanks the player in the inbox. Can also be the whole figure, which holds the
+/// things wished for.
 public sealed class WishPortrait : Component
 {
     bool _isWhole = false;
