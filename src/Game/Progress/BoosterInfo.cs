@@ -6,11 +6,11 @@ public sealed class BoosterInfo
     public int ID;
     public int count;
 
-    /// Taken from the count since the level began, whatever came to it.
+    /// Number that was used in this level. Free ones don't count.
     public int used;
     public bool hasFree;
 
-    /// Free for a time.
+    /// True if an item with a time limit makes the next use in this level free.
     public bool hasTimeBased;
 
     public bool CanBeUsed => hasFree || hasTimeBased || count > 0;

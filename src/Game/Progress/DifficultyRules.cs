@@ -1,14 +1,15 @@
 namespace Fernwick;
 
-/// The difficulty of a level: steps in its sequence, and the results and rules that lead to them.
+/// Chooses how hard the next try of a level is: a position in the level's sequence of difficulties. Position 0 is for the first try, higher ones are
+/// easier, negative ones harder.
 public static class DifficultyRules
 {
     public const int NEGATIVECOUNT_MAX = 2;
 
-    /// In tables, in place of a number of steps.
+    /// Stands in tables in place of a number of steps: the next try is as easy as possible.
     public const int AS_EASY_AS_IT_GETS = -1;
 
-    /// How much harder the first is: above 0 when it is. Numbers below 0 are easier than all others.
+    /// Returns above 0 if the first difficulty is harder, below 0 if it is easier. Negative IDs are easier than all others.
     public static int CompareDifficultyOfDifficultyID(int difficultyID1, int difficultyID2)
     {
         if (difficultyID1 >= 0 != difficultyID2 >= 0) return difficultyID1 >= 0 ? 1 : -1;
@@ -17,7 +18,7 @@ public static class DifficultyRules
         return difficultyID1 >= 0 ? order : -order;
     }
 
-    /// So many steps harder. Entries that are equally hard don't count, but for the first one beyond the first try.
+    /// Returns the position that is harder by `upCount` steps. Entries that are not harder than the one before are no steps, except position -1.
     public static int FindUpTryDifficultyIndex(DifficultySequenceTemplateData? template, int upCount, int currSignedIndex)
     {
         if (upCount < 1) return currSignedIndex;
@@ -42,7 +43,7 @@ public static class DifficultyRules
         return found;
     }
 
-    /// So many steps easier, or as many as there are.
+    /// Returns the position that is easier by `downCount` steps, or the easiest one if there are fewer steps.
     public static int FindDownTryDifficultyIndex(DifficultySequenceTemplateData? template, int downCount, int currSignedIndex)
     {
         if (template is null || downCount < 1) return currSignedIndex;
@@ -64,7 +65,8 @@ public static class DifficultyRules
         return template.GetTryDifficultyIDAt(index) == 0 ? 0 : index;
     }
 
-    /// What a try at this place plays with. A level that adapts while it is played has its ID in both.
+    /// Returns the difficulties of the try at this position. The second ID is only set if the difficulty changes while the level is played; both are
+    /// the same then.
     public static (int TryDifficultyID, int DynamicDifficultyID) GetDifficultyAt(DifficultySequenceTemplateData? template, int signedIndex)
     {
         var id = template?.GetTryDifficultyIDAt(signedIndex) ?? 0;
@@ -74,11 +76,11 @@ public static class DifficultyRules
     public static DifficultySequenceTemplateData? GetTemplate(TryDifficultySequenceData? sequence) =>
         sequence is null ? null : DataManager.I.GetDifficultySequenceTemplateData(sequence.difficultySequenceID);
 
-    /// The sequence of the main level at which the player stands.
+    /// Returns the difficulties of the main level that the player plays next.
     public static TryDifficultySequenceData? GetCurrentSequence(PlayerRecord record) =>
         DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
 
-    /// In the main level at which the player stands.
+    /// Makes the next try easier by this number of steps, or as easy as possible for `AS_EASY_AS_IT_GETS`.
     public static void EaseBy(PlayerRecord record, int levelCategoryID, int steps) =>
         EaseBy(record.GetUserPlayData(levelCategoryID), GetCurrentSequence(record), steps);
 
@@ -86,7 +88,7 @@ public static class DifficultyRules
         play.tryDifficultySignedIndex = steps == AS_EASY_AS_IT_GETS ? FindMostEasyTryDifficultyIndex(sequence)
             : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, play.tryDifficultySignedIndex);
 
-    /// Which rules have changed the difficulty is known until the next result.
+    /// Clears the IDs of the rules that have changed the difficulty. Logs read them until the next result.
     public static void ClearFiredRules(UserPlayData play)
     {
         (play.clearStreakID, play.hardClearStreakID, play.failStreakID) = (0, 0, 0);
@@ -95,7 +97,7 @@ public static class DifficultyRules
 
     // ---- a lost try
 
-    /// It ends every streak of victories, and the next try is another one.
+    /// Ends the winning streaks and makes the next try easier.
     public static void LoseLevel(PlayerRecord record, int levelCategoryID, DifficultySequenceTemplateData? template)
     {
         var play = record.GetUserPlayData(levelCategoryID);
@@ -105,7 +107,7 @@ public static class DifficultyRules
         StepAfterLoss(play, template);
     }
 
-    /// The next entry. Near the end of a long sequence the last ones repeat until the level is won.
+    /// Moves on to the next entry. In a long sequence, the last entries come again and again until the level is won.
     static void StepAfterLoss(UserPlayData play, DifficultySequenceTemplateData? template)
     {
         if (template is null) return;
@@ -119,7 +121,7 @@ public static class DifficultyRules
         }
     }
 
-    /// So many entries on towards the easier end, or as many as there are.
+    /// Moves on by `count` entries towards the easier end, or as far as there are entries.
     public static void IncreaseDifficultyIndex(UserPlayData play, DifficultySequenceTemplateData template, int count)
     {
         for (; count > 0 && template.GetTryDifficultyIDAt(play.tryDifficultySignedIndex + 1) != 0; count--) play.tryDifficultySignedIndex++;

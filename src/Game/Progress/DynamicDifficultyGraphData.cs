@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Curves that tell how the work of a level should shrink with its moves, authored in content/Misc/DynamicDifficultyGraphData.xml.
+/// Curves that say how the blockers of a level should get fewer while its moves are used up. Authored in content/Misc/DynamicDifficultyGraphData.xml.
 public sealed class DynamicDifficultyGraphData
 {
     public CurveData[] curveDatas = [];

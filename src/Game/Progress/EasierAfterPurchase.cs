@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Who buys something after a loss finds it easier, once in each level.
+/// Makes the next try easier if the player buys something in the store after a loss, once for each loss.
 public sealed class EasierAfterPurchase : AFairEvent
 {
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)

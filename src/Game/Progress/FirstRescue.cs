@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The first time that newcomers run out of moves, the host pays for more.
+/// Gives new players their first extra moves for free: the host pays for them.
 public sealed class FirstRescueEvent : AFairEvent
 {
     public override void OnNewPlayer(PlayerRecord record, DateTime now) => record.isNextContinueFree = true;
@@ -8,7 +8,7 @@ public sealed class FirstRescueEvent : AFairEvent
 
 public sealed partial class PlayerRecord
 {
-    /// Until the first one is taken. None of who was there before this began.
+    /// True until a new player has gone on after the last move for the first time. False for players from before this rule.
     [Field(2360)] public bool isNextContinueFree;
 
     public int GetPriceOf(ContinueData offer) => isNextContinueFree ? 0 : offer.needCoin;

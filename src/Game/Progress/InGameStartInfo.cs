@@ -7,11 +7,11 @@ public sealed partial class InGameStartInfo
 
     public int levelCategoryID = LevelCategory.MAIN;
 
-    // The price of the start: what it costs, later what was taken.
+    // The price of this start. `isConsumed` is false if nothing was taken, for example while lives are unlimited.
     public CurrencyType consumeCurrencyType = CurrencyType.Life;
     public bool isConsumed = true;
 
-    /// Whether missions and events count this level.
+    /// True if the level counts for missions and events.
     public bool applyContents = true;
     public bool useWinningStreak = true;
     public bool showAdsButton;
@@ -27,14 +27,14 @@ public sealed partial class InGameStartInfo
     public int allStarArenaRound;
     public uint levelCategoryUID;
 
-    /// Off in tests and unattended play: nothing is taken, given or recorded.
+    /// False in tests and most unattended play: then nothing is paid, won or saved.
     public bool saveResult;
     public bool spawnAlphabet;
 
     public int tryDifficultyID;
     public int tryDifficultyIndex;
 
-    /// One more than the losses in a row before.
+    /// Number of this try, from 1 on.
     public int tryCount = 1;
 
     public BoosterInfo[]? boosterInfos;
@@ -52,19 +52,19 @@ public sealed partial class InGameStartInfo
     public string? autoPlayerPath;
     public int autoPlayMachineNumber;
 
-    /// Somebody outside of the game plays: rules run fast.
+    /// True if a program outside the game plays: the board moves fast, and no lessons are shown.
     public bool agentMode;
 
-    /// Combinations of power-ups go by how many there are.
+    /// True to combine the two strongest power-ups of a group. Otherwise the tapped one combines with the strongest other one.
     public bool combination2;
 
-    /// Taps count while pieces still fall.
+    /// True if the player can tap while pieces still fall.
     public bool impatientInput;
 
-    /// The start of the game leads into it, and nobody has played it yet: leaving costs nothing.
+    /// True if the game has opened this level by itself at its start, and nobody has played it yet: leaving it costs nothing.
     public bool beganByItself;
 
-    /// A level of the regular course of the game.
+    /// True for levels of the game's own course, false for those that developers start.
     public bool formalPlay;
     public AutoModeType autoModeType;
 
@@ -74,22 +74,24 @@ public sealed partial class InGameStartInfo
     public long enterInGameTicks;
     public int inGameSkillID;
 
-    /// Not stored: a test that was interrupted is over.
+    /// True if a developer tries this level out. Not saved: an interrupted test does not go on.
     public bool IsForTest { get; set; }
 
-    /// The number that screens show: that of a round or within a stage, else that in the order of play, or that of its file.
+    /// Level number on the screens: the round of the arena, the level within a carnival wagon, or the player's level. Without any of them, the number
+    /// of the file.
     public int ShownLevel =>
         allStarArenaRound > 0 ? allStarArenaRound : categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;
 
-    /// In the arena, levels are rounds; those of the carnival name their wagon.
+    /// Title of the level, such as "Level 12", or "Round 3" in the arena. At the carnival it names the wagon, too.
     public string Title => levelCategoryID == LevelCategory.GRANDCARNIVAL
         ? StringDataManager.I.GetString("carnival.title_level", categoryStage, categoryLevel)
         : StringDataManager.I.GetString(allStarArenaRound > 0 ? "common.title_round" : "common.title_level", ShownLevel);
 
-    /// The number within the category: in the arena that of the round.
+    /// Level number within the category; in the arena the round.
     public int LevelOfCategory => levelCategoryID == LevelCategory.ALLSTARARENA ? allStarArenaRound : categoryLevel;
 
-    /// It would have had its price, but lives or tickets are unlimited for a while. Levels with a lesson never have one.
+    /// True if this start was only free because lives or tickets are unlimited for a while. False for levels that begin with a lesson: they are
+    /// always free.
     public bool IsUnlimited => !isConsumed && LevelPrice.IsConsumeCurrency(levelCategoryID, releaseLevel > 0, releaseLevelGroupID, releaseLevel);
 
     public BoosterInfo? GetBoosterInfo(int ID) => boosterInfos is null ? null : Array.Find(boosterInfos, booster => booster.ID == ID);
@@ -97,7 +99,7 @@ public sealed partial class InGameStartInfo
     public int GetPrePlayBoosterCount(PrePlayBoosterType boosterType) =>
         prePlayBoosterInfos?.Sum(booster => booster.boosterType == boosterType ? booster.count : 0) ?? 0;
 
-    /// A start of its own: never a test, and back at the usual step of difficulty.
+    /// Returns a copy for another start, which is never a test.
     public InGameStartInfo Clone()
     {
         var clone = (InGameStartInfo)MemberwiseClone();
@@ -110,7 +112,7 @@ public sealed partial class InGameStartInfo
         return clone;
     }
 
-    /// Whether it is still the one to be won next, for a level that has waited.
+    /// Returns whether a level that has waited is still the one that the player has to win next.
     public bool IsStillNext(PlayerRecord record) => levelCategoryID switch
     {
         LevelCategory.GRANDCARNIVAL => IsNextIn(record.grandCarnivalPlayData),

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Coins for more moves.
+/// Gives more moves when the last one is used up, for coins or for a video.
 public sealed class Protocol_ContinueInGame : AProtocol
 {
     public const int CONTINUE_COUNT_MAX = 4;
@@ -10,11 +10,11 @@ public sealed class Protocol_ContinueInGame : AProtocol
 
     public sealed class RequestParam : ARequestParam
     {
-        /// Watched for this continue: it costs nothing then.
+        /// Videos that were watched for these moves. They cost no coins then.
         public int rewardVideoCount;
         public int continueCount;
 
-        /// The game was killed before the moves came.
+        /// True if the player has paid for these moves before, and the game was killed before they came.
         public bool isPaid;
     }
 
@@ -48,7 +48,7 @@ public sealed class Protocol_ContinueInGame : AProtocol
     }
 }
 
-/// For developers: another level.
+/// For developers: takes the player to another level.
 public sealed class Protocol_ChangeLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ChangeLevel;
@@ -72,7 +72,7 @@ public sealed class Protocol_ChangeLevel : AProtocol
         return new ResponseParam { levelID = levelID };
     }
 
-    /// What the player did at the old level doesn't count at the new one, nor does one that was being played.
+    /// Takes the player to this level. Losses at the old level don't count there, and a level in play is dropped.
     public static void BeginAt(PlayerRecord record, int level)
     {
         (record.level, record.isPlaying) = (level, false);
@@ -81,7 +81,7 @@ public sealed class Protocol_ChangeLevel : AProtocol
     }
 }
 
-/// For developers: another group of levels.
+/// For developers: takes the player to another group of levels.
 public sealed class Protocol_ChangeLevelGroup : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ChangeLevelGroup;
@@ -106,7 +106,7 @@ public sealed class Protocol_ChangeLevelGroup : AProtocol
     }
 }
 
-/// Every so many levels there is something extra, once.
+/// Gives the extra reward of a milestone, such as level 100, once.
 public sealed class Protocol_GetLevelMilestoneReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetLevelMilestoneReward;
@@ -129,7 +129,7 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundRewardData };
         record.ApplyRewardData(reward, false);
         record.lastRewardedLevelMilestone = milestone;
-        // The card of each level shows the next one from now on.
+        // From now on, the card of each level shows the next milestone's reward: settle what is in it.
         record.LayOutPrizes(DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
             .Where(next => next.ID > milestone).OrderBy(static next => next.ID).Take(1).Select(static next => next.rewardID));
         return new ResponseParam { rewardID = row.rewardID, record = record };

@@ -11,7 +11,7 @@ public sealed class NormalizedDynamicDifficultyData
 
     public readonly record struct MoveData(int remainMove, int blockerScore, int thresholdUp, int thresholdDown);
 
-    /// From all moves down to none.
+    /// One entry for each number of moves left, from all moves down to 0.
     public IReadOnlyList<MoveData> Moves => moves;
 
     public MoveData? GetMoveData(int remainMove)
@@ -20,7 +20,7 @@ public sealed class NormalizedDynamicDifficultyData
         return null;
     }
 
-    /// None when its row or curve is missing.
+    /// Returns null if the row or its curve is missing.
     public static NormalizedDynamicDifficultyData? CreateInstance(int maxMove, int maxBlockerScore, int dynamicDifficultyID)
     {
         if (DataManager.I.GetDynamicDifficultyData(dynamicDifficultyID) is not { } row)
@@ -47,7 +47,7 @@ public sealed class NormalizedDynamicDifficultyData
         return data;
     }
 
-    /// What no whole number can hold counts as the lowest one.
+    /// Returns the lowest int for a value that no int can hold.
     internal static int Truncate(float value) => value is >= int.MinValue and < -(float)int.MinValue ? (int)value : int.MinValue;
 
     static NormalizedDynamicDifficultyData? Missing(string message)

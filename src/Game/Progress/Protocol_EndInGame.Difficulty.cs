@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Who wins easily meets harder levels, who loses often easier ones.
+/// Makes the next levels harder after easy wins, and easier after losses.
 public sealed partial class Protocol_EndInGame
 {
     public static void UpdateDifficultiesForSuccess(RequestParam own, PlayerRecord record, int oldLevel, int oldWinStreakScore)
@@ -77,7 +77,8 @@ public sealed partial class Protocol_EndInGame
 
     // ---- easier after losses, hard wins and a long absence
 
-    /// As easy as it gets for as long as the score stands there; the steps before that are taken once.
+    /// Makes the next try easier by the steps of each threshold that the score has just passed. Above the last threshold, every try is as easy as
+    /// possible.
     static void EaseAfterLosses(UserPlayData play, TryDifficultySequenceData? sequence, int oldScore)
     {
         var (steps, id) = DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(play.loseStreakScore)

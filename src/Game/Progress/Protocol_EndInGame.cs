@@ -24,17 +24,17 @@ public sealed partial class Protocol_EndInGame : AProtocol
         public int addedCoin, addedEnergy, addedTrophy;
         public int difficultyBonusRate = 1;
 
-        /// Stars of the level, with all rates and without.
+        /// Stars of this win, with all multipliers and without.
         public int addedStar = 1, addedStarOriginal = 1;
         public int addedForestLeagueScore;
         public bool hotTimeApplied;
         public int rewardRate = 1;
 
-        /// What each mission has counted, before any rate.
+        /// Progress that the level has brought to each mission, before any multiplier.
         public List<(uint UID, int count)> missionOriginObtainedInfoList => ended?.MissionOrigins ?? [];
     }
 
-    /// What winning this level is worth.
+    /// Rewards for winning this level.
     readonly record struct Worth(int Energy, int Trophy, int LeagueScore);
 
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? stored)
@@ -43,7 +43,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         var (category, oldLevel) = (own.levelCategoryID, record.level);
         var play = record.GetUserPlayData(category);
         var (oldLoseStreakCount, oldLoseStreakScore, oldWinStreakScore) = (play.loseStreakCount, play.loseStreakScore, play.winStreakScore);
-        // One that had no move left begins anew at once, and may wait for the next visit like all others.
+        // A level whose board has no possible move restarts at once, so the player is still in a level.
         record.isPlaying = own.failType == InGameFailType.InvalidFail;
         DifficultyRules.ClearFiredRules(play);
         record.freeBoosterDataList?.Clear();
@@ -82,7 +82,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         ((ResponseParam)response).ended!.Keep();
     }
 
-    /// What the level means for all that goes on at the fair.
+    /// Tells all events at the fair that the level has ended. Returns what they have added.
     static EndedLevel End(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth, int oldLevel, int loseStreak, DateTime now)
     {
         var ended = new EndedLevel(now, oldLevel, own)
@@ -94,7 +94,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return ended;
     }
 
-    /// The player as all would stand after this level. Nothing of it is kept.
+    /// Returns a copy of the player as they would be after this level. Saves nothing.
     public static PlayerView AfterMissionsOf(RequestParam own, PlayerView player)
     {
         var (after, response) = (player.Clone(), new ResponseParam());
@@ -103,7 +103,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return after;
     }
 
-    /// What a streak and a hard level multiply. Hard levels count in the main line only.
+    /// Returns the rewards of a win, multiplied for a winning streak and for a hard level. Hard levels count more in the main line only.
     static Worth Rate(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var (isMain, isArena) = (own.levelCategoryID == LevelCategory.MAIN, own.levelCategoryID == LevelCategory.ALLSTARARENA);
@@ -131,11 +131,11 @@ public sealed partial class Protocol_EndInGame : AProtocol
         return new(energy * difficulty.rewardRate, trophy, response.addedForestLeagueScore);
     }
 
-    /// Whoever has begun in time may finish in peace.
+    /// Returns whether double time was active when the level began. It may end during the level.
     static bool IsInHotTime(RequestParam own, PlayerRecord record) => own.applyContents
         && record.IsActivatedTimeBasedItem(TimeBasedItemType.HotTime, own.beganTicks > 0 ? own.beganTicks : GameTimeManager.UtcNow.Ticks);
 
-    /// A win costs nothing, nor does a level that had no move left.
+    /// Gives back the price of a level that was won, or that had no possible move left.
     static void CheckConsumeCurrency(RequestParam own, PlayerRecord record, int oldLevel)
     {
         if (own.isConsumed && LevelPrice.IsConsumeCurrency(own.levelCategoryID, record.useReleaseLevel, record.levelGroupID, oldLevel))
@@ -151,7 +151,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         if (own.levelCategoryID != LevelCategory.MAIN) return;
 
         CheckInGameTutorial(record);
-        // Levels that were won before are only played again.
+        // A level that was won before doesn't lead the player on.
         if (own.releaseLevel == record.level) record.level = own.releaseLevel + 1;
         record.remainObtainedEnergy = Stocks.Sum(record.remainObtainedEnergy, response.addedEnergy);
     }
@@ -166,7 +166,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         ArenaRules.CheckRefreshAllStarArenaLevels(record);
     }
 
-    /// Winning the level ends the lesson that it began with. One that may come later as well is worth waiting for.
+    /// Marks the lesson that this level began with as over, unless it can also begin at a later level (`checkPastLevel`).
     static void CheckInGameTutorial(PlayerRecord record)
     {
         if (Global.Notes is not { isOnTutorial: true }) return;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What won levels have brought goes to the player, when the lobby can show it.
+/// Credits the coins and energy that won levels have brought, once the lobby can show it.
 public sealed class Protocol_ProcessRemainingMainLevelCategoryReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.ProcessRemainingMainLevelCategoryReward;

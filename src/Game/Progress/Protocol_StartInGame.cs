@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A level begins: its price is paid, boosters are taken along, and the difficulty of this try is chosen.
+/// Begins a level: takes its price and the power-ups that the player takes along, and chooses how hard this try is.
 public sealed class Protocol_StartInGame : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.StartInGame;
 
     public sealed class RequestParam : ARequestParam
     {
-        /// Items that end with time are judged by it.
+        /// When the player was offered the level, in UTC ticks. Unlimited lives that were active then still count.
         public long popupOpenTicks;
         public int levelCategoryID;
         public CurrencyType consumeCurrencyType;
@@ -16,16 +16,16 @@ public sealed class Protocol_StartInGame : AProtocol
         public int[] consumePrePlayBoosterCounts = [];
         public TimeBasedItemType[] timeBasedItemTypes = [];
 
-        /// Nobody asked for this level: the start of the game leads into it.
+        /// True if the game has opened this level by itself at its start.
         public bool beganByItself;
 
-        /// Automatic players pay nothing.
+        /// True for automatic players, who pay nothing.
         public bool autoMode;
     }
 
     public sealed class ResponseParam : AResponseParam
     {
-        /// None when the level allows none.
+        /// Power-ups that the player takes along; null if the level allows none.
         public PrePlayBoosterType[]? inGamePrePlayBoosterTypes;
         public int[]? inGamePrePlayBoosterCounts;
         public int winStreakDataID;
@@ -34,7 +34,7 @@ public sealed class Protocol_StartInGame : AProtocol
         public bool isConsumed;
         public PrePlayBoosterType videoRewardedPrePlayBoosterType;
 
-        /// What was taken for the level. It is given back if the game ends before it has its place on the board.
+        /// Power-ups that were taken from the player. They are given back if the game ends before they lie on the board.
         internal readonly UsedBoosterInfo paidBoosters = new();
     }
 
@@ -93,7 +93,7 @@ public sealed class Protocol_StartInGame : AProtocol
         return false;
     }
 
-    /// Given ones first, then those from videos, then the player's own.
+    /// Takes the chosen power-ups from the player: free ones first, then those for videos, then the others.
     static void TakeBoosters(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         for (var i = 0; i < own.consumePrePlayBoosterTypes.Length; i++)

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Victories in a row, and how hard they were.
+/// Winning streaks, and how hard the last wins were.
 public static class WinStreaks
 {
     public static WinStreakData? GetCurrWinStreakData(PlayerView? player, int levelCategoryID) =>
         player is null ? null : DataManager.I.GetWinStreakDataByStreakCount(player.GetWinStreakCountForData(levelCategoryID));
 
-    /// The first level that can begin with all that a streak brings. Until then the wins that count are fewer than the player has.
+    /// First level at which a winning streak can be complete, because wins only count from the level on that opens streaks.
     public static int FirstFullLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak)
         + (DataManager.I.GetSortedWinStreakDataList().LastOrDefault()?.streak ?? 0);
 
-    /// From there on the screens tell how far it is.
+    /// Returns whether screens show the winning streak.
     public static bool IsShown(PlayerView? player) => player is not null && player.Level >= FirstFullLevel;
 
-    /// How hard the last levels were won. It grows with the tries they took and with how clearly those were lost.
+    /// Returns a score for how hard the last levels were to win. It grows with the number of losses and with how clear they were.
     public static int GetHardWinScore(PlayerRecord record, bool success)
     {
         long losses = 0, degrees = 0, tries = 0;
