@@ -5,10 +5,9 @@ public abstract class ABaseElement : AElement
 {
     const float FastDrop = 100;
 
-    /// This near to its target it has arrived.
-    const float Arrived = 0.0001f;
+    const float ArrivalDistance = 0.0001f;
 
-    /// Where it falls to, in the world.
+    /// World position of the cell that the element falls to.
     Vector2 _fallingPos;
 
     public ElementFormCheckState ElementFormCheckState { get; private set; }
@@ -16,7 +15,7 @@ public abstract class ABaseElement : AElement
     /// Seconds since the fall began: they make its speed.
     public float ElapsedTimeForFall { get; private set; }
 
-    /// An element falls once a frame only.
+    /// Number of the frame in which `UpdateFall` ran last: it runs once a frame at most.
     public uint LastUpdateFallFrameUID { get; private set; }
 
     public override ElementType ElementType => ElementType.Base;
@@ -46,8 +45,8 @@ public abstract class ABaseElement : AElement
         if (!Board.MoveBaseElement(this, coord)) return;
         _fallingPos = pos;
 
-        // A column sets off together: who follows has some of the speed of the one before. A tall one also lies above its own foot, and
-        // must not follow itself.
+        // Start with part of the speed of the next element that falls above, so that a column falls together. `IsFalling` is set only afterwards: a
+        // tall element also covers cells above its anchor, and must not find itself.
         ElapsedTimeForFall = (Board.GetUpperFallingBaseElement(coord)?.ElapsedTimeForFall
             ?? 0) * Manager.ConstData.elementFallingUpperElapsedTimeWeight;
         IsFalling = true;
@@ -60,14 +59,15 @@ public abstract class ABaseElement : AElement
         OnStartFall();
     }
 
-    /// Sets it down elsewhere on its way, and lets it start afresh from there.
+    /// Moves the falling element to this position, where its acceleration starts from zero again.
     public void MoveInFall(Vector2 position)
     {
         Node.WorldPosition = position;
         ElapsedTimeForFall = 0;
     }
 
-    /// One frame of its fall. False when it has stopped without a landing to play.
+    /// Runs one frame of the fall. Returns false if the element has stopped without a landing animation, so that the caller can let it fall on at
+    /// once.
     public bool UpdateFall(bool fallMultiCells, bool fastFall, uint currFrameUID)
     {
         if (IsLanding) return true;
@@ -83,7 +83,7 @@ public abstract class ABaseElement : AElement
         {
             var step = fallMultiCells ? left : Math.Min(left, 1);
             left -= step;
-            if (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= Arrived)
+            if (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= ArrivalDistance)
             {
                 var next = fallMultiCells ? Board.GetFallingTargetCoord_Far(this, Coord) : Board.GetFallingTargetCoord_Near(this, Coord);
                 if (next.y >= Board.SPAWN_START_Y || next == Coord || next == Coord.none) return Stop(target, fastFall);
@@ -111,14 +111,14 @@ public abstract class ABaseElement : AElement
     {
         if (Coord.y >= Board.SPAWN_START_Y)
         {
-            // The way into the board has closed: it waits for room where it appeared.
+            // The way into the board is closed: the element waits in its hidden cell.
             Node.WorldPosition = Board.GetWorldPos(Coord);
             IsFalling = false;
             OnEndFall();
             return false;
         }
         Node.WorldPosition = _fallingPos;
-        // Moved on during this frame: the logic's next look sends it further, or ends the fall.
+        // The element has moved on to another cell in this frame. `InGameLogic.CheckFall` lets it fall further, or ends the fall in the next frame.
         if (target != Coord) return false;
         IsFalling = false;
         OnEndFall();
@@ -130,7 +130,7 @@ public abstract class ABaseElement : AElement
     protected virtual void OnStartFall() { }
     protected virtual void OnEndFall() => UpdateForCoverBaseElementView();
 
-    /// Answers whether there is a landing to wait for.
+    /// Returns true if a landing animation has started.
     public virtual bool Land()
     {
         IsLanding = !Rules.IsFastMode() && ElementTweeners?.FallLandingTween is not null;
@@ -160,7 +160,7 @@ public abstract class ABaseElement : AElement
         UpdateForCoverBaseElementView();
     }
 
-    /// Flies to where its group is gathered.
+    /// Flies to the cell where its group becomes one power-up.
     public void MatchMove(Vector2 position)
     {
         if (!MoveWith(ElementTweeners?.MatchMoveTween, position)) return;
@@ -182,7 +182,7 @@ public abstract class ABaseElement : AElement
     public void ReleasedFromCoverElement() => OnReleasedFromCoverElement();
     protected virtual void OnReleasedFromCoverElement() { }
 
-    /// Some covers hide what lies below them.
+    /// Hides the element if its cover hides what lies below, and shows it otherwise.
     public void UpdateForCoverBaseElementView()
     {
         if (Board.GetCell(Coord)?.CoverElement?.GetCoverBaseElementViewType() == CoverBaseElementViewType.ViewOff) Hide();
@@ -214,9 +214,9 @@ public abstract class ABaseElement : AElement
         switch (type)
         {
             case ElementRandomGenerateType.Real:
-                // A larger one pushes pieces aside, and nothing else.
+                // The new element may cover more cells than the old one. They must be empty or hold pieces, which it replaces.
                 if (!Board.HasRoom(id, stage, Coord, static cell => cell.BaseElement?.IsPiece() is not false)) return null;
-                // The hitter must not kill the newcomer with the same blow.
+                // The new element is immune to this hitter: the same hit must not kill it too.
                 var element = Board.ChangeBaseElement(id, Coord, stage, new(AsActor, hitter.UID));
                 Board.InvalidatePieceFormNear(Coord);
                 return element;

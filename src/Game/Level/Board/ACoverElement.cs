@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// An element that lies over a cell: a net, honey, ice. It decides what may happen to the base element below it.
-/// A plain cover lets everything through, holds its cell, and ignores hits that come from below.
+/// An element that lies over a cell: a net, honey, ice. It decides what may happen to the base element below it. By default it lets everything
+/// through, keeps elements from falling, and ignores hits that come from below.
 public abstract class ACoverElement : AElement
 {
     public override ElementType ElementType => ElementType.Cover;
     public override bool IsValidTouch() => false;
 
-    /// Nothing below it falls out, and nothing falls in.
+    /// True if no element can fall into or out of the cell.
     public virtual bool IsValidHold() => true;
 
     // ---- what may be done to the base element
@@ -22,7 +22,7 @@ public abstract class ACoverElement : AElement
     public virtual bool IsValidAnyBEMatchHitForBooster() => IsValidBEMatchHit();
     public virtual CoverBaseElementViewType GetCoverBaseElementViewType() => CoverBaseElementViewType.None;
 
-    // ---- the base element dies, and passes the hit on
+    // ---- hits that a dying base element passes on to its cover
 
     public virtual bool IsValidHitByBEHit_Piece(PieceColorType pieceColorType) => true;
     public virtual bool IsValidHitByBEHit_PowerUp() => true;

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// An element dies in one of two orders: off the board and dead first, then its die
-/// action; or, when that asks for it, the action first, on the board.
+/// How an element dies. Usually it leaves the board and dies, and then its die action runs. If `DieAfterAction` is set, the action runs first, while
+/// the element is still on the board.
 public abstract partial class AElement
 {
-    // What is seen of the death; kept while an action runs before it.
+    // Kept for `Die`, which may run only after the die action.
     bool _showDieEffect;
     Flight _goalFlight;
 
-    /// Pieces burst outward from where they are struck, so much later with each cell.
+    /// Seconds of delay for each cell of distance from the hit: pieces burst from there outward.
     const float BurstTerm = 0.02f;
 
-    /// How long after its death it is seen to burst.
+    /// Seconds between the death and its burst effect.
     public float BurstDelay { get; private set; }
 
     public void BurstAwayFrom(Coord struck) => BurstDelay = BurstTerm * Coord.Distance(Coord, struck);
@@ -19,7 +19,7 @@ public abstract partial class AElement
     public virtual bool IsValidDieAction() => DieAction is not null;
     public bool IsDieAfterAction() => IsValidDieAction() && DieAction!.DieAfterAction;
 
-    /// The board has let go of it: it dies now, and its action plays afterwards.
+    /// Called when the element has left the board: it dies, and then its die action runs.
     public void DieBeforeAction(bool showEffect, Flight goalFlight)
     {
         if (IsDestroyed)
@@ -42,13 +42,13 @@ public abstract partial class AElement
         }
         catch (Exception e)
         {
-            // Its picture must not stay behind on the board.
+            // Go on to `Destroy`: the picture must not stay on the board.
             Log.Error("Board", $"{GetPrintText()}: error in its death.", e);
         }
         Destroy();
     }
 
-    /// It stays on the board until its action has ended.
+    /// Runs the die action while the element is still on the board. The action ends with `Die`.
     public void ActionBeforeDie(bool showEffect, Flight goalFlight)
     {
         if (IsDead)
@@ -70,7 +70,7 @@ public abstract partial class AElement
 
     protected virtual void OnDieBeforeAction() { }
 
-    /// The death itself: counts, effect, sound, whatever takes its place, and its goal.
+    /// The death itself: counts for missions, effect, sound, replacement and goal.
     public void Die()
     {
         Manager.MissionManager.AddDestroyedElement(ID, this);
@@ -98,7 +98,7 @@ public abstract partial class AElement
         view.OnDie(Coord);
     }
 
-    /// Puts its replacement in its place.
+    /// Returns the element that takes the place of this one, or null if none does.
     protected abstract AElement? ChangeElement(Actor hitter);
 
     protected virtual void OnDie()
@@ -117,7 +117,7 @@ public abstract partial class AElement
     public bool ObtainGoal_ExceptUI() => Rules.ObtainGoal_ExceptUI(MakeGoal(ID, GroupGoalID));
     public void ObtainGoal_OnlyUI() => Rules.ObtainGoal_OnlyUI(MakeGoal(ID, GroupGoalID));
 
-    /// Its own goal, or that of something that it brings forth without a place on the board.
+    /// Makes the goal that this element brings: itself, or a product that only counts and never lies on the board.
     protected ObtainedGoal MakeGoal(int goalID, int groupGoalID, Flight flight = default) =>
         new(this, goalID, groupGoalID,
             View is null ? flight : flight with { StartScale = View.FlyingIconScale_Start, EndScale = View.FlyingIconScale_End });

@@ -2,14 +2,14 @@ namespace Fernwick;
 
 public abstract partial class AElement
 {
-    /// Takes a stage off it.
+    /// Hits the element: it loses a stage, or dies.
     public void Hit(PieceColorType pieceColorType = PieceColorType.None)
     {
         LastHitPieceColorType = pieceColorType;
         var uid = UID;
         if (!OnHit()) return;
 
-        // It may have died of the hit, and the object may be another element by now.
+        // The element may have died, and its pooled object may be another element by now.
         if (UID != 0 && UID != uid) return;
         LastHitMoveUID = Rules.MoveUID;
         if (IsValidSpread()) Rules.AddHitSpreadElementID(ID);
@@ -49,13 +49,14 @@ public abstract partial class AElement
         return true;
     }
 
-    /// A crushing action passes over it. Applied tells whether that did anything; the answer, whether it began to die.
+    /// Called when something that crushes all stages at once reaches the element, such as a cannon ball. Returns true if it was crushed; `applied` is
+    /// also true after a normal hit.
     public abstract bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied);
 
-    /// An element is safe from the one whose action created it.
+    /// True if this hitter caused the creation of the element: the same hit must not kill it too.
     protected bool IsImmuneTo(Actor hitter) => ParentsEnemyUID != 0 && ParentsEnemyUID == hitter.UID;
 
-    /// One power-up hit is enough for this frame.
+    /// Makes a new element immune to power-ups until the end of this frame.
     public void SetCannotPowerUpHitFrame()
     {
         CanPowerUpHitFrame = false;

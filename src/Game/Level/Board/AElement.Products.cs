@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The cells that an element covers, and the elements that it turns into or brings forth. Worked out once for each object.
+/// The cells that an element covers, and its products: the elements that it turns into or creates. Computed once for each pooled object.
 public abstract partial class AElement
 {
     List<Coord> _coordOffsetList = [], _bottomCoordOffsetList = [];
@@ -8,7 +8,7 @@ public abstract partial class AElement
 
     public List<ElementInfo> GenerateElementInfoList { get; private set; } = [];
 
-    /// Also for a template's bare component, which is only asked and never created.
+    /// Called also for the component of a template, which only answers questions (`ElementResManager.GetElementResource`) and never runs `OnCreate`.
     internal void InitLists()
     {
         InitCoordOffsetList();
@@ -29,7 +29,7 @@ public abstract partial class AElement
     protected virtual List<Coord> MakeCoordOffsetList2() => [Coord.zero];
     public virtual List<Coord> MakeCoordOffsetList(int stage) => [Coord.zero];
 
-    /// A rectangle from the anchor up and to the right, and whatever lies beside it.
+    /// Returns a rectangle from the anchor up and to the right, plus the additional cells.
     protected static List<Coord> MakeFootprint(Coord size, Coord[] additional)
     {
         var offsets = new List<Coord>();
@@ -58,7 +58,7 @@ public abstract partial class AElement
     protected virtual List<ElementInfo> MakeGenerateElementInfoList() => [];
     protected virtual List<RandomElementInfo> MakeRandomGenerateElementInfoListRecursively() => [];
 
-    /// What the stages up to this one are still to bring forth.
+    /// Returns the products of this stage and all below it, each followed by its own products.
     public virtual List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage) => [];
 
     public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() =>
@@ -72,7 +72,7 @@ public abstract partial class AElement
         Walk(this, 0);
         return paths == 0 ? 0 : total / paths;
 
-        // False when the element brings forth nothing.
+        // Returns false if the element has no products.
         bool Walk(AElement element, int score)
         {
             var products = element.GetRandomGenerateElementInfoListRecursive();

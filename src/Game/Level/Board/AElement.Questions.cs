@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What the logic asks of an element, with the answers of a plain one: a single stage, not touchable, deaf to matches,
-/// killed by every power-up, and one goal when it dies. Each kind overrides what makes it different.
+/// Questions that the rules ask an element, with the answers of a plain one: a single stage, no reaction to touches and matches, killed by every
+/// power-up, and one goal when it dies. Each kind overrides what differs.
 public abstract partial class AElement
 {
     public abstract ElementType ElementType { get; }
 
-    /// Whether it can lie on a board.
+    /// True if elements of this kind can lie on a board. Others are only collected as goals.
     public virtual bool IsReal() => true;
     public virtual bool IsDisabled() => IsDead;
     public virtual bool IsPiece() => false;
@@ -22,7 +22,7 @@ public abstract partial class AElement
     public virtual void InitStage(int stage) { }
     public virtual void SetStage(int stage) { }
 
-    /// Until it dies, or counts as a goal.
+    /// Hits that the element still takes until it dies or counts as a goal.
     public virtual int CountHitsLeft() => GetStage();
 
     // ---- touch
@@ -41,7 +41,7 @@ public abstract partial class AElement
     public virtual int GetRemainRemoteGoalCount() => 0;
     public virtual int GetCurrRemoteGoalOrder() => -1;
 
-    /// Without pieces of these colours no match gets rid of it.
+    /// Returns the colours of the pieces that the player needs to clear the element by matches.
     public virtual IEnumerable<PieceColorType> GetNeededColors() => [];
 
     // ---- power-ups and boosters
@@ -73,7 +73,7 @@ public abstract partial class AElement
     public virtual bool CheckAfterCompleteGoal(int goalID) => false;
     public virtual bool CheckAfterCompleteGenerate(int goalID) => false;
 
-    /// What takes its place when it dies.
+    /// Returns true if another element takes its place when it dies.
     public virtual bool GetChangeElementID(out int elementID, out int elementStage, out ElementRandomGenerateType type)
     {
         (elementID, elementStage, type) = (0, 0, ElementRandomGenerateType.None);
@@ -82,13 +82,14 @@ public abstract partial class AElement
 
     // ---- how hard it makes a board
 
-    /// What is still to be cleared of it: 1 untouched, 0 gone.
+    /// Returns the part that is still to be cleared, from 1 (untouched) to 0 (gone). Always 0 for elements that stay for good.
     public abstract float GetRemainValue();
 
-    /// Of one that is still to come: so far it has to sink, and so high it stands if it doesn't fall.
+    /// Returns the score of a new element. `sinkerHeight`: pieces and power-ups below it, which count if it has to sink; `nonFallingHeight`: cells
+    /// below it, which count if it doesn't fall.
     public virtual int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) => BaseBlockerScore;
 
-    /// As it stands on the board.
+    /// Returns the score of what is left of this element on the board.
     public virtual int GetRemainBlockerScore() => BaseBlockerScore;
     public virtual int GetStageMaxGeneratorBlockerScore(int stage) => 0;
     public virtual int GetRemainGeneratorBlockerScore() => 0;
@@ -99,13 +100,13 @@ public abstract partial class AElement
 
     // ---- parameters from the level data
 
-    /// The parameters that a level may give it; none by default.
+    /// Returns the parameters that a level may set for this kind, or null for none.
     public virtual List<ElementParamID>? GetElementParamIDList() => IsValidMatchHitType(MatchHitType.Remote) ? [ElementParamID.RemoteGoal] : null;
 
-    /// Answers what is wrong with the parameter, or nothing.
+    /// Returns what is wrong with the parameter, or null.
     protected virtual string? SetParam(AElementParam param) => null;
 
-    /// Parameters that can't be read are skipped. The answer names what the element refused.
+    /// Sets the parameters from the level data, and skips unreadable ones. Returns what the element refused, or null.
     public string? SetParamList(List<string>? texts)
     {
         if (texts is null) return null;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public abstract partial class AElement
 {
-    /// An empty record of its kind.
+    /// Returns an empty snapshot of the right class.
     protected abstract ASS_Element GetSnapshotInstance();
 
     public ASS_Element GetSnapshot()
@@ -24,7 +24,7 @@ public abstract partial class AElement
         snapshot.reservedSpawnData = ReservedSpawnData;
     }
 
-    /// Fills a newly created element from the record of the one that was.
+    /// Restores the state from a snapshot. The element must be newly created.
     public void SetInfo(ASS_Element snapshot)
     {
         OnSetInfo(snapshot);

@@ -6,7 +6,7 @@ public abstract partial class AElement
 
     Node? _effectParent, _beamImpactEffect;
 
-    /// 0 stands for its own ID. Without views, or when the game runs without animations, it gets none.
+    /// Creates the view. `viewID`: 0 for the element's own ID. Does nothing if views or animations are switched off.
     public virtual void SetView(int viewID)
     {
         if (!Manager.EnabledView || Rules.IsFastMode()) return;
@@ -18,7 +18,7 @@ public abstract partial class AElement
         if (View.HasYawnAnim()) Manager.YawnElementManager.AddElement(UID);
     }
 
-    /// Touch tweens work round the middle of all cells that it covers.
+    /// Touch tweens scale and shake the view around the middle of all cells that the element covers.
     void BindView(ElementTweeners tweeners, ElementView view) => tweeners.SetViewTransform(view.Node, Middle);
 
     public void DestroyView()
@@ -40,7 +40,7 @@ public abstract partial class AElement
         View = own;
     }
 
-    /// The middle of all cells that it covers, from its own.
+    /// Middle of all covered cells, relative to the element's own cell.
     public Vector2 Middle => GetCoordOffsetList().Aggregate(Vector2.Zero, static (sum, offset) => sum + new Vector2(offset.x, offset.y))
         / GetCoordOffsetList().Count;
 
@@ -56,7 +56,7 @@ public abstract partial class AElement
 
     // ---- effects that go with it
 
-    /// Most elements never need it.
+    /// Created on first use: most elements never have effects.
     Node EffectParent => _effectParent ??= new(World, "EffectParent", Node);
 
     public void AttachEffect(Node effect) => effect.SetParent(EffectParent, keepPlace: true);
@@ -68,7 +68,7 @@ public abstract partial class AElement
         _beamImpactEffect = null;
     }
 
-    /// The beam of a colour power-up holds it.
+    /// Plays while the beam of a colour power-up holds the element.
     public void PlayCCBeamConnectTween()
     {
         if (ElementTweeners is null) return;
@@ -96,7 +96,7 @@ public abstract partial class AElement
         if (MoveWith(ElementTweeners?.MoveTween, position) && changeSortingLayer) View?.RaiseAboveOthers();
     }
 
-    /// False when it is there at once.
+    /// Returns false if the element is there at once, without an animation.
     protected bool MoveWith(TweenAnimation? tween, Vector2 position)
     {
         IsMoving = tween is not null && !Rules.IsFastMode();
@@ -120,7 +120,7 @@ public abstract partial class AElement
             _shake = StartRoutine(ProcessInvalidTouch(cell, ElementTweeners));
     }
 
-    /// Its cell is closed until the last swing, or until the element dies: whatever comes first ends these steps.
+    /// Locks the cell until the element stops shaking. If it dies before, `_shake` is stopped, which unlocks the cell too.
     IEnumerator<Wait> ProcessInvalidTouch(BoardCell cell, ElementTweeners tweeners)
     {
         using var closed = cell.Lock(BoardCellLockID.InvalidTouch);

@@ -16,7 +16,7 @@ public abstract partial class AElement : Component
     public Picture? FlyingGoalIcon;
     protected bool _tweenOnInvalidTouch = true;
 
-    /// How much it adds to the difficulty of a board.
+    /// How much the element adds to the difficulty of a board.
     public int BaseBlockerScore;
     public CrushHitType CrushHitType = CrushHitType.Die;
     public OffspringData offspringData = new();
@@ -29,7 +29,7 @@ public abstract partial class AElement : Component
     /// Kind and colour.
     public int ID { get; private set; }
 
-    /// Itself, as the one that hits or makes others.
+    /// This element as the cause of hits or of new elements.
     public Actor AsActor => new(UID, ID);
 
     /// Its anchor; larger elements cover more cells.
@@ -48,7 +48,7 @@ public abstract partial class AElement : Component
     public bool LockedForPowerUp { get; private set; }
     public bool LockedForFalling { get; private set; }
 
-    /// Back in its pool. Hides the engine's word for the component's own end, which never comes while it is pooled.
+    /// True once the element is back in its pool. Hides the engine's property of that name, which stays false for pooled objects.
     public new bool IsDestroyed { get; private set; }
 
     public int MoveCountWhenInit { get; private set; }
@@ -60,7 +60,7 @@ public abstract partial class AElement : Component
     public uint LastFallUID { get; private set; }
     public ReservedSpawnData? ReservedSpawnData { get; private set; }
 
-    /// Hits from afar that are on their way.
+    /// Pieces that are flying to this element and will hit it.
     public int ReservedRemoteMatchHit { get; private set; } = -1;
     public bool CanPowerUpHitFrame { get; private set; } = true;
 
@@ -161,26 +161,26 @@ public abstract partial class AElement : Component
         if (--ReservedRemoteMatchHit < 0) Log.Error("Board", $"Invalid ReservedRemoteMatchHit : {ReservedRemoteMatchHit}");
     }
 
-    // ---- is it busy?
+    // ---- busy states
 
     public bool IsFallingOrLanding() => IsFalling || IsLanding;
     public bool IsPlaying() => IsFalling || IsLanding || IsMoving || AwaitsRemoteHits();
     public bool IsPlayingOrLocked() => LockedForPowerUp || IsPlaying();
     public bool IsPlayingOrLockedExceptFalling() => IsMoving || LockedForPowerUp || AwaitsRemoteHits();
 
-    /// Hits that leave something of it need not be waited for, unless the game runs without animations.
+    /// True while the board must wait for pieces that fly to this element: only if they will finish its stage, or if animations are off.
     bool AwaitsRemoteHits() => ReservedRemoteMatchHit > 0 && (Rules.IsFastMode() || ReservedRemoteMatchHit >= GetRemainRemoteGoalCount());
 
     // ---- the end
 
-    /// Hands it back to its pool. The caller has taken it off the board.
+    /// Returns the element to its pool. The caller must have removed it from the board.
     public new void Destroy()
     {
         if (IsDestroyed) return;
         _shake?.Stop();
         OnElementDestroy();
         (UID, LastHitMoveUID, LastFallUID) = (0, 0, 0);
-        // Nobody waits for what is gone.
+        // The board must not wait for a destroyed element.
         IsFalling = IsLanding = IsMoving = LockedForPowerUp = false;
         ClearEffect();
         StopTweens();
@@ -195,7 +195,7 @@ public abstract partial class AElement : Component
     public virtual string GetPrintText() => $"Name:{ElementName}, UID:{UID}. ID:{ID}, Coord:{Coord}, IsFalling:{IsFalling}";
     public override string ToString() => GetPrintText();
 
-    /// What an element can bring onto the board, for goals and estimates.
+    /// Goals, colours and abilities that an element and its products can bring onto the board.
     public sealed class OffspringData
     {
         public int[] guaranteedGoals = [];

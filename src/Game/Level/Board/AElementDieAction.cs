@@ -6,28 +6,28 @@ public abstract class AElementDieAction : Component
     bool _obtainedGoal, _called_ObtainGoal_OnlyUI;
     IDisposable? _move;
 
-    /// The board need not wait for it.
+    /// True if the board doesn't have to wait for this action.
     public bool IgnorePlaying;
 
-    /// Shows the element above the others meanwhile.
+    /// True if the element is drawn above the others during the action.
     public bool ChangeSortingLayer = true;
 
     public AElement Element { get; private set; } = null!;
 
-    /// The element as the one whose hits these are. Its object may be another one by the end.
+    /// The element as the cause of the hits. Its pooled object may be another element before the action ends.
     protected Actor Self { get; private set; }
 
-    /// The cells that it keeps closed. They open when it lets go of them, and at the latest with the end of its element.
+    /// Cells that the action has locked. They are unlocked when the element is destroyed, at the latest.
     protected CellLocks Locks { get; } = new();
 
     protected InGameManager Manager { get; private set; } = null!;
     protected IBoardRules Rules => Board.Rules;
     protected Board Board => Manager.Board;
 
-    /// The element stays alive and on the board until the action has ended.
+    /// True if the element stays on the board until the action has ended.
     public virtual bool DieAfterAction => false;
 
-    /// The action, not the death, brings in the element's goal.
+    /// True if the action obtains the element's goal, instead of its death.
     public virtual bool HasGoalProcess => true;
 
     public void Init(AElement element)
@@ -53,7 +53,7 @@ public abstract class AElementDieAction : Component
         StartRoutine(ProcessRun());
     }
 
-    /// An error in the action's own steps ends those only. The element still goes, and with it whatever they had locked.
+    /// An exception in `OnProcessRun` ends only that routine: the element is still destroyed, and its locks are released.
     IEnumerator<Wait> ProcessRun()
     {
         Rules.SetAllIsPlaying(true);
@@ -70,10 +70,11 @@ public abstract class AElementDieAction : Component
         PostAction_AfterDestroy();
     }
 
-    /// 1 when the board has lost it and its goal has yet to set off, -1 when that is on its way from an element that still stands there.
+    /// Correction for the goal counter on the screen: 1 if the element has left the board but its goal icon hasn't set off yet, -1 if the icon has
+    /// set off but the element is still on the board.
     public int Unseen => !_obtainedGoal || _called_ObtainGoal_OnlyUI != DieAfterAction ? 0 : DieAfterAction ? -1 : 1;
 
-    /// Shows the goal on its way; an action may do so before its end.
+    /// Sends the goal icon to its counter. An action may call this before its end.
     public void ObtainGoal_OnlyUI()
     {
         _called_ObtainGoal_OnlyUI = true;
@@ -86,7 +87,7 @@ public abstract class AElementDieAction : Component
         Element.Destroy();
     }
 
-    /// Whatever the board waits for is over.
+    /// Releases everything that the board waits for, and removes an element that has stayed on the board for the action.
     protected void EndOnBoard()
     {
         LetGo();
@@ -105,7 +106,7 @@ public abstract class AElementDieAction : Component
         if (Self.UID != 0) Manager.DieActionElementManager.RemoveElement(Self.UID);
     }
 
-    /// The step that runs right now still goes on to its next wait.
+    /// Ends the action. If one of its own steps calls this, that step still runs on to its next `yield`.
     public void Stop()
     {
         StopRoutines();

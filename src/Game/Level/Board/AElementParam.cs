@@ -5,14 +5,14 @@ namespace Fernwick;
 
 public enum ElementParamID { None = 0, RemoteGoal = 1, Alphabet = 2 }
 
-/// What the level data tells one single element, as a text with the kind in front.
+/// A setting for a single element in the level data, stored as JSON together with its kind.
 [JsonDerivedType(typeof(EP_RemoteGoal), "InGame.EP_RemoteGoal")]
 [JsonDerivedType(typeof(EP_Alphabet), "InGame.EP_Alphabet")]
 public abstract class AElementParam
 {
     [JsonIgnore] public abstract ElementParamID ElementParamID { get; }
 
-    /// A new one, which says nothing yet.
+    /// Returns a new parameter of this kind without values, or null for an unknown kind.
     public static AElementParam? GetInstance(ElementParamID id) => id switch
     {
         ElementParamID.RemoteGoal => new EP_RemoteGoal(),
@@ -22,7 +22,7 @@ public abstract class AElementParam
 
     public string ToJsonWithTypeHintName() => Json.ObjectToJsonWithTypeHintName(this);
 
-    /// None for a text that is no parameter.
+    /// Returns null if the text is no parameter.
     public static AElementParam? Read(string text)
     {
         try
@@ -36,7 +36,8 @@ public abstract class AElementParam
     }
 }
 
-/// How many hits from afar each stage takes. Stages beyond the end of a list use its last entry.
+/// How many pieces each stage collects, and the order of the elements that collect the same colour: the lowest number comes first. Stages beyond the
+/// end of a list use its last entry.
 public sealed class EP_RemoteGoal : AElementParam
 {
     public List<int> remoteGoalCountList = [];
@@ -47,7 +48,7 @@ public sealed class EP_RemoteGoal : AElementParam
 
 public sealed class EP_Alphabet : AElementParam
 {
-    /// None leaves the letter to chance.
+    /// `None` for a random letter.
     public AlphabetID alphabetID;
 
     [JsonIgnore] public override ElementParamID ElementParamID => ElementParamID.Alphabet;

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// An element that hits or makes others, by its number on the board and its kind: it may
-/// be gone by now. Without a number, nobody on the board did it.
+/// The cause of a hit or of a new element, by UID and kind, since the element itself may be gone by now. UID 0: no element on the board did it.
 public readonly record struct Actor(uint UID, int ID);
 
-/// Who made an element, whose hits it ignores therefore, and in which move no power-up and no missile reaches it.
+/// Where an element comes from: its maker, the UID of the hitter that it is immune to, and the move in which power-ups, boosters and missiles can't
+/// hit it.
 public readonly record struct Origin(Actor Maker, uint EnemyUID = 0, uint SafeMoveUID = 0);

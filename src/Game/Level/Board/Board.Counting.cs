@@ -5,7 +5,7 @@ public sealed partial class Board
 {
     readonly List<int> _reservedElementIDList = [];
 
-    // Elements that are promised to appear count as if they were there.
+    // Elements on their way to the board count as if they were there.
 
     public int GetReservedElementIDCount() => _reservedElementIDList.Count;
     public void AddReservedElementID(int elementID) => _reservedElementIDList.Add(elementID);
@@ -29,7 +29,7 @@ public sealed partial class Board
         bool Contains(AElement? element) => element is not null && elementIDs.Contains(element.ID);
     }
 
-    /// How many of these goals the elements here are sure to bring.
+    /// Returns how many of these goals the elements on the board will bring for sure.
     public int GetGuaranteedElementCountForGoal(List<int>? goalIDs)
     {
         if (goalIDs is not { Count: > 0 }) return 0;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// How elements leave the board: alone, or with their group.
 public sealed partial class Board
 {
-    /// The goals of single deaths each take a way of their own.
+    /// Flight of the goal icon after a single death: each icon has a curve of its own.
     static readonly Flight alone = new(HasOwnBow: true);
 
     readonly List<Coord> _visited = [];
@@ -21,7 +21,7 @@ public sealed partial class Board
     {
         if (element.IsDead || element.IsDestroyed) return;
         HitCoverAbove(element, hitter);
-        // With the cover, a goal may have been reached that ends the element, too.
+        // Hitting the cover may have completed a goal, and that may have killed the element already.
         if (element.IsDead || element.IsDestroyed) return;
         if (element.IsDieAfterAction())
         {
@@ -58,7 +58,7 @@ public sealed partial class Board
         return true;
     }
 
-    /// Takes it off the board like a death, which follows later.
+    /// Removes the element from the board and hits the cover above it, like a death. The caller kills it later.
     public void PreDieBaseElement(ABaseElement element)
     {
         HitCoverAbove(element, default);
@@ -80,7 +80,7 @@ public sealed partial class Board
         else if (cover.IsValidHitByBEHit_Others()) cover.HitByBE_Others(color, hitter);
     }
 
-    /// What a cover left behind.
+    /// Creates the second layer of covers, which appears when the first one is gone.
     public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, Origin origin)
     {
         foreach (var (coord, (id, stage)) in covers)
@@ -122,7 +122,7 @@ public sealed partial class Board
             if (cell.BaseElement is { } element && element.GetGroupID() == groupID) DieBaseElement(element);
     }
 
-    /// A wave that spreads from the first member.
+    /// Kills the connected members of the group as a wave: `connectedDieDelay` seconds later for each cell of distance.
     public void DieBEGroup_Connected(int groupID, Coord coord, float connectedDieDelay)
     {
         _visited.Clear();
@@ -148,7 +148,7 @@ public sealed partial class Board
             if (cell.CoverElement is { } element && element.GetGroupID() == groupID) DieCoverElement(element);
     }
 
-    /// From a large cover it also goes on beyond the far edges.
+    /// A large cover leaves all its cells at once, so the search starts again beyond its right and upper edges.
     public void DieCEGroup_Connected(int groupID, Coord coord, Coord size)
     {
         _visited.Clear();

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// What is drawn under the cells and round them, and the holes that sinkers leave through.
+/// Draws the tiles under the cells, the frame around them, the ends of portals, and the holes through which sinkers leave.
 public sealed partial class Board
 {
-    /// Where a quarter tile lies from the middle of its cell, and which neighbours it looks at.
+    /// Quarter tiles: the position relative to the middle of the cell, and the direction of the neighbours that decide the picture.
     static readonly (Vector2 Offset, int DX, int DY)[] quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1),
         (new(0.25f, -0.25f), 1, -1), (new(0.25f, 0.25f), 1, 1)];
 
-    /// As far apart as nine colours can be.
+    /// Nine colours that are easy to tell apart.
     static readonly Color[] portalColors =
         Array.ConvertAll(["FF5A6E", "49B8FF", "FFD93B", "5FD267", "C07BFF", "FF9A3C", "40E0D0", "FF9AD0", "FFFFFF"], Color.Parse);
 
@@ -22,7 +22,7 @@ public sealed partial class Board
         MarkPortals();
     }
 
-    /// Where things leave their column and where they come out: both ends of a way have one colour.
+    /// Marks both ends of each portal in the same colour: where elements leave their column, and where they come out.
     void MarkPortals()
     {
         const float Edge = 0.57f;
@@ -45,7 +45,7 @@ public sealed partial class Board
         }
     }
 
-    /// What waits above a column is not seen, however high its neighbours reach.
+    /// Hides the elements that wait above each column, even where the columns beside it are higher.
     void MaskColumns()
     {
         const float Far = 30, Overlap = 0.04f;
@@ -59,7 +59,7 @@ public sealed partial class Board
         _elementArea.Require<Mask>().Parts = parts;
     }
 
-    /// A cell has one tile; an empty place beside one shows the frame, by quarters.
+    /// Draws one tile for a cell. An empty place gets up to four quarter tiles: the frame of the cells beside it.
     void SetCellBg(Coord coord)
     {
         if (Has(0, 0) == 1)
@@ -72,7 +72,7 @@ public sealed partial class Board
         foreach (var (offset, dx, dy) in quarters)
         {
             int beside = Has(dx, 0), above = Has(0, dy), corner = Has(dx, dy) | beside & above;
-            // Neighbours on the other sides are not considered.
+            // -1: neighbours on the other sides don't matter for this quarter.
             Span<int> sides = [-1, -1, -1, -1, -1, -1, -1, -1];
             sides[dx < 0 ? 0 : 1] = beside;
             sides[dy < 0 ? 2 : 3] = above;
@@ -94,7 +94,7 @@ public sealed partial class Board
         for (var i = _cellBgParent.Children.Length - 1; i >= 0; i--) _cellBgParent.Children[i].Destroy();
     }
 
-    /// One below each column that ends there, for the elements that leave the board.
+    /// Shows a hole below each column, unless a portal leads on from its lower end.
     public void InitSinkhole()
     {
         ResetSinkhole();

@@ -9,14 +9,14 @@ public sealed partial class Board
     public uint GetNextElementUID() => _nextElementUID++;
     public AElement? GetElement(uint uid) => _elementDic.GetValueOrDefault(uid);
 
-    /// Everything that lives on the board. Collect with MakeElementList before you change it.
+    /// All elements on the board. A loop that adds or removes elements must use `MakeElementList`.
     public Dictionary<uint, AElement>.ValueCollection Elements => _elementDic.Values;
     public List<AElement> MakeElementList() => [.. _elementDic.Values];
 
-    /// Those that are hit from afar, so that such a hit need not search the board.
+    /// Elements that collect pieces, cached so that a collected piece need not search the board.
     public List<AElement> RemoteMatchHitElements => _remoteMatchHitElementList;
 
-    /// Those that leave the board at the lower end of their column, at this stage or another.
+    /// Elements that leave the board at the lower end of their column, in any of their stages.
     public List<ABaseElement> Sinkers { get; } = [];
 
     // ---- elements of the level data
@@ -42,7 +42,7 @@ public sealed partial class Board
 
     // ---- creating
 
-    /// None where there is no cell.
+    /// Returns null if there is no cell.
     public ABaseElement? SetBaseElement(int beID, Coord coord, int stage = 1, bool effect = false, Origin origin = default)
     {
         if (GetCell(coord) is null) return null;
@@ -67,14 +67,14 @@ public sealed partial class Board
         return element;
     }
 
-    /// The cells that a new element of this kind would lie in, from its anchor.
+    /// Returns the cells that a new element of this kind covers, relative to its anchor.
     public static List<Coord> FootprintOf(int id, int stage) => ElementResManager.GetElementResource(id)?.MakeCoordOffsetList(stage) ?? [Coord.zero];
 
-    /// Whether all of them are there, and free for it.
+    /// Returns true if all cells that a new element of this kind would cover exist and are free.
     public bool HasRoom(int id, int stage, Coord coord, Predicate<BoardCell> isFree) =>
         FootprintOf(id, stage).TrueForAll(offset => GetCellInView(coord + offset) is { } cell && isFree(cell));
 
-    /// Puts a new element in the place of whatever is there.
+    /// Destroys the elements in these cells, and creates a new one there.
     public ABaseElement? ChangeBaseElement(int id, Coord coord, int stage = 1, Origin origin = default)
     {
         foreach (var offset in FootprintOf(id, stage)) if (GetBaseElement(coord + offset) is not null) DestroyBaseElement(coord + offset);
@@ -103,7 +103,7 @@ public sealed partial class Board
         Register(element);
     }
 
-    /// For an element on its way: nothing is shown or heard.
+    /// Registers a moving element in its new cells, without effects and sounds.
     public void SetBaseElementForMove(ABaseElement element, Coord coord)
     {
         foreach (var offset in element.GetCoordOffsetList()) GetCell(coord + offset)?.SetBaseElement(element);
@@ -132,7 +132,7 @@ public sealed partial class Board
         Sinkers.Clear();
     }
 
-    /// Whether the whole element has room there.
+    /// Returns true if all cells that the element would cover there are free.
     public bool IsValidMoveBaseElement(AElement element, Coord to)
     {
         foreach (var offset in element.GetCoordOffsetList())
@@ -159,7 +159,7 @@ public sealed partial class Board
     static bool IsOccupied(BoardCell cell, AElement element) =>
         cell.BaseElement is { } other && other.UID != element.UID || cell.CoverElement is { } cover && cover.IsValidHold();
 
-    /// Moves it in the model; the caller moves its node.
+    /// Moves the element in the cells only: the caller moves its node. Returns false if there is no room.
     public bool MoveBaseElement(ABaseElement element, Coord to)
     {
         if (!IsValidMoveBaseElement(element, to)) return false;
@@ -181,7 +181,7 @@ public sealed partial class Board
 
     // ---- removing
 
-    /// Takes it off the board, alive.
+    /// Removes the element from the board without killing it.
     public ABaseElement? RemoveBaseElement(Coord coord)
     {
         if (GetCell(coord, true)?.BaseElement is not { } element) return null;
@@ -210,10 +210,10 @@ public sealed partial class Board
         return element;
     }
 
-    /// The element stays registered, and on its other cells.
+    /// Frees a single cell of an element, which stays on its other cells.
     public void RemoveBaseElementOnlyOnCoord(Coord coord) => GetCell(coord, true)?.ResetBaseElement();
 
-    // Gone at once: no death, no goal, no hit.
+    // Remove elements at once, without a death, a goal or a hit.
 
     public void DestroyBaseElement(Coord coord) => RemoveBaseElement(coord)?.Destroy();
     public void DestroyCoverElement(Coord coord) => RemoveCoverElement(coord)?.Destroy();
@@ -228,7 +228,7 @@ public sealed partial class Board
         ForgetElements();
     }
 
-    // ---- two cells change their elements
+    // ---- swapping the elements of two cells
 
     public static bool IsValidJumpTarget(BoardCell targetCell) =>
         targetCell.BaseElement is { } element && element.IsValidFalling() && element.GetJumpTypeForNonFalling() == JumpType.None
@@ -248,7 +248,7 @@ public sealed partial class Board
         }
         finally
         {
-            // Whoever jumps may be hit on its way, and these steps end with it.
+            // The jumping element may die on its way, which ends this routine early.
             lock1.Dispose();
             lock2.Dispose();
             InvalidatePieceFormNear(coord1);

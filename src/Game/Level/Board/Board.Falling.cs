@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Where elements can fall to, and how far it is.
+/// Finds the cells that elements can fall to.
 public sealed partial class Board
 {
-    /// One step down.
+    /// Returns the next cell down, or `Coord.none` if the element can't fall there.
     public Coord GetFallingTargetCoord_Near(ABaseElement element, Coord coord)
     {
         if (GetCell(coord)?.Receiver is not { Locked: false } next) return Coord.none;
@@ -11,7 +11,7 @@ public sealed partial class Board
         return FindRoom(element, next);
     }
 
-    /// Large elements don't stop where they would hang over the edge.
+    /// Returns the next cell with room for a large element. Skips cells where a part of it would lie outside the board.
     Coord FindRoom(ABaseElement element, BoardCell? cell)
     {
         for (; cell is not null; cell = cell.Receiver)
@@ -22,7 +22,7 @@ public sealed partial class Board
         return Coord.none;
     }
 
-    /// As far down as the way is free.
+    /// Returns the lowest cell that the element can reach without an obstacle, or `Coord.none`.
     public Coord GetFallingTargetCoord_Far(ABaseElement element, Coord coord)
     {
         var result = Coord.none;
@@ -40,7 +40,7 @@ public sealed partial class Board
         return result;
     }
 
-    /// Now, or once whatever moves has made room. A large one may hang on what stands or lies beside the way.
+    /// Returns false if the element is held by its cover, or if it is a large one that is stuck while nothing else moves.
     public bool CanStillFall(ABaseElement element)
     {
         if (GetCoverElement(element.Coord)?.IsValidHold() is true) return false;
@@ -49,7 +49,7 @@ public sealed partial class Board
         return false;
     }
 
-    /// At the lower end of its column, with nothing in the way.
+    /// Returns true if the element can leave the board now: it is at the lower end of its column, and nothing lies below it.
     public bool IsValidSink(ABaseElement element)
     {
         if (!element.IsValidSink()) return false;
@@ -63,7 +63,7 @@ public sealed partial class Board
         return isAtEnd;
     }
 
-    /// The next one that falls above this cell.
+    /// Returns the nearest falling element above this cell, or null.
     public ABaseElement? GetUpperFallingBaseElement(Coord coord)
     {
         for (var cell = GetCell(coord); cell?.Sender is { } above; cell = above)
@@ -71,7 +71,8 @@ public sealed partial class Board
         return null;
     }
 
-    /// After something new stands in a column: what no longer has room above it goes back to where it waited.
+    /// Called after a new element was put into a column. Destroys the elements above it that no longer have room, and puts reserved ones back into
+    /// their queue. Returns true if there were any.
     public bool ValidateFalling(int x)
     {
         var (free, first) = (0, MaxCoordInView.y + 1);
@@ -84,7 +85,7 @@ public sealed partial class Board
         }
         var surplus = new List<ABaseElement>();
         for (var y = first; y <= MaxCoord.y; y++) if (GetBaseElement(new(x, y)) is { } element && --free < 0) surplus.AddUnique(element);
-        // The lowest of them is the next one again.
+        // From the highest to the lowest, so that the lowest one is first in the queue again.
         foreach (var element in Enumerable.Reverse(surplus))
         {
             var reserved = element.ReservedSpawnData;
@@ -96,7 +97,7 @@ public sealed partial class Board
 
     // ---- the ways down
 
-    /// The cells below it.
+    /// Returns the number of cells below this one.
     public int GetNonFallingHeight(Coord coord)
     {
         var height = 0;
@@ -104,7 +105,7 @@ public sealed partial class Board
         return height;
     }
 
-    /// What lies below it and can be cleared away.
+    /// Returns the number of pieces and power-ups below this cell.
     public int GetSinkerHeight(Coord coord)
     {
         var height = 0;

@@ -9,7 +9,7 @@ public sealed partial class Board
 
     // ---- boosters
 
-    /// Whether a strike would reach anything in this cell.
+    /// Returns true if a booster would hit something in this cell.
     public bool IsValidBoosterHit(Coord coord)
     {
         if (GetCellInView(coord) is not { } cell) return false;
@@ -21,14 +21,14 @@ public sealed partial class Board
         return cell.BaseElement?.IsValidBoosterHit() is true;
     }
 
-    /// One strike on one cell; missiles use it too.
+    /// Hits a single cell, with a booster or a missile.
     public bool BoosterHit(Coord coord)
     {
         _struck.Clear();
         return IsValidBoosterHit(coord) && BoosterHit(coord, _struck);
     }
 
-    /// An element that lies in several cells is struck once, unless it takes more.
+    /// `dontHitUIDList`: elements that this booster has hit already. A large element is hit once, unless it allows more hits.
     public bool BoosterHit(Coord coord, List<uint> dontHitUIDList)
     {
         if (GetCellInView(coord) is not { } cell) return false;
@@ -51,7 +51,7 @@ public sealed partial class Board
 
     // ---- power-ups
 
-    /// The cover takes the hit, or else what lies below it. Once for each effect, unless an element takes more.
+    /// Hits the cover, or else the base element below it. `dontHitUIDList`: elements that this power-up has hit already; some allow several hits.
     public bool PowerUpHit(Coord coord, Actor hitter, PowerUpType powerUpType, List<uint> dontHitUIDList, bool checkBE, bool checkCE)
     {
         if (GetCellInView(coord) is not { } cell) return false;
@@ -70,7 +70,7 @@ public sealed partial class Board
 
     // ---- groups
 
-    /// As if a group had died here: a colour power-up clears single pieces.
+    /// Hits the neighbours as if a group had died here. Used by colour power-ups, which clear single pieces.
     public void TriggerMatchHit(Coord coord, Actor hitter, PieceColorType pieceColorType, List<uint> dontHitUIDList)
     {
         MatchHit(coord.Left());

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fernwick;
 
-/// The board as text in the log, for those who look for a fault.
+/// Prints the board to the log, for debugging.
 public sealed partial class Board
 {
     public void PrintLockedCells()
@@ -13,7 +13,7 @@ public sealed partial class Board
         else Log.Error("Board", string.Join('\n', lines));
     }
 
-    /// Why the board does not rest, although nothing on it moves.
+    /// Prints what keeps the board busy although nothing on it moves.
     public void PrintLockTypeList()
     {
         if (_moving.IsHeld) Log.Error("Board", string.Concat(_moving.Reasons.Select(static type => $"{type},")));
@@ -29,7 +29,7 @@ public sealed partial class Board
         _ => "00, ",
     });
 
-    /// The highest row first.
+    /// `signOf`: returns the text for a cell. The highest row comes first.
     void Print(Func<BoardCell?, string> signOf)
     {
         var text = new StringBuilder();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Elements that are to drop in from a certain column as soon as there is room, and what a snapshot keeps of the board.
+/// Queues of elements that drop into a column before any random ones, and the board's part of a snapshot.
 public sealed partial class Board
 {
     Dictionary<Coord, List<ReservedSpawnData>> _reservedSpawnInfoListDic = [];
@@ -16,7 +16,7 @@ public sealed partial class Board
         return next;
     }
 
-    /// It is the next one again.
+    /// Puts the element back to the front of its queue.
     public void ReAddReservedSpawnInfo(ReservedSpawnData data)
     {
         if (_reservedSpawnInfoListDic.TryGetValue(data.spawnStartCoord, out var queue)) queue.Insert(0, data);
@@ -30,7 +30,7 @@ public sealed partial class Board
         return snapshot;
     }
 
-    /// The elements are created anew by the logic.
+    /// Restores the queues and the UID counter. The elements are created by `InGameLogic.SetInfo`.
     public void SetInfo(SS_Board snapshot)
     {
         _nextElementUID = snapshot.nextElementUID;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// What keeps the board from coming to rest. Hidden rows count, too.
+/// Finds out what keeps the board from coming to rest. Hidden rows count, too.
 public sealed partial class Board
 {
-    /// All that moves or flies over the board, beside its elements.
+    /// Reasons why the board is busy, besides its moving elements.
     readonly HeldBy<InGameLogicLockType> _moving = new();
     readonly HeldBy<SpawnLockID> _spawnLocks = new();
 
-    // ---- who holds it
+    // ---- locks of the whole board
 
-    /// Whatever moves holds this until it is still.
+    /// Keeps the board busy until the returned object is disposed.
     public IDisposable Lock(InGameLogicLockType lockType) => _moving.Take(lockType);
     public bool HasLock => _moving.IsHeld;
     public bool ContainsLock(InGameLogicLockType lockType) => _moving.IsHeldFor(lockType);
@@ -54,12 +54,12 @@ public sealed partial class Board
         return false;
     }
 
-    /// So many locks may lie on the cell: those of who asks.
+    /// `maxLockCount`: locks of the caller on this cell, which don't count.
     public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
         GetCell(coord) is { } cell
             && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);
 
-    /// Whether anything still has a clear way off the board.
+    /// Returns true if an element is still sinking off the board, and nothing is in its way.
     public bool HasSinkFall()
     {
         foreach (var element in Sinkers)

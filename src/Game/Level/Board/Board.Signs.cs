@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Signs on pieces, and shapes of covers, that must be looked at again.
+/// Marks the pieces and covers whose look must be updated because something beside them has changed.
 public sealed partial class Board
 {
-    /// Off once all goals are reached.
+    /// False once all goals are reached: then pieces show no power-up signs.
     public bool EnabledUpdatePieceForm { get; set; } = true;
 
     public void InvalidatePieceForm(Coord coord)
@@ -20,13 +20,13 @@ public sealed partial class Board
         InvalidatePieceForm(coord.Up());
     }
 
-    /// Whenever a cell gets another element.
+    /// Called when a cell gets another element.
     public void InvalidateUpdatePieceFormSide(Coord coord)
     {
         if (EnabledUpdatePieceForm && !Rules.IsFastMode()) InvalidatePieceFormNear(coord);
     }
 
-    /// A cover that joins with its neighbours has come or gone.
+    /// True if a cover that joins with its neighbours was added or removed since the last update.
     public bool AreShapesStale { get; set; }
     public void InvalidateShapes() => AreShapesStale = true;
 }

@@ -10,10 +10,10 @@ public sealed partial class Board : Component
     public const int CELL_SORTINGORDER_WIDTHUNIT = 40;
     public const int CELL_SORTINGORDER_HEIGHTUNIT = 400;
 
-    /// Room for the keys of rows far above the spawn rows: a falling element may ask about them.
+    /// Sizes of the cell arrays. They include rows far above the spawn rows, because a falling element may ask about them.
     const int CellSlots = 19_800, CellSlotsInView = 9_900;
 
-    /// Elements are seen up to here above the highest row: a little of its frame.
+    /// Height above the highest row, in cells, up to which elements are visible.
     const float ElementAreaMargin = 0.08f;
 
     readonly BoardCell?[] _cellsArrayDic = new BoardCell?[CellSlots], _cellsArrayDicInView = new BoardCell?[CellSlotsInView];
@@ -29,18 +29,18 @@ public sealed partial class Board : Component
     public Coord MaxCoordInView { get; private set; } = Coord.none;
     public List<Coord> CoordListInViewSortFree { get; } = [];
 
-    /// Also for the gaps of a board that is no rectangle.
+    /// Returns true for gaps between the cells too.
     public bool IsInView(Coord coord) =>
         coord.x >= MinCoordInView.x && coord.x <= MaxCoordInView.x && coord.y >= MinCoordInView.y && coord.y <= MaxCoordInView.y;
 
-    /// The longest way down that an element can fall here.
+    /// Length of the longest way down, in cells.
     public int MaxHeight { get; private set; } = -1;
     public Node SpawnPos => _spawnPos;
 
     public InGameManager Manager { get; private set; } = null!;
     public IBoardRules Rules { get; private set; } = null!;
 
-    /// What elements bring forth.
+    /// Creates the products of elements.
     public Products Products { get; }
 
     public Board() => Products = new(this);
@@ -49,7 +49,7 @@ public sealed partial class Board : Component
 
     // ---- set-up of a level, in the order in which its builder calls it
 
-    /// Keeps the element numbers: they are unique for the life of the board.
+    /// Empties the board. UIDs go on counting: they are unique for the life of the board.
     public void Reset()
     {
         ForgetElements();
@@ -71,7 +71,7 @@ public sealed partial class Board : Component
     public void SetMaxCoordInView(Coord coord) => MaxCoordInView = coord;
     public void SetMaxHeight(int height) => MaxHeight = height;
 
-    /// A smaller board stands in the middle of the place of a full one.
+    /// Centres a smaller board in the area of a full one.
     public void SetBoardCenter(Coord min, Coord max)
     {
         Node.Position = new((8 - min.x - max.x) * 0.5f, (10 - max.y - min.y) * 0.5f);
@@ -119,11 +119,11 @@ public sealed partial class Board : Component
         return (uint)key < CellSlotsInView ? _cellsArrayDicInView[key] : null;
     }
 
-    /// All cells in the order in which the level was built: many rules depend on it.
+    /// All cells, the lowest row first and each row from left to right. Many rules depend on this order.
     public List<BoardCell> Cells => _cellList;
     public List<BoardCell> CellsInView => _cellListInView;
 
-    /// Those that somebody has locked, also if only for spawning.
+    /// Cells that are locked, or locked for spawning only.
     public List<BoardCell> LockedCells { get; } = [];
 
     /// The lowest hidden cell of each column in which elements appear.
@@ -133,7 +133,7 @@ public sealed partial class Board : Component
     public ACoverElement? GetCoverElement(Coord coord) => GetCell(coord)?.CoverElement;
     public ABaseElement? GetBaseElementInView(Coord coord) => GetCell(coord) is { Spawn: false } cell ? cell.BaseElement : null;
 
-    /// The lowest visible cell that an element can fall to from here.
+    /// Returns the lowest visible cell on the way down from here, whatever lies on it.
     public Coord GetBottomCoordInView(Coord coord)
     {
         var cell = GetCellInView(coord);
@@ -141,7 +141,7 @@ public sealed partial class Board : Component
         return cell?.Coord ?? coord;
     }
 
-    /// How many cells lie below it on its way down; -1 without a cell.
+    /// Returns how many cells the way down from here has; -1 if there is no cell.
     public int GetHeight(Coord coord)
     {
         var height = -1;
@@ -154,7 +154,7 @@ public sealed partial class Board : Component
 
     public Vector2 GetRawWorldPos(int x, int y) => _posPivot.WorldPosition + new Vector2(x + 0.5f, y + 0.5f);
 
-    /// Hidden rows stand wider apart, from the spawn marker up.
+    /// Returns the centre of a cell. Hidden rows begin at the spawn marker and are further apart.
     public Vector2 GetWorldPos(Coord coord)
     {
         var pos = GetRawWorldPos(coord.x, coord.y);
@@ -162,7 +162,7 @@ public sealed partial class Board : Component
             ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - SPAWN_START_Y) };
     }
 
-    /// Exact for visible cells. Above them it only tells that the row is a hidden one.
+    /// Returns the cell at this position. The row is exact for visible cells only.
     public Coord GetCoord(Vector2 worldPos)
     {
         var pos = worldPos - _posPivot.WorldPosition;

@@ -5,7 +5,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 {
     HeldBy<BoardCellLockID>? _locks, _locksForSpawn;
 
-    /// Hidden above the board: elements appear here and fall into view.
+    /// True for the hidden cells above the board, in which new elements appear.
     public bool Spawn { get; } = spawn;
     public Coord Coord { get; } = coord;
 
@@ -19,10 +19,10 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public bool CanFall => ReceiverCoord != Coord;
 
-    /// Where elements come from.
+    /// The cell from which elements fall into this one.
     public BoardCell? Sender { get; private set; }
 
-    /// Where they fall to; none at the end of the way.
+    /// The cell into which elements fall from here; null at the end of the way.
     public BoardCell? Receiver { get; private set; }
 
     public void Link() => (Sender, Receiver) = (board.GetCell(SenderCoord), CanFall ? board.GetCell(ReceiverCoord) : null);
@@ -43,7 +43,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
     public void ResetBaseElement() => SetBaseElement(null);
     public void ResetCoverElement() => SetCoverElement(null);
 
-    /// What follows from the elements here, and the shapes of the pieces beside it, must be worked out anew.
+    /// The pieces beside this cell must update their power-up signs.
     void Changed() => board.InvalidateUpdatePieceFormSide(Coord);
 
     // ---- locks: each belongs to the element, the action or the routine that took it
@@ -54,7 +54,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public IDisposable Lock(BoardCellLockID id) => (_locks ??= new(OnLocksChange)).Take(id);
 
-    /// Only what would appear above it waits.
+    /// Keeps new elements from appearing above this cell. Everything else goes on.
     public IDisposable LockForSpawn(BoardCellLockID id) => (_locksForSpawn ??= new(OnLocksChange)).Take(id);
 
     void OnLocksChange()
@@ -65,7 +65,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
 
     public bool IsLocked(BoardCellLockID id) => _locks?.IsHeldFor(id) is true;
 
-    /// Whether anyone but these holds a lock.
+    /// Returns true if the cell is locked for any other reason than these.
     public bool IsLockedExcept(BoardCellLockID[]? ids) => _locks?.IsHeldExcept(ids) is true;
     public bool IsLockedForSpawnExcept(BoardCellLockID[]? ids) => _locksForSpawn?.IsHeldExcept(ids) is true;
 }

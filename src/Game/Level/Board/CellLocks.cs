@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The cells that one holder has closed, each of them once.
+/// The cells that one owner has locked, each of them once.
 public sealed class CellLocks : IDisposable
 {
     readonly Dictionary<Coord, IDisposable> _locks = [];
@@ -18,7 +18,7 @@ public sealed class CellLocks : IDisposable
         if (_locks.Remove(coord, out var held)) held.Dispose();
     }
 
-    /// Opens them all. It can be used again.
+    /// Unlocks all cells. The object can be used again.
     public void Dispose()
     {
         foreach (var held in _locks.Values) held.Dispose();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The die actions that run right now, so that the end of a level can end them.
+/// The die actions that are running, so that the end of a level can stop them.
 public sealed class DieActionElementManager
 {
     readonly Dictionary<uint, AElementDieAction> _elementDic = [];
@@ -20,7 +20,7 @@ public sealed class DieActionElementManager
         return false;
     }
 
-    /// By so much a count of the board is ahead of what was seen to leave it for its goal.
+    /// Returns what to add to the board's count of a goal for the number on the screen, because of die actions that are still running.
     public int CountUnseen(int goalID)
     {
         var count = 0;

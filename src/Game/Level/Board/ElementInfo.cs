@@ -7,13 +7,13 @@ public sealed class ElementInfo
     public int stage;
     public ElementGenerateType generateType;
 
-    /// The stage whose loss brings it forth.
+    /// The product appears when the element loses this stage; 0 if it appears when the element dies.
     public int generatorStage;
     public int count = 1;
     public DieType dieType;
 }
 
-/// One product out of several; the chance is a weight beside those of the others.
+/// One of several possible products. `chance` is a weight.
 public sealed class RandomElementInfo
 {
     public int ID;

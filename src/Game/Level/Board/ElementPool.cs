@@ -7,22 +7,22 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
     {
         public readonly Stack<T> Deposited = [];
 
-        /// Nobody has authored it.
+        /// True if there is no template for this ID.
         public bool IsMissing;
     }
 
     readonly Dictionary<TKey, ObjPoolInfo> _objPool = [];
     readonly List<T> _handedBack = [];
 
-    /// Inactive: what hangs below it is neither seen nor stepped.
+    /// Parent of the pooled objects. It is inactive, so they are neither drawn nor updated.
     readonly Node _disabledNode = new(world, parkingName) { Active = false };
 
     protected World World => world;
 
-    /// For runs that play as fast as they can: what is handed back only goes out there and stays where it hangs.
+    /// True for automatic players at full speed: returned objects are only deactivated, and keep their parent.
     public bool StaysInPlace { get; set; }
 
-    /// None when there is no such thing.
+    /// Returns null if there is no template for this ID.
     protected abstract T? Create(TKey id);
     protected abstract Node NodeOf(T item);
     protected abstract TKey IdOf(T item);
@@ -60,14 +60,14 @@ public abstract class ElementPool<TKey, T>(World world, string parkingName) wher
         else NodeOf(item).SetParent(_disabledNode);
     }
 
-    /// Late in each frame.
+    /// Called at the end of each frame: makes the returned objects available again.
     public void CheckTemp()
     {
         foreach (var item in _handedBack) GetObjPoolInfo(IdOf(item)).Deposited.Push(item);
         _handedBack.Clear();
     }
 
-    /// Sees to it that so many lie ready, and creates a few each frame.
+    /// Creates objects until `count` of them are ready, a few in each frame.
     public IEnumerator<Wait> ProcessInitPool(TKey id, int count)
     {
         const int MostInAFrame = 5;
@@ -106,7 +106,7 @@ public sealed class ElementObjManager(World world) : ElementPool<int, AElement>(
 
 public sealed class ElementViewObjManager(World world) : ElementPool<int, ElementView>(world, "Disabled(ElementView)")
 {
-    /// None when there is no such view.
+    /// Returns null if there is no such view.
     public ElementView? InstantiateElementView(int id)
     {
         var view = Take(id);
@@ -130,7 +130,7 @@ public sealed class ElementViewObjManager(World world) : ElementPool<int, Elemen
 
 public abstract class EffectPool<TKey>(World world, string parkingName) : ElementPool<TKey, Node>(world, parkingName) where TKey : notnull
 {
-    /// None when there is no such effect. Those that pass hand themselves back.
+    /// Returns null if there is no such effect. Effects with a `Passing` component return to the pool by themselves.
     protected Node? Create(string path, string name)
     {
         if (!World.Resources.Exists(path)) return null;
@@ -143,7 +143,7 @@ public abstract class EffectPool<TKey>(World world, string parkingName) : Elemen
     protected override Node NodeOf(Node item) => item;
 }
 
-/// What is seen when an element dies; optional for each ID.
+/// Effects of dying elements. Not every ID has one.
 public sealed class ElementDieEffectObjManager(World world) : EffectPool<int>(world, "Disabled(ElementDie)")
 {
     public Node? InstantiateElementDieEffect(int id) => Take(id);
@@ -153,7 +153,7 @@ public sealed class ElementDieEffectObjManager(World world) : EffectPool<int>(wo
     protected override int IdOf(Node item) => int.Parse(item.Name);
 }
 
-/// Everything else that flashes and smokes over the board, by its path.
+/// All other effects on the board, by their paths.
 public sealed class EffectObjManager(World world) : EffectPool<string>(world, "Disabled(Effect)")
 {
     public Node? InstantiateEffect(string path) => Take(path);

@@ -9,7 +9,7 @@ public static class ElementResManager
 
     public static Template GetTemplate(int elementID) => Template.Get(PathOf(elementID));
 
-    /// The bare component of the template: ask it, never change it. None for an unknown ID.
+    /// Returns the component of the element's template, or null for an unknown ID. All worlds share it: never change it.
     public static AElement? GetElementResource(int elementID) => _elementDic.GetOrAdd(elementID, static id =>
     {
         var element = Load(id);
@@ -24,7 +24,7 @@ public static class ElementResManager
         return element;
     }
 
-    /// The goals that an element brings are itself and whatever it brings forth; kinds may bring forth each other.
+    /// Collects the goals that an element and its products bring. Kinds may create each other, so each is visited once.
     static AElement.OffspringData FindOffspring(int id, PieceColorType[] definiteColorTypes)
     {
         List<int> guaranteed = [], possible = [];

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// The movements that an element has prepared on its template. Some of them move a node of their own, which the view joins for that time.
+/// The tweens on the template of an element. Some of them move a node of their own: the view is its child while they run.
 public sealed class ElementTweeners : Component
 {
-    /// How large the view is while it is pressed.
+    /// Scale of the view while the element is pressed.
     const float TouchDownScale = 0.8f;
 
-    /// Those that have moved the element since it was last brought to rest.
+    /// Tweens that were played since the last `StopAllTweens`.
     readonly List<TweenAnimation> _played = [];
     Action? _onCompleteLandTween, _onCompleteMoveTween, _onCompleteMatchMoveTween, _onCompleteInvalidTouchTweens;
     Node? _view, _originViewParent;
 
-    /// Where the middle of the view lies, from the element's own cell.
+    /// Middle of the view, relative to the element's own cell.
     Vector2 _middle;
 
     public TweenAnimation? FallLandingTween { get; set; }
@@ -20,12 +20,12 @@ public sealed class ElementTweeners : Component
     public TweenAnimation? ShuffleMoveTween { get; set; }
     public List<TweenAnimation> InvalidTouchTweens { get; set; } = [];
 
-    /// While the beam of a colour power-up holds the element.
+    /// Plays while the beam of a colour power-up holds the element.
     public TweenAnimation? CCBeamConnectTween { get; set; }
     public List<TweenAnimation> TouchDownTweens { get; set; } = [];
     public List<TweenAnimation> TouchUpTweens { get; set; } = [];
 
-    /// With the prepared touch tweens, or else by shrinking the view.
+    /// True if the template has touch tweens. Otherwise a press only shrinks the view.
     bool UsesTouchTweens => TouchDownTweens.Count > 0;
 
     public void SetViewTransform(Node? view, Vector2 middle = default) => (_view, _originViewParent, _middle) = (view, view?.Parent, middle);
@@ -47,7 +47,7 @@ public sealed class ElementTweeners : Component
         if (InvalidTouchTweens.Count > 0) InvalidTouchTweens[^1].Completed += OnCompleteInvalidTouchTweens;
     }
 
-    /// From where it is now, to a place in the world or to the tween's own end.
+    /// Plays a tween from the current state. `to`: the world position where it ends; null for the tween's own end.
     public void Replay(TweenAnimation tween, Vector2? to = null)
     {
         tween.Node.Active = true;
@@ -115,7 +115,7 @@ public sealed class ElementTweeners : Component
 
     public void PlayTouchDownTweens() => PlayTouch(TouchDownTweens, TouchDownScale, Vector2.One);
 
-    /// The release goes on from where the press left the view.
+    /// Starts from the scale that the press has reached.
     public void PlayTouchUpTweens() => PlayTouch(TouchUpTweens, 1, UsesTouchTweens ? TouchDownTweens[0].Node.Scale : Vector2.One);
 
     void PlayTouch(List<TweenAnimation> tweens, float scale, Vector2 start)

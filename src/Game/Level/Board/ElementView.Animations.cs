@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Animations play by their names; the answers tell whether there is one.
+/// Plays animations by their names. The methods return false if the view can't play them.
 public partial class ElementView
 {
     const string PREFIX_TRIGGER_IDLE_STAGE = "idle_stage_";
@@ -17,10 +17,10 @@ public partial class ElementView
     const string TRIGGER_LANDING = "landing";
     protected const string TRIGGER_DIE = "die";
 
-    /// So long after the command the jump has surely begun.
+    /// Frames after which the jump animation has surely started.
     const int FramesUntilJump = 5;
 
-    /// An animation that was cut short never says that it is over.
+    /// Seconds after which a die animation counts as finished: one that was interrupted never says so.
     const float LongestDieAnimation = 3;
 
     // ---- authored
@@ -33,20 +33,20 @@ public partial class ElementView
     bool _forceUseIdleAnimState = false;
     public bool ForceUseIdleAnimState => _forceUseIdleAnimState;
 
-    /// How many yawns there are at stage 1, 2 and so on.
+    /// Number of yawn animations at stage 1, 2 and so on.
     int[] _yawnAnimCounts = [];
 
-    /// Seconds until it may yawn again.
+    /// Seconds after this yawn until the next element yawns; 0 for the default.
     public RangeFloat YawnTermRange { get; set; } = new();
 
     Routine? _processJumpUp;
 
     public event Action? OnEndAnim_Die;
 
-    /// A short tremble round its own place, however often it is startled meanwhile.
+    /// Shakes the view for a moment. It returns to its own place, even after several calls in a row.
     public void Startle(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
 
-    /// What was touched can't answer.
+    /// Shows that a touch or a hit had no effect.
     public void ShakeHead() => Startle(new(0.1f, 0));
 
     protected virtual StatePlayer? GetAnimator(int stage)
@@ -56,7 +56,7 @@ public partial class ElementView
         return _animator;
     }
 
-    /// False when there is nothing to play it with.
+    /// Returns false if there is no trigger, or no animator for this stage.
     protected bool SetAnimTrigger(string? trigger, int stage, bool randomTiming = false)
     {
         _processJumpUp?.Stop();
@@ -101,15 +101,15 @@ public partial class ElementView
         PlayAnim_Idle();
     }
 
-    /// Bound to the animations: they tell here what they have come to.
+    /// Called by events in the animations.
     public virtual void OnAnimEvent(string param)
     {
         if (param == TRIGGER_DIE) OnEndAnim_Die?.Invoke();
-        // Another state may have taken over from the landing.
+        // Another animation may have replaced the landing.
         else if (param == TRIGGER_LANDING && _animator?.CurrentState == TRIGGER_LANDING) PlayAnim_LastStage();
     }
 
-    /// Plays its last animation to the end.
+    /// Plays the die animation to its end.
     public IEnumerator<Wait> SayGoodbye()
     {
         var isOver = false;

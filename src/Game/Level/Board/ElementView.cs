@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// How an element looks and sounds: a picture for each stage, and animations that play by their names. The logic never draws: an element
-/// calls its view, and does as well without one. Whatever the template leaves out is skipped quietly.
+/// How an element looks and sounds: a picture for each stage, and animations that play by their names. Elements call their view, and work without one
+/// too. Anything that the template leaves out is skipped.
 public partial class ElementView : Component
 {
     readonly record struct SpriteRendererInfo(Drawable Renderer, int Layer, int SortingLayer, int SortingOrder);
@@ -80,7 +80,7 @@ public partial class ElementView : Component
         foreach (var info in _spriteRendererInfos) if (info.Renderer.SortingLayer == from) info.Renderer.SortingLayer = to;
     }
 
-    /// While it moves or acts.
+    /// Draws the element above others while it moves or acts.
     public void RaiseAboveOthers()
     {
         ChangeSortingLayer(SortingLayers.BE, SortingLayers.BEACTION);
@@ -97,7 +97,7 @@ public partial class ElementView : Component
         foreach (var info in _spriteRendererInfos) info.Renderer.SortingLayer = info.SortingLayer;
     }
 
-    /// Each part keeps its own place above the given order.
+    /// Adds `order` to the sorting order of each part.
     public virtual void SetSortingOrder(int order)
     {
         foreach (var info in _spriteRendererInfos) info.Renderer.SortingOrder = order + info.SortingOrder;
@@ -118,7 +118,7 @@ public partial class ElementView : Component
         foreach (var info in _spriteRendererInfos) info.Renderer.Alpha = alpha;
     }
 
-    // ---- its particles can pause
+    // ---- pausing particles
 
     readonly List<Emitter> _pausedParticles = [];
 
@@ -191,10 +191,10 @@ public partial class ElementView : Component
     public virtual void OnDie(Coord coord) { }
     public virtual void OnBEFallingUnderCE() { }
 
-    /// It looks different when something of its kind comes or goes beside it.
+    /// True if the view depends on neighbours of the same kind.
     public virtual bool JoinsNeighbours => false;
 
-    /// For each cell that it covers, on which sides its own kind goes on.
+    /// `neighbours`: for each covered cell, the sides on which an element of the same kind lies.
     public virtual void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours) { }
 
     public void ShowMatchActionShadow(bool show)
@@ -216,7 +216,7 @@ public partial class ElementView : Component
 
     public virtual Node? InstantiateDieEffect() => World.Find<InGameManager>()?.ElementDieEffectObjManager.InstantiateElementDieEffect(ID);
 
-    /// The effect, and the animation that goes with it.
+    /// Plays the effect and the animation of a hit.
     public virtual void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos)
     {
         if (effectInfo is null) return;

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Holds the look of an element somewhere else than on its board.
+/// Shows the view of an element outside the board.
 public sealed class ElementViewSetter : Component
 {
-    /// Its own node if none.
+    /// Parent of the view; null for the component's own node.
     readonly Node? _viewParent = null;
 
     public ElementView? View { get; set; }
 
-    /// None when there is no such view.
+    /// Returns null if there is no such view.
     public ElementView? SetView(int viewID)
     {
         Return();

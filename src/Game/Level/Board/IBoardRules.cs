@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What lies on a board asks this of the rules of its level.
+/// The rules of the level, as far as the board and its elements need them.
 public interface IBoardRules
 {
-    /// Nobody watches: no animations, and falls and moves end at once.
+    /// True if nobody watches: there are no animations, and falls and moves end at once.
     bool IsFastMode();
     Wait Pause(float seconds);
     Routine StartRoutine(IEnumerator<Wait> steps);

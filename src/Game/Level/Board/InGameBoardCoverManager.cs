@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Dims the board while the player decides whether to go on, or what lies round it while a booster is aimed.
+/// Dims the board while the player decides whether to continue, or everything around the board while a booster is aimed.
 public sealed class InGameBoardCoverManager : Component
 {
     Node _baseCover = null!, _surroundings = null!;
 
-    /// The board alone stands in the light.
+    /// `isHighlighted`: true to dim everything around the board.
     public void Highlight(bool isHighlighted) => _surroundings.Active = isHighlighted;
 
     public bool IsShown => _baseCover.Active;

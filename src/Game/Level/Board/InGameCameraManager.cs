@@ -9,22 +9,20 @@ public sealed class InGameCameraManager : Component
     readonly TweenAnimation? _boardEnterTweener = null;
     Tween _shake;
 
-    /// The whole board trembles.
     public void ShakeBoard(Vector2 amount, float time)
     {
-        // From its own place, not from where another shake has it.
+        // End a running shake first: the new one must start from the camera's own position.
         _shake.Kill(true);
         _shake = Camera_Board.Node.Shake(amount, time);
     }
 
     public bool IsPlaying() => _boardEnterTweener is { IsPlaying: true };
 
-    /// The board comes in.
     public void PlayEnterTween() => _boardEnterTweener?.Restart();
 
-    /// The board goes as it came.
+    /// Plays the enter animation backwards.
     public void PlayLeaveTween() => _boardEnterTweener?.PlayBackwards();
 
-    /// The board is there at once.
+    /// Skips the enter animation.
     public void ShowBoard() => _boardEnterTweener?.GoTo(_boardEnterTweener.Duration);
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The flights of a level, so that its end can end them.
+/// The elements that are being thrown onto the board, so that the end of a level can stop them.
 public sealed class InGameElementThrownActionManager : Component
 {
     readonly List<ThrownAction> _thrownActionList = [];

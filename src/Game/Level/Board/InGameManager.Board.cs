@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the things on a board need of the level that they are in.
+/// The members of a level that the board and its elements use.
 public sealed partial class InGameManager
 {
     public InGameStartInfo StartInfo { get; private set; } = new();
@@ -22,12 +22,12 @@ public sealed partial class InGameManager
     public ElementDieEffectObjManager ElementDieEffectObjManager { get; private set; } = null!;
     public EffectObjManager EffectObjManager { get; private set; } = null!;
 
-    /// Where effects on the board hang.
+    /// Parent node of the effects on the board.
     public Node EffectParent { get; set; } = null!;
 
-    /// Where projectiles fly.
+    /// Parent node of the projectiles.
     public Node ProjectileParent { get; set; } = null!;
 
-    /// Off for players that only count: elements get no view then.
+    /// False for automatic players that only count results: then elements have no view.
     public bool EnabledView { get; set; } = true;
 }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What flashes and smokes over the board. Effects hand themselves back when they have ended.
+/// Shows effects on the board. They return to their pool when they have ended.
 public sealed partial class InGameManager
 {
-    /// None when there is no such effect.
+    /// Returns null if there is no such effect.
     public Node? ShowEffect(string themeSubPath, Vector2 worldPosition)
     {
         var effect = EffectObjManager.InstantiateEffect(themeSubPath);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Counts what the missions of the player want to know of a level.
+/// Counts what was destroyed and created in a level, for the player's missions.
 public sealed partial class InGameMissionManager : Component
 {
     readonly record struct MissionCallback(uint UID, MissionTypeData Type, Action<AElement> Callback);
@@ -10,7 +10,7 @@ public sealed partial class InGameMissionManager : Component
     readonly List<MissionCallback> _missionCallbacks = [];
     uint _lastCallbackUID;
 
-    /// While a player only tries moves.
+    /// True while an automatic player only tries moves out: they must not count.
     bool _isAddLocked;
 
     public void LockAdd() => _isAddLocked = true;
@@ -47,7 +47,7 @@ public sealed partial class InGameMissionManager : Component
             if (each.Type.missionAchieveMethod == method && each.Type.elementIDs.Contains(element.ID)) each.Callback(element);
     }
 
-    // ---- what was counted, in the order in which it first was
+    // ---- results, in the order in which each ID was first counted
 
     public void GetDestroyedElementInfo(out int[] IDs, out int[] counts) => Split(_destroyedElements, out IDs, out counts);
     public void GetDestroyedElementByPowerUpInfo(out int[] IDs, out int[] counts) => Split(_destroyedByPowerUp, out IDs, out counts);
@@ -96,9 +96,9 @@ public sealed partial class InGameMissionManager : Component
         foreach (var (id, count) in IDs.Zip(counts)) all[id] = count;
     }
 
-    // ---- whoever wants to know at once
+    // ---- callbacks
 
-    /// Answers the number by which it is removed.
+    /// Returns the number that `RemoveMissionCallback` takes.
     public uint AddMissionCallback(MissionTypeData type, Action<AElement> callback)
     {
         _missionCallbacks.Add(new(++_lastCallbackUID, type, callback));

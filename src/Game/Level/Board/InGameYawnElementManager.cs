@@ -5,11 +5,11 @@ public sealed class InGameYawnElementManager : Component
 {
     readonly RangeFloat _yawnTermRange = new(2, 4);
 
-    /// Who yawned longest ago comes first.
+    /// Elements that can yawn, in the order of their turns. New ones get a random place, and after a yawn an element goes to the end.
     readonly List<uint> _elementUIDList = [];
     float _elapsed, _term = 3;
 
-    // Looks only: the chance of the rules stays as it is.
+    // Not `World.Random`: what is only shown must not change the random numbers of the rules.
     public void AddElement(uint elementUID) => _elementUIDList.Insert(Random.Shared.Next(_elementUIDList.Count + 1), elementUID);
     public void RemoveElement(uint elementUID) => _elementUIDList.Remove(elementUID);
 

@@ -1,4 +1,4 @@
 namespace Fernwick;
 
-/// A goal that an element brings in, alone or for its group, and how it flies to its counter.
+/// A goal that an element has brought: its ID, the ID of its group goal, and how its icon flies to the counter.
 public readonly record struct ObtainedGoal(AElement Element, int ID, int GroupID, Flight Flight);

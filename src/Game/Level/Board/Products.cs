@@ -2,14 +2,14 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Elements bring forth others: on a pattern of cells, all around, or thrown anywhere. The board is busy meanwhile.
+/// Creates the products of elements: on a pattern of cells, all around, or thrown to a random cell. The board is busy meanwhile.
 public sealed class Products(Board board)
 {
     float _generateDelay = 0.15f;
 
     public bool IsGenerating() => board.ContainsLock(InGameLogicLockType.Generate) || board.ContainsLock(InGameLogicLockType.GenerateCover);
 
-    /// What is made, by whom, and who hit that one: the same blow must not kill the newcomer.
+    /// What is made, its maker, and the hitter of the maker: that hit must not kill the product too.
     public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType,
         uint SafeMoveUID)
     {
@@ -28,14 +28,14 @@ public sealed class Products(Board board)
     public void SetCoverElementsOnOffsetList(Product product, Coord pivot, List<Coord> offsetList) =>
         Start(product, ("Pivot", pivot), ProcessSetCoverElements(product, CellsAt(pivot, offsetList)));
 
-    /// What flies is not crushed where it lands.
+    /// Thrown elements are never crushed where they land.
     public void ThrowBaseElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
         Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
 
     public void ThrowCoverElementToRandomCoord(AElement from, Product product, string thrownActionName) =>
         Start(product, ("FromCoord", from.Coord), ProcessThrow(from, product with { AndCrush = false }, from.Coord, thrownActionName));
 
-    /// One without a stage comes all the same: whoever has authored its maker learns of it.
+    /// A product with stage 0 is a mistake in the template of its maker. It is logged, but the product appears all the same.
     void Start(Product product, (string Name, Coord Coord) place, IEnumerator<Wait> steps, [CallerMemberName] string operation = "")
     {
         if (product.Stage == 0)
@@ -43,7 +43,7 @@ public sealed class Products(Board board)
         board.Rules.StartRoutine(Generate(ElementIDs.IsBaseElementID(product.ID), steps));
     }
 
-    // ---- where
+    // ---- target cells
 
     List<BoardCell> CellsAround(Coord center, int distance)
     {
@@ -63,21 +63,21 @@ public sealed class Products(Board board)
 
     static bool IsFree(BoardCell cell) => cell.BaseElement?.IsPiece() is not false;
 
-    /// Covers lie on small elements that die like any other.
+    /// Covers can lie on empty cells, and on elements of a single cell that die in the normal way.
     static bool CanBeCovered(BoardCell cell) =>
         cell.CoverElement is null
             && (cell.BaseElement is not { } element || element.GetCoordOffsetList().Count < 2 && element.DieType == DieType.Normal);
 
     // ---- on a pattern
 
-    /// Goals that wait for it are settled afterwards.
+    /// Keeps the board busy while the product is made, and updates the goals afterwards.
     IEnumerator<Wait> Generate(bool isBase, IEnumerator<Wait> steps)
     {
         using (board.Lock(isBase ? InGameLogicLockType.Generate : InGameLogicLockType.GenerateCover)) yield return Wait.For(steps);
         board.Rules.UpdateGoals();
     }
 
-    /// Takes the places of pieces, which don't die of it.
+    /// Replaces pieces by the product. They disappear without dying.
     IEnumerator<Wait> ProcessSetBaseElements(Product product, List<BoardCell> cells)
     {
         using var closed = new CellLocks();
@@ -134,23 +134,23 @@ public sealed class Products(Board board)
     {
         Predicate<BoardCell> canLand = ElementIDs.IsBaseElementID(product.ID) ? CanLand : CanBeCovered;
         var targets = board.CellsInView.FindAll(target =>
-            board.HasRoom(product.ID, product.Stage, target.Coord, cell => !cell.IsLockedExcept(locksBesideThrows) && canLand(cell)));
+            board.HasRoom(product.ID, product.Stage, target.Coord, cell => !cell.IsLockedExcept(locksIgnoredByThrows) && canLand(cell)));
         return targets.Count > 0 ? targets.GetRandom() : null;
     }
 
     static bool CanLand(BoardCell cell) =>
         cell.CoverElement?.IsValidHold() is not true && IsFree(cell) && cell.BaseElement?.IsPlayingOrLocked() is not true;
 
-    static readonly BoardCellLockID[] locksBesideThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
+    static readonly BoardCellLockID[] locksIgnoredByThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
 
-    /// While anything else still moves, a place may become free. On a board at rest there will never be one: the throw is dropped.
+    /// True while anything else moves, so that a place may still become free. On a board at rest none will, and the throw is dropped.
     bool IsMovingBesidesThrows() =>
         board.HasLockedCell() || board.HasPlayingElement() || board.ContainsLock(static type => type < InGameLogicLockType.Generate);
 
     IEnumerator<Wait> Land(Product product, BoardCell target, Vector2 fromPos, Coord fromCoord, string thrownActionName)
     {
         var isBase = ElementIDs.IsBaseElementID(product.ID);
-        // They lie below until the newcomer has landed.
+        // Elements that stay visible until the new one has landed.
         var replaced = new List<ABaseElement>();
         using var closed = new CellLocks();
         var cells = isBase ? CellsAt(target.Coord, Board.FootprintOf(product.ID, product.Stage)) : [];
@@ -176,7 +176,7 @@ public sealed class Products(Board board)
             else element.Move(target.Pos, true);
         }
         foreach (var x in cells.Select(static cell => cell.Coord.x).Distinct()) board.ValidateFalling(x);
-        // It may be hit on its way, and its object be another element by then.
+        // Compare UIDs: the element may die on its way, and its pooled object may be another element by then.
         for (var uid = element?.UID; element?.UID == uid && element?.IsPlayingOrLocked() is true;) yield return Wait.NextFrame;
         closed.Dispose();
         foreach (var old in replaced) old.Destroy();

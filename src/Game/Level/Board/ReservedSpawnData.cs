@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// An element that is to drop in. Board, snapshots and the element share the record: nobody changes it once it waits.
+/// An element that will drop into a column. The board, snapshots and the element share this object: never change it.
 public sealed class ReservedSpawnData
 {
     public int beID;

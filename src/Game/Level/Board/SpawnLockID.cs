@@ -1,4 +1,4 @@
 namespace Fernwick;
 
-/// Who holds spawning back.
+/// Why no new elements may appear.
 public enum SpawnLockID { None = 0, FirstLock = 1, BEDA_PowerUp_Color = 2, AutoPlay = 3, Generate = 4 }

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The flight of an element that was thrown onto the board. It is registered on its target already: only its picture travels.
+/// The flight of an element that is thrown onto the board. It already belongs to its target cell: only its picture flies.
 public abstract class ThrownAction : Component
 {
     protected float _rotationAngle;
     Vector2 _startScale = new(1.5f);
 
-    // Over the time of the flight, from 0 to 1: how far it is, how much of its plain size it has, how much of its turn.
+    // Curves over the time of the flight: progress on the way, change from the start scale to the normal one, and rotation.
     Curve _moveCurve = Curve.Parse("0 0, 1 1 Linear"), _scaleCurve = Curve.Parse("0 0, 1 1"), _rotationCurve = Curve.Parse("0 0, 1 1");
     string _landingAudioName = "";
 
@@ -51,19 +51,18 @@ public abstract class ThrownAction : Component
         node.WorldPosition = to;
     }
 
-    /// Answers how many seconds it will fly.
+    /// Prepares the flight. Returns its duration in seconds.
     protected abstract float Aim(Vector2 from, Vector2 to, int columns);
 
-    /// Where it is on its way, from 0 to 1.
+    /// Returns the position at this part of the way, from 0 to 1.
     protected abstract Vector2 PlaceAt(float part);
 }
 
-/// In a bow.
 public sealed class ParabolaThrownAction : ThrownAction
 {
     float _gravity = -10, _speedWeight = 3;
 
-    /// How far it rises above the higher end; less when it goes far.
+    /// Height of the arc above its higher end, and how much that changes for each column of distance.
     float _baseHeight = 3, _addHeightPerX = -0.25f;
 
     Vector3 _from, _velocity;

@@ -16,7 +16,7 @@ public sealed class BeamForPowerUpColor : Component
     Tween _fade;
     Vector2 _end;
 
-    /// Reached its piece, or given up.
+    /// True once the beam has reached its piece, or the piece is gone.
     public bool IsConnected { get; private set; }
 
     public void Connect(AElement piece, Action<uint> onConnected)

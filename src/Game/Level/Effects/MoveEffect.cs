@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Flies in a bow to a place, tells that it has arrived, and is gone.
+/// Flies to a place in an arc, calls back when it has arrived, and disappears.
 public sealed class MoveEffect : Component
 {
     readonly float _duration = 0.45f, _height = 1.6f;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The end of a piece that is seen. In a group the others follow the one that was touched.
+/// The burst of a dying piece. In a group, the others follow the one that was touched.
 public sealed class Pop : Component
 {
     readonly ClipPlayer _piece = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Whatever stands on both sides of a rocket's way gives a start as it flies past.
+/// Shakes the elements on both sides of a firecracker as it flies past.
 public sealed class RocketWake : Component
 {
     const float Push = 0.12f;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A strip is torn in two: its halves fly apart, and sparks of its colour with them.
+/// Tears a strip in two: its halves fly apart, with sparks in its colour.
 public sealed class StripEffect : Component
 {
     /// Red, yellow, green, sky, magenta, orange, blue.
@@ -10,7 +10,7 @@ public sealed class StripEffect : Component
     readonly Sprite? _top = null, _bottom = null;
     readonly Emitter? _topSpark = null, _bottomSpark = null;
 
-    /// Any other index is no colour at all.
+    /// Returns no colour for any other index.
     public static Color GetColor(int colorIndex) => (uint)colorIndex < (uint)colors.Length ? colors[colorIndex] : default;
 
     public void UpdateSprTexture(Picture top, Picture bottom, int colorIndex)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Parts of a level on their way into another one. Only those that are marked go along.
+/// Parts of a level that are copied into another one. Only the marked ones are.
 public sealed class InGameLevelDataExternal
 {
     public bool has_editorData, has_briefData, has_propertyData, has_boardData, has_boardCover2Data, has_firstSpawnData, has_afterClearData;

@@ -6,21 +6,21 @@ public abstract class AInGameLevelData_Build
     public string name = "";
 }
 
-/// What lists of levels and the screens before a level need of it.
+/// The part of a level that lists and the screens before a level need.
 public sealed class InGameLevelData_Build_Brief : AInGameLevelData_Build
 {
     public InGameLevelSubData_Brief briefData = new();
 }
 
-/// What only the level in play needs.
+/// The part of a level that is only needed to play it.
 public sealed class InGameLevelData_Build_ExceptBrief : AInGameLevelData_Build
 {
     public InGameLevelSubData_Property propertyData = new();
     public InGameLevelSubData_Board boardData = new();
 
-    /// The second layer of covers.
+    /// The second layer of covers, which appears when the first one is gone.
     public InGameLevelSubData_Board boardCover2Data = new();
 
-    /// What falls into each column first: a chain of cells that begins in the lowest row and goes on through their senders.
+    /// Elements that fall into each column first: a chain of cells that begins in the lowest row and goes on through their senders.
     public InGameLevelSubData_Board firstSpawnData = new();
 }

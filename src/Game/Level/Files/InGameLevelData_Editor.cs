@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A level as its text says it. Packing takes from it what the game needs.
+/// A level as its text describes it. Packing takes from it what the game needs.
 public sealed class InGameLevelData_Editor
 {
     public InGameLevelSubData_Editor editorData = new();
@@ -10,21 +10,21 @@ public sealed class InGameLevelData_Editor
     public InGameLevelSubData_Board? boardCover2Data;
     public InGameLevelSubData_Board? firstSpawnData;
 
-    /// How the board looks once it is won, as its author sees it. Only they do.
+    /// The board as it should look after a win. Only for the author of the level.
     public InGameLevelSubData_Board? afterClearData;
 
-    /// What only the level in play needs of it.
+    /// Returns the part that is only needed to play the level.
     public InGameLevelData_Build_ExceptBrief MakeExceptBriefData(string name = "") =>
         new() { name = name, propertyData = propertyData!, boardData = boardData!, boardCover2Data = boardCover2Data!,
             firstSpawnData = firstSpawnData! };
 
-    /// Whether it is wanted, falls in, or lies anywhere.
+    /// Returns true if the element is a goal of the level, falls in, or lies on any of its boards.
     public bool ContainsElement(int elementID) =>
         briefData?.ContainsElement(elementID) is true || propertyData?.ContainsElement(elementID) is true
         || boardData?.ContainsElement(elementID) is true || boardCover2Data?.ContainsElement(elementID) is true
         || firstSpawnData?.ContainsElement(elementID) is true || afterClearData?.ContainsElement(elementID) is true;
 
-    // ---- parts for other levels
+    // ---- copying parts into other levels
 
     public InGameLevelDataExternal ToInGameLevelDataExternal() => new()
     {
@@ -37,13 +37,13 @@ public sealed class InGameLevelData_Editor
         has_afterClearData = true, afterClearData = afterClearData,
     };
 
-    /// Takes over the parts that are handed on. The level stays the one that it was: it keeps its UID.
+    /// Takes over the marked parts. The level keeps its own UID.
     public void FromInGameLevelDataExternal(InGameLevelDataExternal external)
     {
         if (external.has_editorData) editorData = external.editorData ?? editorData;
         if (external is { has_briefData: true, briefData: { } brief })
         {
-            // The brief may still be another level's, too.
+            // Clone the brief: the other level may still use it.
             var uid = briefData?.UID;
             briefData = brief.Clone();
             if (!string.IsNullOrEmpty(uid)) briefData.UID = uid;
@@ -55,7 +55,7 @@ public sealed class InGameLevelData_Editor
         if (external.has_afterClearData) afterClearData = external.afterClearData ?? afterClearData;
     }
 
-    /// Whether the level must not ship, and why.
+    /// Returns true if the level must not be shipped, with the reason.
     public bool IsInvalidLevel(out string? errorMsg)
     {
         errorMsg = null;
@@ -68,14 +68,14 @@ public sealed class InGameLevelData_Editor
     }
 }
 
-/// What its author notes of a level. Nothing of it ships.
+/// Notes of the author about a level. They are never shipped.
 public sealed class InGameLevelSubData_Editor
 {
     public string description = "";
     public InGameLevelDataStatus status;
     public List<string> tagList = [];
 
-    /// The levels that it was made from.
+    /// The levels that this one was copied from.
     public List<LevelCopyHistoryData> levelCopyHistoryDataList = [];
 
     public LevelCopyHistoryData AddLevelCopyHistoryData(int fileLevelGroupID, int fileLevel)

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first. All worlds
-/// share the data of a level: nobody changes them in play.
+/// Cells and the elements on them: the board of a level, its second layer of covers, or the elements that fall first. All worlds share the data of a
+/// level: never change them in play.
 public sealed partial class InGameLevelSubData_Board
 {
     public const int PRIORITY_DEFAULT = 0;
     const int Width = Board.WIDTH_MAX, Height = Board.HEIGHT_MAX;
 
-    /// One cell for a place at most, by y, then x: falls, spreads and deaths go through them in this order.
+    /// At most one cell for each place, sorted by y, then x: falls, spreads and deaths go through them in this order.
     public List<CellData> cellDataList = [];
     public List<PrePlayBoosterPriorityData>? prePlayBoosterPriorityDataList;
 
@@ -22,12 +22,12 @@ public sealed partial class InGameLevelSubData_Board
         public int coverElementStage;
         public List<string>? coverElementParamList;
 
-        // The cell from which an element falls into this one, and the one into which it falls from here.
+        // The cell from which elements fall into this one, and the cell into which they fall from here.
         public Coord senderCoord = Coord.none;
         public Coord receiverCoord = Coord.none;
     }
 
-    /// Power-ups that were chosen before the level start in the cells with the lowest numbers first. The others have 0.
+    /// Power-ups that the player takes along start in the cells with the lowest numbers. Cells without an entry have 0.
     public sealed partial class PrePlayBoosterPriorityData
     {
         public Coord coord;
@@ -39,7 +39,7 @@ public sealed partial class InGameLevelSubData_Board
     public CellData? GetCellData(Coord coord) => cellDataList.Find(cell => cell.coord == coord);
     public bool ContainsCellData(Coord coord) => GetCellData(coord) is not null;
 
-    /// The cell that is there already, or a new one.
+    /// Returns the cell that is there already, or adds a new one.
     public CellData AddCellData(Coord coord, bool setRandomPiece)
     {
         if (GetCellData(coord) is { } present) return present;
@@ -55,7 +55,7 @@ public sealed partial class InGameLevelSubData_Board
 
     // ---- the shape of the board
 
-    /// Links every cell to the nearest ones above and below it, over holes, and drops the hidden rows.
+    /// Links every cell to the nearest ones above and below it, even over holes, and removes hidden rows.
     public void RefreshSpawnCells()
     {
         cellDataList.RemoveAll(cell => cell.coord.x is >= 0 and < Width && cell.coord.y is >= Height and < Height * 2);
@@ -69,10 +69,10 @@ public sealed partial class InGameLevelSubData_Board
         }
     }
 
-    /// The columns without any cell.
+    /// Returns the columns without any cell.
     public List<int> MakeInvalidX() => [.. Enumerable.Range(0, Width).Except(MakeValidX())];
 
-    /// The columns with a cell.
+    /// Returns the columns with a cell.
     public List<int> MakeValidX() =>
         [.. Enumerable.Range(0, Width).Where(x => cellDataList.Exists(cell => cell.coord.x == x && IsVisible(cell)))];
 
@@ -81,7 +81,7 @@ public sealed partial class InGameLevelSubData_Board
 
     static bool IsVisible(CellData cell) => cell.coord.y is >= 0 and < Height;
 
-    /// One number for each row from the bottom up, one bit for each cell.
+    /// Returns one number for each row from the bottom up, with one bit for each cell.
     public int[] CellsToIntArray()
     {
         var rows = new int[Height];
@@ -90,7 +90,7 @@ public sealed partial class InGameLevelSubData_Board
         return rows[..(Array.FindLastIndex(rows, row => row != 0) + 1)];
     }
 
-    /// Links no cells: RefreshSpawnCells does.
+    /// Reads what `CellsToIntArray` returns. Call `RefreshSpawnCells` afterwards to link the cells.
     public void IntArrayToCells(int[] rows)
     {
         cellDataList.Clear();
@@ -99,12 +99,12 @@ public sealed partial class InGameLevelSubData_Board
                 if ((rows[y] & 1 << x) != 0) cellDataList.Add(new() { coord = new(x, y) });
     }
 
-    // ---- where power-ups chosen before the level start
+    // ---- where power-ups that the player takes along start
 
     public PrePlayBoosterPriorityData? GetPrePlayBoosterPriorityData(Coord coord) => prePlayBoosterPriorityDataList?.Find(row => row.coord == coord);
     public int GetPrePlayBoosterPriority(Coord coord) => GetPrePlayBoosterPriorityData(coord)?.priority ?? PRIORITY_DEFAULT;
 
-    /// Answers whether anything changed.
+    /// Returns true if that has changed anything.
     public bool SetPrePlayBoosterPriority(Coord coord, int priority)
     {
         if (priority == PRIORITY_DEFAULT) return RemovePrePlayBoosterPriority(coord);

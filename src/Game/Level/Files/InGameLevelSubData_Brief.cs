@@ -5,7 +5,7 @@ public sealed class InGameLevelSubData_Brief
 {
     public const int MaxGoals = 4;
 
-    /// Names the design of the level in play logs.
+    /// Identifies the design of the level in play logs.
     public string? UID;
     public int moveCount = 30;
     public List<GoalData>? goalDataList;
@@ -23,7 +23,7 @@ public sealed class InGameLevelSubData_Brief
     public void AddGoalData(GoalData goalData) => (goalDataList ??= []).Add(goalData);
     public void ClearGoalDataList() => goalDataList?.Clear();
     public GoalData? GetGoalData(int goalID) => goalDataList?.Find(goal => goal.ID == goalID);
-    /// The first that is either of the two.
+    /// Returns the first goal with one of these IDs.
     public GoalData? GetGoalData(int goalID, int goalGroupID) => goalDataList?.Find(goal => goal.ID == goalID || goal.ID == goalGroupID);
     public bool ContainsElement(int elementID) => GetGoalData(elementID) is not null;
 

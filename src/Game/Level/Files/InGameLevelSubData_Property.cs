@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Which elements may spawn in a level, and how often.
 public sealed class InGameLevelSubData_Property
 {
-    /// Its pieces, in order, are the colours of the level.
+    /// The pieces among them, in their order, are the colours of the level.
     public List<BaseElementSpawnData>? baseElementSpawnDataList;
 
     public sealed class BaseElementSpawnData
@@ -11,23 +11,23 @@ public sealed class InGameLevelSubData_Property
         public int ID;
         public int stage = 1;
 
-        /// Weight among the rows that are due. Pieces have it only where the tables of difficulties know none for them.
+        /// Weight among the entries that are due. For pieces, only used if the tables of difficulties have none.
         public int chance;
 
-        /// Due in every n-th move.
+        /// The entry is due in every n-th move.
         public int interval = 1;
 
         public SpawnMinMaxOnScreenType minMaxOnScreenType = SpawnMinMaxOnScreenType.RootOnly;
 
-        // The first row of a group sets these for all of it.
+        // The first entry of a group sets these for the whole group.
         public int minOnScreen;
         public int maxOnScreen;
         public bool limitByGoal;
 
-        /// Rows with the same number above 0 spawn as one.
+        /// Entries with the same number spawn as one group; 0 for none.
         public int groupID;
 
-        /// Columns into which it never spawns.
+        /// Columns in which the element never spawns.
         public List<int>? offXList;
 
         public bool CanSpawn(int x) => offXList is null || !offXList.Contains(x);

@@ -3,8 +3,8 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// The levels as files under the paths that the game asks for. A release has them packed in one archive;
-/// where levels are edited they come straight from their texts, and a changed text counts from the next start of its level on.
+/// All levels, by the paths that the game uses for them. A release has them packed in one archive. Where levels are edited, they are read from their
+/// texts, and a changed text counts from the next start of its level.
 public sealed class LevelBundle
 {
     const string TextFolder = "Levels";
@@ -12,7 +12,7 @@ public sealed class LevelBundle
 
     readonly Dictionary<string, Func<AInGameLevelData_Build?>> _files = [];
 
-    /// All paths, in lower case. The briefs of a group come in the order of their levels.
+    /// All paths, in lower case. The briefs of a group are sorted by level.
     public IReadOnlyCollection<string> Names => _files.Keys;
 
     public T? Load<T>(string path) where T : AInGameLevelData_Build => _files.GetValueOrDefault(path.ToLowerInvariant())?.Invoke() as T;
@@ -44,7 +44,7 @@ public sealed class LevelBundle
         return levels;
     }
 
-    /// A level that is read anew when its text has changed.
+    /// Reads a level again if its text has changed.
     sealed class TextFile(string file, string name)
     {
         DateTime time;
@@ -71,8 +71,8 @@ public sealed class LevelBundle
 
     // ---- archive
 
-    /// The same texts give the same bytes. Writes nothing when a level has a fault, and answers them all.
-    /// Levels that are marked as not to ship are left out, whatever is wrong with them, and named with the reason.
+    /// Packs all levels into an archive; the same texts give the same bytes. Returns the faults of all levels, and writes nothing if there are any.
+    /// `leftOut`: levels that are marked as invalid, with the reason; their faults don't count.
     public static List<Fault> Pack(string archiveFile, List<Fault> leftOut)
     {
         var faults = new List<Fault>();
@@ -113,7 +113,7 @@ public sealed class LevelBundle
         stream.Write(json.Written);
     }
 
-    /// Opens only the table of contents: each level is unpacked when it is asked for, and all worlds that play it share it.
+    /// Unpacks nothing yet: each level is unpacked when somebody needs it, and shared by all worlds.
     public static LevelBundle FromArchive(string archiveFile)
     {
         var bundle = new LevelBundle();
@@ -130,7 +130,7 @@ public sealed class LevelBundle
         return bundle;
     }
 
-    /// What only those who play a level need goes when nobody does.
+    /// Unpacks the part of a level that is only needed to play it. It is freed when nobody uses it any more.
     sealed class PackedBoard(ZipArchiveEntry entry)
     {
         readonly WeakReference<AInGameLevelData_Build?> unpacked = new(null);
@@ -145,7 +145,7 @@ public sealed class LevelBundle
         }
     }
 
-    /// None for a damaged one: a start of it is refused.
+    /// Returns null if the file is damaged: then the level can't be started.
     static T? Unpack<T>(ZipArchiveEntry entry) where T : AInGameLevelData_Build
     {
         try

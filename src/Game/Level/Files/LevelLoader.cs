@@ -3,14 +3,14 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Opens the bundle of all levels when the game starts, and hands out its files. It stays when scenes change.
+/// Opens the bundle of all levels when the game starts, and returns its files. It stays when scenes change.
 public sealed class LevelLoader : Component, ILevelFiles
 {
     public const string BUNDLE_DIR_NAME = "LevelBundle";
     public const string BUNDLE_FILE_NAME = "levelbundledata";
     public const string LEVEL_DIR_ROOT = "Levels";
 
-    /// One for all worlds.
+    /// Shared by all worlds.
     static readonly Lazy<LevelBundle> shipped = new(static () => Content.IsEdited ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
 
     LevelBundle? _cachedAssetBundle;
@@ -34,10 +34,10 @@ public sealed class LevelLoader : Component, ILevelFiles
 
     public static void Initialize() => Instance.StartRoutine(Instance.ProcessLoad());
 
-    /// Also when the bundle could not be opened: then there are no levels, and a start of one is refused.
+    /// True even if the bundle could not be opened: then there are no levels, and none can be started.
     public static bool IsLoaded => Instance._isLoaded;
 
-    /// False when the files of the game are damaged.
+    /// False until the levels are loaded, and if their file is missing or damaged.
     public static bool HasLevels => Instance._cachedAssetBundle is { Names.Count: > 0 };
 
     IEnumerator<Wait> ProcessLoad()
@@ -57,7 +57,7 @@ public sealed class LevelLoader : Component, ILevelFiles
         yield return Wait.NextFrame;
     }
 
-    /// What was loaded stays valid; there is nothing more to load until it is initialized again.
+    /// Levels that are loaded already stay valid. No others can be loaded until `Initialize` is called again.
     public static void Unload() => Instance._cachedAssetBundle = null;
 
     // ---- levels
@@ -100,7 +100,7 @@ public sealed class LevelLoader : Component, ILevelFiles
 
     static T? GetAsset<T>(string path) where T : AInGameLevelData_Build => Instance._cachedAssetBundle?.Load<T>(path);
 
-    /// Everything of this kind in a folder; nothing without a bundle.
+    /// Returns all files of this type in a folder, or null without a bundle.
     static List<T>? GetAllAsset<T>(string dir) where T : AInGameLevelData_Build
     {
         if (Instance._cachedAssetBundle is not { } bundle) return null;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The drawings of a level: one sign for each cell, the lowest row last.
+/// Reads the drawings of a level: one sign for each cell, with the lowest row last.
 public sealed partial class LevelText
 {
     /// A sign with its place on the board.
@@ -8,7 +8,7 @@ public sealed partial class LevelText
 
     void Complain(Drawn cell, string message) => Complain(cell.Line, $"Cell {cell.Coord}, '{cell.Text}': {message}");
 
-    /// All cells but holes, from the lowest row up and from left to right.
+    /// Returns all cells except holes, from the lowest row up and from left to right.
     List<Drawn> Draw(string name)
     {
         var cells = new List<Drawn>();
@@ -50,7 +50,7 @@ public sealed partial class LevelText
         return board;
     }
 
-    /// What appears when the covers above break.
+    /// Reads the second layer of covers, which appears when the first one is gone.
     InGameLevelSubData_Board MakeSecondCovers(InGameLevelSubData_Board board)
     {
         var covers = new InGameLevelSubData_Board();
@@ -63,7 +63,7 @@ public sealed partial class LevelText
         return covers;
     }
 
-    /// What falls into each column first. Above the last element that is named, the column goes on as usual.
+    /// Reads the elements that fall into each column first. Above the last one that is named, random elements follow.
     InGameLevelSubData_Board MakeFirstSpawns()
     {
         var spawns = new InGameLevelSubData_Board();
@@ -109,7 +109,7 @@ public sealed partial class LevelText
         _ => ReadElement(drawn, isCover: false),
     };
 
-    /// "C" or, at its third stage, "C3".
+    /// Reads a sign, such as "C", or "C3" for the third stage.
     (int id, int stage, List<string>? @params) ReadElement(Drawn drawn, bool isCover)
     {
         var letters = drawn.Text.TrimEnd([.. "0123456789"]);
@@ -123,7 +123,7 @@ public sealed partial class LevelText
         return default;
     }
 
-    /// Large elements are drawn at their lower left cell, the others below them are '_' or, for covers, '.'.
+    /// Checks that large elements have room. They are drawn at their lower left cell; their other cells must be '_' or, for covers, '.'.
     void CheckRoom(InGameLevelSubData_Board board)
     {
         foreach (var cell in board.cellDataList)
@@ -151,7 +151,7 @@ public sealed partial class LevelText
 
     // ---- portals
 
-    /// What falls into 'a>' comes out of '>a'.
+    /// Links both ends of each portal: elements that fall into 'a>' come out of '>a'.
     void LinkPortals(InGameLevelSubData_Board board)
     {
         var portals = Draw("portals").FindAll(static cell => cell.Text != Any);

@@ -3,19 +3,19 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Reads a level as people write it, and names what is wrong by file, line and cell. docs/levels.md explains the form.
+/// Reads the text of a level, and reports mistakes with file, line and cell. `docs/levels.md` explains the format.
 public sealed partial class LevelText
 {
     const string Hole = "#", Any = ".", Empty = "_";
     static readonly string[] drawingNames = ["board", "covers", "covers2", "first", "after", "boosters", "portals"];
 
-    /// All elements by their names.
+    /// IDs of all elements by their names.
     static readonly Lazy<Dictionary<string, int>> elementIDs = new(ListElements);
 
-    /// The signs that every level knows.
+    /// The signs that all levels share.
     static readonly Lazy<LevelText> common = new(() => new("Levels/signs.txt", File.ReadAllText(Content.FileOf("Levels/signs.txt")), []));
 
-    /// What a letter of a drawing stands for.
+    /// The element that a sign in a drawing stands for.
     sealed record Sign(int ID, List<string>? Params);
 
     readonly record struct Statement(int Line, string Word, string Rest);
@@ -27,7 +27,7 @@ public sealed partial class LevelText
     readonly Dictionary<string, List<Row>> _drawings = [];
     readonly Dictionary<string, Sign> _signs;
 
-    /// Faults are added to the list; a level with any of them must not be used.
+    /// Adds all mistakes to `faults`. A level with any of them must not be used.
     public static InGameLevelData_Editor Read(string file, string text, List<Fault> faults)
     {
         var reader = new LevelText(file, text, common.Value._signs);
@@ -46,7 +46,7 @@ public sealed partial class LevelText
         foreach (var statement in _statements) if (statement.Word == "sign") ReadSign(statement);
     }
 
-    /// What begins at the left edge says something new; the lines of a drawing are indented below its name.
+    /// Splits the text into statements, which begin at the left edge, and drawings, whose lines are indented below their name.
     void Split(string text)
     {
         List<Row>? drawing = null;
@@ -118,7 +118,7 @@ public sealed partial class LevelText
             CheckColors(level);
             CountGoalsOfAll(level);
         }
-        // Its author knows of one that is marked, and can still play it.
+        // Levels that are marked as invalid may have such a problem: their authors know it, and can still play them.
         if (_faults.Count == 0 && notes.status == InGameLevelDataStatus.None && level.IsInvalidLevel(out var problem)) Complain(1, problem!);
         return level;
     }
@@ -139,7 +139,7 @@ public sealed partial class LevelText
         return InGameLevelDataStatus.None;
     }
 
-    /// "copied 1/12 2026-05-30"
+    /// Reads a line like "copied 1/12 2026-05-30".
     void ReadCopied(Statement statement, InGameLevelSubData_Editor notes)
     {
         if (statement.Rest.Split('/', ' ') is [var group, var level, var day] && int.TryParse(group, out var groupID)
@@ -164,10 +164,10 @@ public sealed partial class LevelText
         else brief.AddGoalData(new() { ID = goal.ID, count = ReadCount(statement.Line, count) });
     }
 
-    /// What counts for the same goal.
+    /// Returns the ID of the group goal that the element counts for, or its own ID.
     static int GroupOf(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID is > 0 and var group ? group : elementID;
 
-    /// Power-ups are made by the player, everything else must come from somewhere.
+    /// Checks that each goal can be reached. Only power-ups need no source: the player makes them.
     void CheckGoals(InGameLevelData_Editor level)
     {
         var goals = ElementsOf(level)
@@ -180,7 +180,7 @@ public sealed partial class LevelText
         }
     }
 
-    /// What waits for a colour that never falls in could be cleared by power-ups alone.
+    /// Checks that the level has all colours that its elements need: otherwise only power-ups could clear them.
     void CheckColors(InGameLevelData_Editor level)
     {
         foreach (var element in ElementsOf(level).Select(ElementResManager.GetElementResource).OfType<AElement>())
@@ -189,7 +189,7 @@ public sealed partial class LevelText
                     Complain(_statements.Find(static statement => statement.Word == "colors").Line, $"'{element.ElementName}' needs {color}, too.");
     }
 
-    /// All that lies on its board or falls in.
+    /// Returns all elements that lie on the boards of the level or fall in.
     static HashSet<int> ElementsOf(InGameLevelData_Editor level)
     {
         var elements = new HashSet<int>(level.propertyData!.baseElementSpawnDataList!.Select(static row => row.ID));
@@ -198,7 +198,8 @@ public sealed partial class LevelText
         return elements;
     }
 
-    /// How many "all" are is told before the level. What covers several cells counts as it is drawn: the board would count each of its cells.
+    /// Counts the elements of "all" goals, since the number is shown before the level. Elements of several cells become a goal with a fixed number,
+    /// because the board would count each of their cells.
     static void CountGoalsOfAll(InGameLevelData_Editor level)
     {
         foreach (var goal in level.briefData!.goalDataList!)
@@ -210,7 +211,7 @@ public sealed partial class LevelText
         }
     }
 
-    /// With all that counts for the same goal, such as the parts of a film.
+    /// Counts all elements for the same goal, such as the parts of a film strip.
     static int CountIn(InGameLevelSubData_Board board, int goalID) => board.cellDataList.Sum(cell =>
         (GroupOf(cell.baseElementID) == GroupOf(goalID) ? 1 : 0) + (GroupOf(cell.coverElementID) == GroupOf(goalID) ? 1 : 0));
 
@@ -224,7 +225,7 @@ public sealed partial class LevelText
         }
     }
 
-    /// "spawn stone pot: chance 300, interval 2, off 0 8"
+    /// Reads a line like "spawn stone pot: chance 300, interval 2, off 0 8".
     void ReadSpawn(Statement statement, InGameLevelSubData_Property property)
     {
         var parts = statement.Rest.Split(':');
@@ -259,7 +260,7 @@ public sealed partial class LevelText
 
     // ---- elements
 
-    /// "sign c = cannon, remote 3 2, order 1 2" or "sign L = letter, alphabet A"
+    /// Reads a line like "sign c = cannon, remote 3 2, order 1 2" or "sign L = letter, alphabet A".
     void ReadSign(Statement statement)
     {
         var parts = statement.Rest.Split('=', StringSplitOptions.TrimEntries);
@@ -295,15 +296,15 @@ public sealed partial class LevelText
         return null;
     }
 
-    /// By the sign by which every level knows it, or by its name; 0 for an unknown one.
+    /// Returns the element with this name, or with this sign that all levels share; 0 if there is none.
     internal static int FindElementID(string name) =>
         common.Value._signs.TryGetValue(name, out var sign) ? sign.ID : elementIDs.Value.GetValueOrDefault(name);
 
-    /// The sign by which every level knows it.
+    /// Returns the sign that all levels share for this element, or null.
     internal static string? SignOf(int elementID) =>
         common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
 
-    /// By its sign, its name, or its number.
+    /// Finds an element by its sign, name or number. Reports a mistake and returns null if there is none.
     Sign? FindElement(int line, string name)
     {
         name = name.Trim();

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// What the events tell, for those who write Misc/AnalyticsEvents.
+/// Lists the analytics events and their parameters, for developers who edit `Misc/AnalyticsEvents`.
 public static class AnalyticsListing
 {
     static readonly string[] currency = ["virtual_currency_name", "value", "item_name", "uiLocation"];
 
-    /// Those that any game has.
+    /// Events that are usual in any game.
     static readonly string[] recommended = ["level_end", "earn_virtual_currency", "spend_virtual_currency", "select_content", "tutorial_begin",
         "tutorial_complete", "level_start", "sign_up", "login"];
 

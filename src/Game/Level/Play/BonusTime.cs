@@ -9,38 +9,38 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         _bonusTimeAfterMoveDelay = 0.5f,
         _bonusTimePowerUpTerm = 0.1f, _bonusTimeAfterDelay = 1, _delayAfterAdditionalPlay = 1;
 
-    /// After so many moves the others follow faster.
+    /// Number of moves after which the others follow faster.
     readonly int _bonusTimeMoveTermDecreaseMoveCountThreshold = 20;
 
-    /// What is left of each pause once the player wants to go on: all goes off nearly at once.
+    /// Part that remains of each pause once the player has touched the screen.
     const float HurriedPart = 0.08f;
 
-    /// A hand that still taps as in the game hurries the show, and doesn't miss it. After so many seconds it means what it taps.
+    /// Seconds after the first touch during which quick taps only keep the show fast. Later ones end it.
     const float HurryBeforeEnd = 2.5f;
 
-    /// A tap after such a pause is no longer one of those that made the last moves: it asks for the result.
+    /// Seconds without a touch after which the next one ends the show: it can't belong to the last moves any more.
     const float PauseBeforeSkip = 0.5f;
 
-    /// When the player first wanted to go on.
+    /// Time of the first touch during the show; null before.
     double? _hurriedAt;
 
-    /// The last touch, or the begin of the show. One before that only hurries it: it may have been meant for the board.
+    /// Time of the last touch, or of the start of the show. An earlier touch only speeds up the show: it may have been meant for the board.
     double _touchedAt;
 
-    /// The player has asked for the result: that comes without a show, too.
+    /// True if the player has skipped the show. Then the result screen appears at once, too.
     public bool IsSkipped { get; private set; }
 
     readonly List<MoveEffect> _moveList = [];
     Routine? _processBonusTime;
     int _coinsOnTheirWay, _coinSumLeft;
 
-    /// What the win pays beside its reward.
+    /// Coins that the win brings besides its reward.
     public int BonusCoin { get; private set; }
 
-    /// What the counter shows of it.
+    /// Coins that the counter on the screen has reached.
     public int BonusCoinForUI { get; private set; }
 
-    // ---- what the screen does
+    // ---- set by the screen
 
     public Action? OnEnableBonusTime { get; set; }
     public Action? OnDisableBonusTime { get; set; }
@@ -48,7 +48,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     public event Action<int>? OnBonusTimeChangedCoin;
     public event Action<int>? OnBonusTimeSetMove;
 
-    // Where the two counters stand, in places of the board.
+    // World positions of the two counters, as the camera of the board sees them.
     public Func<Vector2>? GetBonusTimeMovePos { get; set; }
     public Func<Vector2>? GetBonusTimeCoinPos { get; set; }
 
@@ -101,7 +101,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 
     Wait Pause(float seconds) => Wait.Seconds(_hurriedAt is null ? seconds : seconds * HurriedPart);
 
-    /// A touch ends it. Those of a hand that taps on without a pause only make it fast at first.
+    /// Called on each touch during the show. The first quick taps only speed it up; a touch after a pause ends it.
     public void Hurry()
     {
         var now = World.Clock.Now;
@@ -119,7 +119,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 
     bool HasSeenEnough => World.Clock.Now - _hurriedAt > HurryBeforeEnd;
 
-    /// Straight to the result.
+    /// Ends the show at once.
     void StopSuccessBonusTime()
     {
         if (Manager.State != InGameState.BonusTime) return;
@@ -187,7 +187,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
     IEnumerator<Wait> SpendMoves(List<uint> powerUps)
     {
         var pieces = Logic.Boosters.FindUsablePieces();
-        // Every second level ends with bombs, the others with rockets.
+        // Every second level ends with star bombs, the others with firecrackers.
         var isLine = Manager.StartInfo.releaseLevel % 2 == 1;
         var (isVertical, flown, fastSince) = (false, 0, 0.0);
         for (var left = Goals.MoveCount - 1; left >= 0; left--)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What an event can tell of the player and the level in play.
+/// Parameters of analytics events about the player and the level in play.
 public enum AnalyticsColumnType
 {
     None = 0, TryDifficultyID = 1, ReleaseLevelID = 2, ReleaseGroupID = 3, TryCount = 4, FailType = 5, ConsumCountContinue = 6, TryResult = 7,
@@ -10,7 +10,7 @@ public enum AnalyticsColumnType
     PrePlayBooster3 = 25, BalanceLives = 26, BalanceCoin = 27, WinningStreak = 28, LevelCategory = 29, BalanceEnergy = 30,
 }
 
-/// Which event tells what, in this order.
+/// The parameters of each analytics event, in this order.
 public sealed class AnalyticsEvents
 {
     public List<AnalyticsEventV2> analyticsEventList = [];
@@ -37,7 +37,7 @@ public sealed partial class CloudLink
             .. GetDefaultParameters("level_end", end, Global.Player)]);
     }
 
-    /// As the player counts the levels of that course.
+    /// Returns the number of the level as the player sees it.
     static int GetLevelName(InGameStartInfo info) => info.levelCategoryID switch
     {
         LevelCategory.ALLSTARARENA => info.allStarArenaRound,
@@ -56,7 +56,7 @@ public sealed partial class CloudLink
                 yield return (column.Name, column.ValueIn(moment));
     }
 
-    /// The level in play, or the last one, and the player; without one there are zeros.
+    /// The level in play, or the last one, and the player. Without a player, most parameters are 0.
     readonly record struct Moment(LevelEnd? End, InGameStartInfo Info, PlayerView? Player);
 
     static readonly Dictionary<AnalyticsColumnType, (string Name, Func<Moment, object> ValueIn)> columns = new()

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// The ways into a level.
+/// Starts levels, and goes on in those that rest.
 public partial class Global
 {
-    /// What lies behind the pages makes room for the board.
+    /// Raised when a level opens: the fair must make room for the board.
     public event Action? LevelEntered;
 
-    /// Pays for the level and enters it. A refusal leaves everything as it was; so does a level that does not exist.
+    /// Pays for the level and enters it. If the player can't pay, or the level doesn't exist, nothing changes.
     public static void StartInGame_Main(InGameStartInfo startInfo, Action<ProtocolErrorCode>? onFail)
     {
         if (startInfo.saveResult && GoOnInLevel(startInfo.levelCategoryID)) return;
@@ -27,18 +27,18 @@ public partial class Global
         });
     }
 
-    /// A level that has waited is paid for already. False if it does not exist any more.
+    /// Enters a level that has waited, which is paid for already. Returns false if it doesn't exist any more.
     public static bool Resume(WaitingLevel waiting)
     {
         if (!World.Current.Get<InGameManager>().Init(waiting.startInfo)) return false;
-        // It counts for what went on when it began.
+        // The level belongs to the season in which it began.
         SeasonManager.Refresh(GameTimeManager.ToLocal(GameTimeManager.At(waiting.startInfo.enterInGameTicks)));
         waiting.NoteStart();
         Enter(waiting.startInfo, waiting);
         return true;
     }
 
-    /// Back into the level of this kind that rests, just as it stood. False if there is none.
+    /// Enters the resting level of this category, just as the player left it. Returns false if there is none.
     public static bool GoOnInLevel(int levelCategoryID)
     {
         if (Player is not { } player || RestingLevel.Find(levelCategoryID) is not { } resting) return false;
@@ -52,7 +52,7 @@ public partial class Global
         return !isGone;
     }
 
-    /// What those have cost that can't go on any more is the player's again.
+    /// Gives back the price of resting levels that can't be continued any more.
     public static void SettleRestingLevels()
     {
         foreach (var resting in RestingLevel.All)
@@ -69,7 +69,7 @@ public partial class Global
         I?.LoadPool_LevelSpecified(level);
         I?.LevelEntered?.Invoke();
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
-        // The carnival's wagons have gone with the popups, and the fair behind them, or behind the curtain, would be seen to fade.
+        // No fading out if the fair is hidden behind the curtain, or for the carnival: its popups are closed by now, and the fair would show through.
         else PageManager.I.Push(PageID.InGame, startInfo.levelCategoryID != LevelCategory.GRANDCARNIVAL && !PageManager.I.IsCurtainDrawn);
     }
 }

@@ -1,12 +1,13 @@
 namespace Fernwick;
 
-/// What a level may show is made ready while its board comes in: the first rocket waits neither for its pixels nor for its noise.
+/// Prepares the pictures, sounds and objects of a level while its board comes in, so that the first use of none of them causes a delay.
 public partial class Global
 {
     static readonly string[] effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc",
         "Effect/PrePlayBooster", "Projectile"];
 
-    /// Those of all levels. What only some blockers say would push them out again, and comes 8 ms late the first time.
+    /// Beginnings of the names of sounds that all levels need. Sounds of single blockers would push them out of the cache, and come only 8 ms late
+    /// the first time.
     static readonly string[] soundsOfLevels = ["sfx_booster_random_use2", "sfx_combi_", "sfx_element_piece_", "sfx_powerup_"];
 
     static readonly int[] powerUpIDs =
@@ -27,7 +28,7 @@ public partial class Global
         StartRoutine(ProcessLoadPool_LevelSpecified(level, ids));
     }
 
-    /// What stands on the board, what falls onto it, and what the player can make of it.
+    /// Returns the elements on the board, those that fall onto it, and those that the player can make of them.
     static HashSet<int> FindElementIDs(InGameManager level)
     {
         var ids = new HashSet<int>(powerUpIDs);
@@ -49,7 +50,7 @@ public partial class Global
         return ids;
     }
 
-    // ---- beside the game
+    // ---- on another thread
 
     static int MakePixels(Resources resources, HashSet<int> ids, float pixelsOfCell)
     {
@@ -60,7 +61,7 @@ public partial class Global
             if (resources.Load<Template>(path) is not { } template) continue;
             foreach (var drawable in template.Model.FindAll<Drawable>())
             {
-                // Those with a rectangle belong to the UI, whose units are pixels.
+                // Nodes with a rectangle belong to the UI, whose units are pixels.
                 if (drawable.Node.Rect is not null) continue;
                 var pixels = pixelsOfCell * SizeOf(drawable.Node);
                 if (drawable is Sprite { Picture: { } picture } sprite) picture.Prepare(pixels / sprite.PixelsPerUnit);
@@ -71,7 +72,7 @@ public partial class Global
         return paths.Count;
     }
 
-    /// What begins small grows.
+    /// Returns the scale of the node. A scale below 1 counts as 1: what begins small grows.
     static float SizeOf(Node node)
     {
         var size = 1f;

@@ -9,10 +9,10 @@ public sealed class InGameBgManager : Component
     int _levelCategoryID;
     string _name = "";
 
-    /// What goes on with it in a wide window: first the wing beside it, then what lies beyond.
+    /// Pictures that continue the scenery to each side in a wide window, from the inside out.
     readonly List<Image> _left = [], _right = [];
 
-    /// A name that there is no picture for shows the usual one. A season may have a picture of its own for either.
+    /// Shows the scenery with this name, or the default one if there is no such picture. A season may replace either of them.
     public void SetBg(int levelCategoryID, string bgName)
     {
         _levelCategoryID = levelCategoryID;
@@ -23,12 +23,12 @@ public sealed class InGameBgManager : Component
         GoOn(_right, path, "right");
     }
 
-    /// They are numbered; the first comes after the last.
+    /// Shows the scenery with the next number, or the first one after the last.
     public void ShowNext() => SetBg(_levelCategoryID, int.TryParse(_name, out var number) ? $"{number + 1}" : DEFAULT_BG_NAME);
 
     Picture? Find(string path) => World.Resources.Load<Picture>(path);
 
-    /// What lies beyond has a picture of its own, or is the wing mirrored.
+    /// Sets the pictures of one side. The outer one has a picture of its own, or is the inner one mirrored.
     void GoOn(List<Image> wings, string path, string side)
     {
         var (near, far) = (Find($"{path}_{side}"), Find($"{path}_far_{side}"));

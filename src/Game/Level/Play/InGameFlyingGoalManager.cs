@@ -4,13 +4,13 @@ namespace Fernwick;
 /// shakes once for all.
 public sealed class InGameFlyingGoalManager : Component
 {
-    /// Seconds from one arrival to the next, and how many follow each other before a new row begins.
+    /// Seconds between two arrivals, the tolerance for that, and how many icons arrive in a row before the next row begins.
     const float FlyingDurationGap = 0.04f, Tolerance = 0.03f;
     const int FlyingGroupMaxCount = 8;
 
     readonly List<Node> _flyingGoalIconList = [];
 
-    /// When icons of each goal will arrive.
+    /// Times at which icons will arrive, by the ID of their goal.
     readonly Dictionary<int, List<double>> _arrivals = [];
     int _counterInFrame;
 
@@ -20,7 +20,7 @@ public sealed class InGameFlyingGoalManager : Component
 
     protected override void OnLateUpdate() => _counterInFrame = 0;
 
-    /// Seconds by which the next icon of this frame is later than the first.
+    /// Returns how many seconds after the first icon of this frame the next one sets off.
     public float GetDelay() => _counterInFrame++ % FlyingGroupMaxCount * FlyingDurationGap;
 
     public void MarkAsWillArrived(int goalID, float delay)
@@ -30,7 +30,7 @@ public sealed class InGameFlyingGoalManager : Component
         times.Sort();
     }
 
-    /// Whether the counter of a goal shakes for this arrival: not if the next one comes at once.
+    /// Returns true if the counter of the goal shakes for this arrival: not if the next one follows at once.
     public bool CanShowEffect(int goalID)
     {
         if (!_arrivals.TryGetValue(goalID, out var times) || times.Count == 0) return true;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class InGameManager
 {
-    /// To the fair, or straight into another level.
+    /// Leaves the level for the fair, or for the `next` level.
     public void ExitInGame(InGameStartInfo? next = null)
     {
         if (StartInfo.IsForTest)

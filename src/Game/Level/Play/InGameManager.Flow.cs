@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// From the start of a level to its result.
+/// The course of a level, from its start to its result.
 public sealed partial class InGameManager
 {
     const string DimmerOfFail = "InGameManager.ProcessFail", DimmerOfResult = "InGameManager.ProcessResult";
 
-    /// Nobody buys a sixth continue at another price than the fifth.
+    /// All further continues cost as much as this one.
     const int LastContinueCountID = 4;
 
     public ResultID ResultID { get; private set; }
@@ -13,17 +13,17 @@ public sealed partial class InGameManager
     public event Action<ResultID>? OnResult;
     public event Action<InGameState>? OnStateChanged;
 
-    /// An automatic player of the screens has had its extra moves in this level.
+    /// True if an automatic player of the screens has already got its extra moves in this level.
     public bool AddedMoveCountForUIAuto { get; set; }
 
-    /// How often the player came back from the shop without coins in this try.
+    /// How often the player came back from the shop without enough coins in this try.
     public int ShopRefusals { get; set; }
 
-    /// As its card has named it.
+    /// The difficulty that the popup before the level has shown.
     public DisplayDifficultyType DisplayDifficulty => LevelStarts.GetNamedDifficulty(StartInfo.levelCategoryID,
         LevelStarts.GetDisplayDifficulty(StartInfo.fileLevelGroupID, StartInfo.fileLevelID));
 
-    /// With a player, a lost level offers to go on.
+    /// True if a lost level offers a continue, which needs a player.
     public bool CanContinue => Global.Player is not null;
 
     public void Enable() => Node.Active = true;
@@ -56,10 +56,10 @@ public sealed partial class InGameManager
         StartRoutine(KeepForNextVisit());
     }
 
-    /// The whole way into the level once more, price and all.
+    /// Pays for the level and starts it again, as from the fair.
     public void RestartScene() => Global.StartInGame_Main(StartInfo, null);
 
-    /// The same start once more, at no price: the level had no move left.
+    /// Starts the level again for free. Called if no move was possible.
     public void FreeRestart()
     {
         Boosters.RecalculateBoosters(StartInfo.boosterInfos ?? []);
@@ -69,7 +69,7 @@ public sealed partial class InGameManager
 
     // ---- out of moves
 
-    /// Some levels have no offer to go on: there a loss is one at once.
+    /// Called when the moves are used up. Offers a continue, or ends the level if it allows none.
     public void Fail()
     {
         if (DataManager.I.GetTryDifficultySequenceData(StartInfo.fileLevelGroupID, StartInfo.fileLevelID) is { noContinue: true }) Decline();
@@ -84,11 +84,11 @@ public sealed partial class InGameManager
         if (HasReachedAll()) yield break;
         Logic.Boosters.AreLastHope = false;
         Course.Fail();
-        // The next booster may be in hand already.
+        // The level may go on with a booster already.
         if (State == InGameState.Fail) HighlightGoals();
     }
 
-    /// The board is there again without a move, for boosters alone. The offer to go on comes again if they don't win.
+    /// Lets the player go on without moves, with boosters only. If they don't win, the continue is offered again.
     public void PlayOnWithBoosters()
     {
         EndHighlight();
@@ -98,7 +98,7 @@ public sealed partial class InGameManager
         SetState(InGameState.Play);
     }
 
-    /// Nobody is sold moves, or sent away, who has reached the last goal after all.
+    /// Wins the level if all goals are reached after all. Called before a continue is offered, and before the level is lost.
     bool HasReachedAll()
     {
         GoalManager.UpdateInfo(true);
@@ -107,21 +107,21 @@ public sealed partial class InGameManager
         return true;
     }
 
-    /// The offer to go on was refused.
+    /// Called when the player refuses to continue, or if the level allows no continue.
     public void Decline()
     {
         EndHighlight();
         if (!HasReachedAll()) Result(ResultID.Fail, InGameFailType.NormalFail);
     }
 
-    /// The row of the next continue; none when there is no such offer. Asked before anything is paid.
+    /// Returns the offer for the next continue, or null if there is none. `rewardVideoCount`: videos that pay for it; 0 for coins.
     public ContinueData? FindContinueData(int rewardVideoCount)
     {
         var countID = Math.Clamp(GoalManager.ContinueCount, 0, LastContinueCountID);
         return DataManager.I.FindContinueData(countID, rewardVideoCount);
     }
 
-    /// It is paid for already.
+    /// Called when the popup with the offer closes. If the player continues, that is paid for already.
     public void OnExitContinuePopup(bool isContinue, int rewardVideoCount)
     {
         if (!isContinue) return;
@@ -136,7 +136,7 @@ public sealed partial class InGameManager
         Log.Info("Level", "ContinueGame");
         GoalManager.Continue(row.moveCount, rewardVideoCount > 0);
         StartRoutine(Course.ProcessContinue(boosters));
-        // With the power-ups that are still on their way.
+        // Save the level together with the power-ups that are not on the board yet.
         WaitingLevel.Save(this);
     }
 
@@ -146,7 +146,7 @@ public sealed partial class InGameManager
     {
         Log.Info("Level", $"Result : {resultID}, PlayTime : {(GameTimeManager.UtcNow - Course.PlayStartDateTime).TotalSeconds}");
         Course.StopBgm();
-        // The board would wait for it.
+        // Cancel a booster that is being aimed: the board would wait for it.
         Logic.Boosters.PutBack();
         ResultID = resultID;
         SetState(InGameState.ResultProcess);
@@ -154,7 +154,7 @@ public sealed partial class InGameManager
         ResultEvaluator.Stop();
         if (resultID == ResultID.Clear) BonusTime.PreCalculateBonusCoin();
         OnResult?.Invoke(resultID);
-        // That of a level which is settled is sent then.
+        // For other levels, the log is sent once the result is settled.
         if (!StartInfo.formalPlay) LevelLogs.TrySendEndInGameLog(LevelLogs.NoteLevelEnd(this, resultID, failType), null);
         if (StartInfo.saveResult)
             LevelCalls.CallProtocol_EndInGame(this, resultID, failType, settled => StartRoutine(ProcessResult(resultID, failType, settled)));
@@ -172,7 +172,7 @@ public sealed partial class InGameManager
         }
         else if (failType != InGameFailType.InvalidFail) Course.ShowLevelFail();
         SetState(InGameState.End);
-        // The level may begin again within this call.
+        // Must come last: this call may start the level again.
         if (failType == InGameFailType.InvalidFail) Course.StopInvalidPlay();
     }
 

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// What is spoken of stands above the curtain: a goal that the player asks about, or all that is missing when the moves are gone.
+/// Shows elements above the dimmed board: those of a goal that the player asks about, or all that are missing when the moves are used up.
 public sealed partial class InGameManager
 {
-    /// What is overlooked hops, and again after a pause.
+    /// Seconds between two hops of an element that the player overlooks.
     internal const float PauseBetweenHops = 1.6f;
     static readonly Vector2 hop = new(0, 0.14f);
 
-    /// A roof that hides one of them is in the way, too.
+    /// Shows everything that counts for an open goal, even if it lies under a roof.
     public void HighlightGoals()
     {
         var missing = GoalManager.OpenGoals;
@@ -16,7 +16,7 @@ public sealed partial class InGameManager
 
     public void HighlightGoal(int goalID) => Highlight(element => CountsFor(goalID, element), alsoHidden: false);
 
-    /// Things that are still wanted hop.
+    /// Lets the elements of a goal hop.
     public void CallGoal(int goalID)
     {
         foreach (var element in Board.Elements) if (CountsFor(goalID, element)) Hop(element);
@@ -24,7 +24,7 @@ public sealed partial class InGameManager
 
     public void Hop(AElement element) => element.View?.Startle(hop);
 
-    /// Groups that would hit what was touched in vain hop, and shine.
+    /// Called when the player has tapped something that no tap can clear. Lets the groups that would hit it hop and shine.
     public void CallHelpFor(Coord touched)
     {
         var held = ThingAt(touched);
@@ -47,11 +47,12 @@ public sealed partial class InGameManager
         AElement? ThingAt(Coord coord) => Board.GetCellInView(coord) is { } cell ? (AElement?)cell.CoverElement ?? cell.BaseElement : null;
     }
 
-    /// Also what a goal comes out of, such as a machine full of sweets.
+    /// Returns true if the element counts for the goal, or makes what counts for it, such as a machine full of sweets.
     internal static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID
         || DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs.Contains(element.ID) is true;
 
-    /// With what lies over it, or below. A board that has nothing of it stays in the light.
+    /// Shows the cells with such an element above the dimmed board. Without any, the board is not dimmed. `alsoHidden`: true to include elements that
+    /// a cover hides.
     void Highlight(Func<AElement, bool> isMeant, bool alsoHidden)
     {
         var isAny = false;

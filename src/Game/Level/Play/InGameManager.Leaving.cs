@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// Another try, or out.
+/// Restarting a level, leaving it, and keeping it for the next visit.
 public sealed partial class InGameManager
 {
-    /// Pays once more. A refusal goes to the callback. What is in force for a time is judged by when the player was offered the level.
+    /// Pays for another try, and starts it. `onFail`: called if the player can't pay; `offeredTicks`: when the player was offered the level, which
+    /// decides about items that are free for a time.
     public void Restart(PrePlayBoosterInfo[]? prePlayBoosters, Action<ProtocolErrorCode>? onFail, long? offeredTicks = null)
     {
         var info = StartInfo.Clone();
@@ -35,7 +36,7 @@ public sealed partial class InGameManager
         Start(restart: true);
     }
 
-    /// The level counts as lost, and begins again at once if that can be paid.
+    /// Gives up the level, and starts it again if the player can pay for that.
     public void GiveUpAndRestart()
     {
         if (!StartInfo.saveResult)
@@ -46,14 +47,14 @@ public sealed partial class InGameManager
         GiveUp(() => Restart(null, _ => Course.ShowLevelFail()));
     }
 
-    /// Levels wait for the player's next visit, also when they have just offered to go on.
+    /// True if the level can be kept for the player's next visit, even while a continue is offered.
     public bool CanWait => Node.IsActive && State is InGameState.Ready or InGameState.Play or InGameState.Fail
         && StartInfo is { saveResult: true, beganByItself: false };
 
-    /// Whether it can be left as it is.
+    /// True if the level can be saved as it is now.
     public bool IsStill => IsUntouched || State != InGameState.Ready && Logic.IsAtRest;
 
-    /// Whatever ends the game: the level goes on from where the board last rested.
+    /// Saves the level each time that the board comes to rest, so that it goes on from there however the game ends.
     IEnumerator<Wait> KeepForNextVisit()
     {
         if (IsUntouched) WaitingLevel.Save(this);
@@ -65,11 +66,12 @@ public sealed partial class InGameManager
         }
     }
 
-    /// One of the road, without a move or a booster. Whoever leaves it loses nothing. A round of an event has shown its board.
+    /// True for a main level without a move or a booster: leaving it costs nothing. Not for levels of events, where the player has seen the board by
+    /// now.
     public bool IsUntouched => StartInfo is { saveResult: true, levelCategoryID: LevelCategory.MAIN }
         && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && Logic.MoveUID == 1 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 
-    /// All that it has cost is the player's again once it is settled.
+    /// Notes that the level was not played, so that settling it gives back all that it has cost.
     public static void TakeBack(InGameStartInfo level)
     {
         var begun = LevelNotes.LoadBegunLevel();
@@ -78,7 +80,7 @@ public sealed partial class InGameManager
         PrePlayPowerUps.GiveAllBack(level);
     }
 
-    /// The last move is played to its end first. Nothing follows if it ends the level.
+    /// Runs the action when the last move has ended, unless that ends the level.
     public void WhenAtRest(Action action) => StartRoutine(WaitForRest(action));
 
     IEnumerator<Wait> WaitForRest(Action action)
@@ -91,11 +93,11 @@ public sealed partial class InGameManager
         if (State == InGameState.Play) action();
     }
 
-    /// The level is given up, and then something else follows.
+    /// Gives up the level. `onSettled`: called when the loss is settled with the player's record.
     public void GiveUp(Action onSettled)
     {
         if (IsUntouched) TakeBack(StartInfo);
-        // What the level came to is asked while its board is still there.
+        // Collect the result while the board still exists: `Stop` clears it.
         LevelCalls.CallProtocol_EndInGame(this, ResultID.Fail, InGameFailType.GiveupFail, _ => onSettled());
         Stop();
         SetState(InGameState.ResultProcess);

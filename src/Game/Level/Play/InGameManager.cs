@@ -37,7 +37,7 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
         (Course, BonusTime) = (new(Logic), new(Logic));
     }
 
-    /// Nothing of the last level flies or counts on.
+    /// Stops and clears everything of the last level.
     public void ResetManagers()
     {
         DieActionElementManager.Reset();
@@ -52,7 +52,7 @@ public sealed partial class InGameManager : SingletonComponent<InGameManager>
         foreach (var shown in (Node[])[.. EffectParent.Children, .. ProjectileParent.Children]) shown.Destroy();
     }
 
-    /// Last in the frame: what was handed back can be taken again.
+    /// Makes the pooled objects that were returned in this frame available again.
     protected override void OnLateUpdate()
     {
         ElementObjManager.CheckTemp();

@@ -6,10 +6,10 @@ public sealed class InGameResultEvaluator : Component
     readonly float _checkTerm = 1;
     Routine? _check;
 
-    /// A win, even with goals left, when the moves are gone.
+    /// True if the level is won when the moves are used up, even with open goals. For automatic players.
     public bool ForceClear { get; set; }
 
-    /// Off while a player only tries moves.
+    /// False while an automatic player only tries moves out.
     public bool IsEnabled { get; set; } = true;
 
     public void Run()
@@ -42,7 +42,7 @@ public sealed class InGameResultEvaluator : Component
         if (!IsEnabled || manager.State != InGameState.Play) return;
         if (!goals.HasGoal())
         {
-            // The last clear may still play, but a skill need not be waited for.
+            // Wait until the last move has ended, but not for a skill.
             if (!logic.IsPlayingExceptFalling || manager.SkillManager.IsPlaying()) Win(manager);
             return;
         }
@@ -52,7 +52,7 @@ public sealed class InGameResultEvaluator : Component
             if (logic.IsAtRest && !logic.CheckShuffle()) End(manager, ResultID.Fail, InGameFailType.InvalidFail);
             return;
         }
-        // Who has taken a booster while things still fell is about to aim it.
+        // The player has chosen a booster while elements were falling, and is about to aim it.
         if (goals.MoveCount > 0 || manager.InputController.InputMode == InGameInputMode.Booster) return;
         if (ForceClear) Win(manager);
         else if (logic.IsAtRest) Lose(manager);

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The start and the end of a level, settled with the player's record.
+/// Settles the start and the end of a level with the player's record.
 public static class LevelCalls
 {
-    /// Whether the player can pay for a level now.
+    /// Returns `Success` if the player can pay for a level, or else what is missing.
     public static ProtocolErrorCode CheckEntry(CurrencyType currency, long utcTicks)
     {
         if (Global.Player is not { } player) return ProtocolErrorCode.Success;
@@ -12,7 +12,7 @@ public static class LevelCalls
         return ProtocolErrorCode.Success;
     }
 
-    /// Answers with a copy of the start, completed by what the rules have decided.
+    /// Pays for a level. `onEnd` gets a copy of `startInfo`, with all that the rules have decided.
     public static void CallProtocol_StartInGame(InGameStartInfo startInfo, Action<InGameStartInfo, ProtocolErrorCode> onEnd)
     {
         if (CheckEntry(startInfo.consumeCurrencyType, startInfo.enterInGameTicks) is var refusal and not ProtocolErrorCode.Success)
@@ -56,8 +56,7 @@ public static class LevelCalls
 
     // ---- the end
 
-    /// Nobody waits in vain: when it can't be settled, the player may try again, and begins
-    /// anew with the title otherwise, where the level is still to be won.
+    /// Settles the result of a level. If that fails, the player can try again. Otherwise the game restarts, and the level is still to be won.
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType,
         Action<Protocol_EndInGame.ResponseParam> onEnd)
     {
@@ -79,7 +78,8 @@ public static class LevelCalls
         }));
     }
 
-    /// As the player's missions would stand if the level were won with what has been done in it until now, or only won.
+    /// Returns the player as if the level were won now, with the progress of all missions. `isOnlyWon`: true to count only the win, and nothing that
+    /// was done in the level.
     public static PlayerView AfterMissionsOf(InGameManager level, PlayerView player, int remainingMoves = 0, bool isOnlyWon = false)
     {
         var request = MakeEndRequest(level, ResultID.Clear, isOnlyWon ? InGameFailType.InvalidFail : InGameFailType.None);
@@ -105,7 +105,7 @@ public static class LevelCalls
         return request;
     }
 
-    /// Automatic players do nothing for missions.
+    /// Adds what counts for missions, except for automatic players, and the boosters that were used.
     static void AddWhatWasDone(Protocol_EndInGame.RequestParam request, InGameManager level)
     {
         if (!level.StartInfo.autoPlayMode)
@@ -128,6 +128,6 @@ public static class LevelCalls
             },
             _ => onEnd(ProtocolErrorCode.Success), onEnd);
 
-    /// The game was killed after that, and before the moves came.
+    /// Returns true if the next continue is paid for, but the game was killed before its moves came.
     public static bool IsContinuePaid(int continueCount) => LevelNotes.LoadBegunLevel().paidContinues > continueCount;
 }

@@ -9,20 +9,20 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     // ---- what the screens do for the logic; without a screen each is skipped
 
-    /// Whether the screen is still busy with how the level begins.
+    /// Returns true while the screen still shows how the level begins.
     public Func<bool>? IsUIInGamePlaying { get; set; }
     public Func<IEnumerator<Wait>>? OnRestartUI { get; set; }
 
-    /// It was paid for once more, and what stands over the board is over.
+    /// Called when another try is paid for, to close everything over the board.
     public Action? OnStartAgain { get; set; }
     public Action? OnContinueUI { get; set; }
     public Action<Protocol_EndInGame.ResponseParam>? OnShowResultScreen { get; set; }
     public Action? OnFail { get; set; }
 
-    /// The player answers whether to try again.
+    /// Called if the result could not be settled. Asks the player whether to try again.
     public Action<Action<bool>>? OnResultNotKept { get; set; }
     public Action? OnShowLevelFail { get; set; }
-    /// With the coins that have come back.
+    /// Called if no move is possible, with the coins that the player gets back.
     public Action<int>? OnNoValidMoves { get; set; }
 
     // ---- the start
@@ -51,7 +51,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Manager.InputController.WatchStart();
         while (IsUIInGamePlaying?.Invoke() is true) yield return Wait.NextFrame;
 
-        // What was taken along lies on a board that has waited.
+        // On a board that has waited, the power-ups are placed already.
         if (waiting is null)
             yield return Wait.For(Logic.PrePlayPowerUps.ProcessPrePlayBooster(startInfo.prePlayBoosterInfos,
                 startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
@@ -78,10 +78,11 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     const int MovesFromHost = 3;
 
-    /// He has given some moves.
+    /// Raised when the host has given free moves.
     public event Action? HostHelped;
 
-    /// Nobody's day begins with yesterday's loss. He helps once in a level, however often it is tried, and not where moves are paid for already.
+    /// Returns true if the host gives free moves: the level has run out of moves on an earlier day. Only once in a level, however often it is tried,
+    /// and not if the player has already paid or watched a video for a continue.
     bool IsForHost(WaitingLevel waiting) => waiting.day < Calendar.Today && Goals.HasGoal() && !Goals.HasMoveCount()
         && Goals.Continues is { seenVideos: 0, hasHostHelped: false } && !LevelCalls.IsContinuePaid(Goals.ContinueCount)
         && Global.Notes is { } notes && notes.levelWithHostsHelp != NameOf(waiting.startInfo);
@@ -91,7 +92,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     void TakeMovesFromHost()
     {
         LevelLogs.SendContinueLog(Manager);
-        // It counts them up.
+        // Call it before the moves are set: it counts them up.
         OnContinueUI?.Invoke();
         Goals.TakeFromHost(MovesFromHost);
         LocalSaveManager.I.Together(() =>
@@ -102,7 +103,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         HostHelped?.Invoke();
     }
 
-    /// A level that is to play by itself brings its own player.
+    /// Starts an automatic player, if `startInfo` asks for one.
     partial void StartAutoPlay(InGameStartInfo startInfo);
 
     void ResetForStart()
@@ -130,7 +131,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Logic.PieceForms.UpdateConnectedElementShape();
         Logic.Spawner.RemainAlphabetSpawnCount = startInfo.spawnAlphabet ? 1 : 0;
 
-        // The gauge of the last level must not count for this one.
+        // Must come before `InitBlockerScore`, which counts the points on the gauge.
         Manager.SkillManager.SetSkill(startInfo.inGameSkillID);
         Logic.BlockerScores.InitBlockerScore();
         Logic.Difficulty.SetDynamicDifficulty(Goals.MoveCount, Goals.StartBlockerScore, startInfo.dynamicDifficultyID);
@@ -139,7 +140,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Manager.MissionManager.InitBasicMission();
     }
 
-    /// What its category gives a level on top, and what goes with its skill.
+    /// Returns the extra moves for the category of the level, and for its skill.
     int GetExtraMoves(InGameStartInfo startInfo)
     {
         if (Logic.Difficulty.SequenceData is not { targetTryCount: var tries }) return 0;
@@ -148,7 +149,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
             + (data.GetLevelOverrideBySkillData(startInfo.inGameSkillID)?.GetAddMove(tries) ?? 0);
     }
 
-    // ---- on after a loss, with the board as it is
+    // ---- a continue after the last move, on the same board
 
     public IEnumerator<Wait> ProcessContinue(PrePlayBoosterInfo[] prePlayBoosterInfos)
     {
@@ -168,7 +169,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     // ---- the end
 
-    /// Nothing of the level is left afterwards.
+    /// Clears everything of the level.
     public void Stop()
     {
         Manager.SkillManager.Stop();
@@ -181,17 +182,17 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Logic.Enabled = false;
     }
 
-    /// Also what has left its cell, and is still seen.
+    /// Destroys all elements, even those that have left their cells and are still visible.
     void DestroyForObjPool()
     {
         foreach (var element in Board.Node.FindAll<AElement>()) element.Destroy();
     }
 
-    /// No move is left. The screen tells the player, and asks for a free start; players without a screen get one at once.
+    /// Called if no move is possible. The screen tells the player, and then starts the level again for free. Without a screen, it starts at once.
     public void StopInvalidPlay()
     {
         if (Manager.StartInfo.autoPlayMode) return;
-        // All that was paid for it is the player's again, until the level begins anew.
+        // The player gets back everything that was paid for the level.
         var coinsBack = LevelNotes.LoadBegunLevel().paidCoins;
         LevelNotes.DeleteUsedBoosterInfo();
         PrePlayPowerUps.GiveAllBack(Manager.StartInfo);
@@ -234,6 +235,6 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
 public sealed partial class PlayerNotes
 {
-    /// The last one in which the host has given moves.
+    /// The last level in which the host has given free moves.
     public string levelWithHostsHelp = "";
 }

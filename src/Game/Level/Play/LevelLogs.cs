@@ -3,18 +3,17 @@ using Key = Fernwick.LocalSaveManager.Key;
 
 namespace Fernwick;
 
-/// How a level ended, for those who make levels. What its board can tell is taken while it stands; the log is sent once the player's record
-/// is settled.
+/// The end of a level, for play logs. It is noted while the board still exists, and sent once the result is settled.
 public sealed record LevelEnd(InGameStartInfo StartInfo, ResultID ResultID, InGameFailType FailType)
 {
     public PlayData.LevelPlay Play { get; set; } = new();
     public List<PlayData.MoveProgressStatusUnit> Moves { get; set; } = [];
 }
 
-/// What play logs tell of a level.
+/// The play logs about levels.
 public static class LevelLogs
 {
-    /// None when nobody would read it.
+    /// Returns null if play logs are switched off.
     internal static LevelEnd? NoteLevelEnd(InGameManager level, ResultID resultID, InGameFailType failType)
     {
         if (!PlayLogs.IsLogged) return null;
@@ -32,7 +31,7 @@ public static class LevelLogs
         return end;
     }
 
-    /// The player as they were before knows how many tries it took.
+    /// `before`: the player before the result was settled, who still has the number of tries.
     internal static void TrySendEndInGameLog(LevelEnd? end, PlayerView? before)
     {
         if (end is null) return;
@@ -47,7 +46,7 @@ public static class LevelLogs
         CloudLink.I?.LogLevelEnd(end);
     }
 
-    /// A level that goes on was lost for a moment.
+    /// Called when the player continues: logs the loss before it.
     internal static void SendContinueLog(InGameManager level) =>
         TrySendEndInGameLog(NoteLevelEnd(level, ResultID.Fail, InGameFailType.NormalFail), Global.Player);
 
@@ -99,7 +98,7 @@ public static class LevelLogs
             categoryStageID = info.categoryStage, categoryLevelID = info.LevelOfCategory,
         };
 
-        // Without the one that a film has brought.
+        // Without the power-up that the player got for a video.
         int CountOwn(PrePlayBoosterType type) => Math.Max(0, info.GetPrePlayBoosterCount(type) - (type == video ? 1 : 0));
     }
 
@@ -145,7 +144,7 @@ public static class LevelLogs
         }
     }
 
-    /// As they are after the level.
+    /// Adds the streaks as they are after the level.
     static void AddStreaks(PlayData.LevelPlay play, int category)
     {
         if (Global.Player?.GetUserPlayData(category) is not { } streaks) return;

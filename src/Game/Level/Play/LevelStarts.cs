@@ -1,25 +1,25 @@
 namespace Fernwick;
 
-/// What a level begins with.
+/// Collects everything that a level begins with.
 public static class LevelStarts
 {
     public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) =>
         LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
 
-    /// Wherever it is played: missions that want a hard level count it there, too.
+    /// Returns the difficulty of a level file, in whatever category it is played. Missions that ask for hard levels go by it.
     public static DisplayDifficultyType GetDisplayDifficulty(int fileLevelGroupID, int fileLevel) =>
         DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
 
-    /// What the screens around a level say of it: nothing where a hard one brings no more than others.
+    /// Returns the difficulty that the screens show: `Normal` if a hard level brings no bonus in this category.
     public static DisplayDifficultyType GetNamedDifficulty(int levelCategoryID, DisplayDifficultyType difficulty) =>
         DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, difficulty) > 1 ? difficulty : DisplayDifficultyType.Normal;
 
-    /// Once such a level is behind the player, he knows what it brings.
+    /// Returns true if the player has won a hard level, and so knows what it brings.
     public static bool HasWonHardLevel(PlayerView player) => Enumerable.Range(1, Math.Max(0, player.Level - 1)).Any(level =>
         GetDisplayDifficulty(LevelFiles.GetFileLevelGroupIDWithReleaseCheck(player.LevelGroupID, level, false),
             LevelFiles.GetFileLevelWithReleaseCheck(player.LevelGroupID, level, false)) > DisplayDifficultyType.Normal);
 
-    /// Everything but the player's choices.
+    /// Returns the data to start a level, without the choices of the player.
     public static InGameStartInfo MakeStartInfo(int levelCategoryID, int releaseLevelGroupID, int releaseLevel, long utcTicks)
     {
         var category = DataManager.I.GetLevelCategoryData(levelCategoryID) ?? new();
@@ -47,12 +47,12 @@ public static class LevelStarts
             hasTimeBased = Global.Player?.IsActivatedTimeBasedItem(BoosterIDs.BoosterIDToTimeBasedItemType(row.ID), utcTicks) is true,
         })];
 
-    /// The player's current level, straight after another one, with what was given for it. None when there is no further one, or when it can't be
-    /// paid.
+    /// Returns the data to start the player's next main level straight after another one, with all power-ups that were given for it. Null if there is
+    /// no next level, or if the player can't pay for it.
     public static InGameStartInfo? MakeNextStartInfo() => Global.Player is { } player && !player.IsOverAllLevel()
         ? MakeNextStartInfo(player, LevelCategory.MAIN, player.LevelGroupID, player.Level) : null;
 
-    /// The same for the arena.
+    /// Like `MakeNextStartInfo`, for the next round of the arena.
     public static InGameStartInfo? MakeNextRoundInfo()
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
@@ -68,7 +68,7 @@ public static class LevelStarts
         info.allStarArenaRound = run.currRound;
     }
 
-    /// The same for the carnival.
+    /// Like `MakeNextStartInfo`, for the next level of the carnival.
     public static InGameStartInfo? MakeNextWagonLevelInfo()
     {
         if (Global.Player is not { GrandCarnivalPlayData: { } run } player || run.GetCurrLevelData() is not { } level
@@ -92,7 +92,7 @@ public static class LevelStarts
             && LevelCalls.CheckEntry(info.consumeCurrencyType, now) == ProtocolErrorCode.Success ? info : null;
     }
 
-    /// The same for new players, who go from level to level. None when something waits for them in the fair, too.
+    /// Like `MakeNextStartInfo`, for new players, who go from level to level. Null after these levels, and if a reward waits at the fair.
     public static InGameStartInfo? MakeDirectStartInfo() =>
         Global.Player is { } player && player.Level <= ConstDataManager.I.Data.maxLevelToRetryDirectly && !HasMilestoneReward(player)
             ? MakeNextStartInfo() : null;
@@ -100,7 +100,7 @@ public static class LevelStarts
     /// Levels that are still to be won before the player first sees the fair.
     public static int CountBeforeFair(PlayerView player) => Math.Max(0, ConstDataManager.I.Data.maxLevelToRetryDirectly + 1 - player.Level);
 
-    /// Whether the last level brings something extra that the player has not got yet.
+    /// Returns true if the last level brings a reward that the player has not got yet.
     public static bool HasMilestoneReward(PlayerView player) =>
         player.LastRewardedLevelMilestone != player.Level - 1 && DataManager.I.GetLevelMilestoneRewardData(player.Level - 1) is not null;
 }

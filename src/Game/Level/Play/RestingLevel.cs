@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A level that waits while the player is in the fair, with all that this computer has noted of it. There is one of each kind at most: the way to
-/// levels of that kind leads back into it, and others can be played meanwhile.
+/// A level that rests while the player is at the fair, with all notes of this computer about it. There is one for each category at most. Starting a
+/// level of that category leads back into it; others can be played meanwhile.
 public sealed class RestingLevel
 {
     public WaitingLevel level = new();
     public BegunLevel begun = new();
 
-    /// Paid for, and still to come onto the board.
+    /// Power-ups that are paid for, but not on the board yet.
     public List<UsedBoosterInfo.PrePlayBoosterInfo> unplaced = [];
 
     public sealed class Shelf
@@ -21,10 +21,10 @@ public sealed class RestingLevel
 
     bool IsOf(int levelCategoryID) => level.startInfo.levelCategoryID == levelCategoryID;
 
-    /// It may have been won at another computer meanwhile, or its event may be over.
+    /// Returns false if the level was won on another computer meanwhile, or if its event is over.
     public bool IsStillNext(PlayerRecord record) => level.startInfo.IsStillNext(record) && level.ReadBoard();
 
-    /// The level that waits for the next start goes to rest. The boosters that it has used are settled.
+    /// Puts the level that waits for the next start to rest. The boosters that it has used are settled by now.
     public static void LayDown()
     {
         if (WaitingLevel.Load() is not { } waiting) return;
@@ -37,7 +37,7 @@ public sealed class RestingLevel
         LevelNotes.DeleteUsedBoosterInfo();
     }
 
-    /// From now on it is the level in play, and waits for the next start like all others.
+    /// Makes this the level in play again, which waits for the next start if the game ends.
     internal void TakeUp()
     {
         LevelNotes.SaveBegunLevel(begun);
@@ -58,7 +58,7 @@ public sealed class RestingLevel
     }
 }
 
-/// The player goes on in a level that has rested, or it is gone, and what it has cost comes back.
+/// Goes on in a level that has rested, or gives back what it has cost if it is gone.
 public sealed class Protocol_GoOnInLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GoOnInLevel;
@@ -100,7 +100,7 @@ public sealed class Protocol_GoOnInLevel : AProtocol
         return new ResponseParam_Empty { record = record };
     }
 
-    /// A level counts double if that time was in force when it began. What has come and gone while it rested was not.
+    /// Removes double time that has come and gone while the level rested: a level counts double only if double time was active when it began.
     static void ForgetDoubleTime(InGameStartInfo level, PlayerRecord record, DateTime now)
     {
         if (level.activatedTimeBasedTypes?.Contains(TimeBasedItemType.HotTime) is not true

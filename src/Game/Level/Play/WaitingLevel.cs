@@ -2,30 +2,31 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// The level in play as it lay when the board last rested. However the game ends, it goes on from there at the next start.
+/// The level in play, as it was when the board was last at rest. However the game ends, the next start goes on from there.
 public sealed class WaitingLevel
 {
-    /// Nobody has played it yet.
+    /// True if the player has made no move yet.
     public bool isUntouched;
 
     public double secondsPlayed;
 
-    /// Of the player's calendar, when the board last rested.
+    /// Day of the player's calendar when the board was last at rest.
     public int day;
 
-    /// As free time counts it.
+    /// How long the level was played. Items that are free for a time go by it.
     public long levelTicks;
 
     public InGameStartInfo startInfo = new();
     public SS_Missions missions = new();
     public LevelContinues continues = new();
 
-    /// The form that names the kind of each element.
+    /// The `InGameSnapshot` as JSON, with the kind of each element.
     public string board = "";
 
     public InGameSnapshot Board { get; private set; } = new();
 
-    /// Starts that have led into it since the board last rested: one that never comes to rest again keeps nobody from the game.
+    /// Number of times that this level was resumed since its board was last at rest. After too many it is given up: a level that never comes to rest
+    /// must not keep the player out of the game.
     public int starts;
 
     const int MostStarts = 5;
@@ -49,8 +50,8 @@ public sealed class WaitingLevel
         });
     }
 
-    /// Boosters whose strike the board doesn't show are the player's again. A level that nobody has played yet has cost nothing: the visit begins in
-    /// the fair.
+    /// Gives back the boosters whose effect is not on the saved board. Drops a level without a move, which has cost nothing, so that the visit begins
+    /// at the fair.
     public static void TakeBackUnkept()
     {
         if (Read() is not { } level) return;
@@ -60,7 +61,7 @@ public sealed class WaitingLevel
         LevelNotes.ForgetWaitingLevel();
     }
 
-    /// None, too, for one that this version of the game can't read.
+    /// Returns null if no level waits, or if this version of the game can't read it.
     public static WaitingLevel? Load() => Read() is { starts: < MostStarts } level && level.ReadBoard() ? level : null;
 
     internal bool ReadBoard()
@@ -78,10 +79,10 @@ public sealed class WaitingLevel
         }
     }
 
-    /// It waits as it is.
+    /// Saves the level for the next start.
     internal void Keep() => NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, this);
 
-    /// Whoever ends the game before the board has come to rest finds it once more.
+    /// Counts this start, and keeps the level: the game may end before the board comes to rest.
     internal void NoteStart()
     {
         starts++;

@@ -13,17 +13,17 @@ public abstract class AProjectile : Component
     public uint UID { get; private set; }
     public new bool IsDestroyed { get; private set; }
 
-    /// Who sent it off; nobody for skills.
+    /// The element that has sent it off; none for skills.
     public Actor Sender { get; private set; }
 
     protected InGameManager Manager => World.Find<InGameManager>()!;
 
-    /// The parameter is a record of its kind.
+    /// Starts the flight. `param`: the `Param` record of the class.
     public abstract void Run(object? param);
 
     public void Init(Actor sender) => (Sender, IsDestroyed) = (sender, false);
 
-    /// The board rests when it has landed.
+    /// Keeps the board busy until `Land` is called.
     public void SetOut(uint uid) => (UID, _move) = (uid, Manager.Board.Lock(InGameLogicLockType.Projectile));
     public void Land() => _move?.Dispose();
     protected override void OnDestroy() => Land();
@@ -52,7 +52,8 @@ public abstract class AProjectile : Component
 
     protected bool HasArrived(Vector2 target) => Vector2.Distance(target, Node.WorldPosition) < ArrivalDistance;
 
-    /// Turns to the target by so many degrees at most, and flies on. True once it has arrived: long frames must not carry it past.
+    /// Turns to the target by `mostTurn` degrees at most, and flies on. Returns true if it has arrived, and never flies past the target, even in a
+    /// long frame.
     protected bool FlyTo(Vector2 target, float mostTurn, float speed)
     {
         var (way, up) = (target - Node.WorldPosition, Vector2.UnitY.RotateByAngle(Node.Rotation));

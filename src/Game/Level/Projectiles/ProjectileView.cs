@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What is seen of a projectile. It may hang on the board's element that will send it off.
+/// The visible part of a projectile. Before the flight it may belong to the element that will send it off.
 public sealed class ProjectileView : Component
 {
     readonly record struct SpriteRendererInfo(Drawable Renderer, int SortingLayer);

@@ -1,21 +1,21 @@
 namespace Fernwick;
 
-/// Homes in on its target, faster and faster.
+/// Flies to its target faster and faster, and turns towards it.
 public sealed class Projectile_GeneralMissile : AGeneralMissile
 {
     public sealed record Param(Coord targetCoord, float startAngle, int priority = 0);
 
-    /// For developers: why it flies there, as a number of the skill's.
+    /// For developers: shows the priority of the target.
     readonly Text? _devInfoText = null;
 
     readonly float _scaleTime = 3;
 
-    // Cells a second, along the curve.
+    // Speed in cells per second, along the curve.
     readonly float _speedMin = 10, _speedMax = 15;
     readonly Curve _speedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _speedAccelTime = 2;
 
-    // Degrees a second that it turns, along the curve; after its end, more and more.
+    // Turning speed in degrees per second, along the curve. After its end, it grows further.
     readonly float _angularSpeedMin = 45, _angularSpeedMax = 720;
     readonly Curve _angularSpeedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _angularSpeedAccelTime = 2, _angularAccelAfterTime = 1440;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Follows a curve that whoever sends it off has drawn.
+/// Follows a curve that its sender has chosen.
 public sealed class Projectile_GeneralMissile2 : AGeneralMissile
 {
-    /// The path's control points, from the start to the target.
+    /// `path`: the control points of the curve, from the start to the target.
     public sealed record Param(Coord targetCoord, Vector3[] path);
 
     /// Cells a second.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fires by itself as soon as its gauge is full and the board rests.
+/// The skill of a level. It acts by itself as soon as its gauge is full and the board is at rest.
 public abstract class AInGameSkill : Component
 {
     const string DIMMER_ID = "AInGameSkill.ProcessUseSkill_Auto";
@@ -11,15 +11,14 @@ public abstract class AInGameSkill : Component
     public bool IsPlaying { get; private set; }
     public int CurrSkillPoint { get; private set; }
 
-    /// Points that have landed, and that the screen still fills in.
+    /// Points that have reached the gauge, while its bar is still filling up.
     public int PreAddedSkillPoint { get; private set; }
 
-    /// After so many moves it fired last; -1 before the first time.
+    /// Moves made when the skill last acted; -1 if it never has.
     public int SkillUsedElapsedMove { get; private set; } = -1;
 
     protected InGameManager Manager => World.Get<InGameManager>();
 
-    /// What it does.
     protected abstract IEnumerator<Wait> ProcessUseSkill();
 
     public void Init(SkillData skillData, Action<int, int> onUpdated) => (SkillData, _onUpdated) = (skillData, onUpdated);
@@ -28,7 +27,7 @@ public abstract class AInGameSkill : Component
     public void RemovePreAddedSkillPoint(int skillPoint) => PreAddedSkillPoint -= skillPoint;
     public bool IsSkillPointFull() => CurrSkillPoint + PreAddedSkillPoint >= SkillData.gauge;
 
-    /// What comes while it acts is lost.
+    /// Points that arrive while the skill acts are lost.
     public void AddSkillPoint(int skillPoint)
     {
         if (IsPlaying) return;
@@ -42,7 +41,7 @@ public abstract class AInGameSkill : Component
         _onUpdated(skillPoint, SkillData.gauge);
     }
 
-    /// A gauge that was full then is used again.
+    /// Restores the gauge from a snapshot. If it is full, the skill acts again.
     public void SetInfo(SS_Skill snapshot)
     {
         SkillUsedElapsedMove = snapshot.skillUsedElapsedMove;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A part of the rules with a job of its own. All that it starts ends with the level.
+/// A part of the rules with a job of its own. Its routines end with the level.
 public abstract class ALevelRules(InGameLogic logic)
 {
     protected InGameLogic Logic => logic;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What the power-ups on the board are worth, in units of blocker work: players with strong ones need less help.
+/// Scores the power-ups on the board in the same unit as blockers: players with strong ones need less help.
 public sealed partial class BlockerScores
 {
     readonly List<Coord> _visitedForPowerUpScore = [];
     readonly List<ABE_PowerUp> _connectedPowerUps = [];
 
-    /// All single ones, and the best group that can be combined.
+    /// Returns the score of all single power-ups, plus that of the best group that can be combined.
     public int GetPowerUpScoreOnBoard()
     {
         var (sum, best) = (0, 0);
@@ -73,7 +73,7 @@ public sealed partial class BlockerScores
         return PowerUpType.None;
     }
 
-    /// Pieces that a combination with a colour would reach.
+    /// Counts the pieces that a combination with a colour power-up would reach.
     int GetPieceCountForColorPowerUpCombinationScore(PieceColorType pieceColorType, PowerUpType powerUpCombinationType)
     {
         var count = 0;

@@ -1,18 +1,17 @@
 namespace Fernwick;
 
-/// How much work is left in the level, as one number: what blockers ask for, what they still bring forth, and what the goals need beside that.
+/// Estimates how much work is left in the level, as one number: for the blockers, for their products, and for what the goals need besides.
 public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic)
 {
-    /// A blocker that is there, or is sure to come, and brings forth others.
+    /// A blocker with products, on the board or sure to come.
     readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);
 
     readonly List<ElementInfoForScore> _generators = [];
     int _lastRemainGoal;
 
-    /// Seconds of the world's clock at the last move that cleared something worthwhile.
+    /// Time of the last move that brought the level forward, in seconds of the world's clock.
     public double LastWorthInputTime { get; private set; }
 
-    /// At the start of a level.
     public void InitBlockerScore()
     {
         var score = CalcRemainBlockerScore();
@@ -26,7 +25,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     public void UpdateRemainBlockerScore()
     {
         var score = CalcRemainBlockerScore();
-        // Pieces are no work, but who collects those that are wanted gets on as well.
+        // Pieces don't change the score, but collecting those of a goal brings the level forward too.
         var goals = Goals.GetRemainGoalTotal();
         if (score < Goals.RemainBlockerScore || goals < _lastRemainGoal) LastWorthInputTime = World.Clock.Now;
         _lastRemainGoal = goals;
@@ -34,7 +33,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         Goals.SetRemainBlockerScorePowerUpAdjusted(GetBlockerScorePowerUpAdjusted(score));
     }
 
-    /// Less what the player already has in hand.
+    /// Subtracts what the player already has: power-ups on the board, and points on the gauge of the skill.
     public int GetBlockerScorePowerUpAdjusted(int score)
     {
         score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
@@ -90,11 +89,11 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     static int ScoreNew(AElement template, int stage, int sinkerHeight, int stillHeight) =>
         template.GetMaxBlockerScore(stage, sinkerHeight, stillHeight) + ScoreOfChoices(template, sinkerHeight, stillHeight);
 
-    /// Of what it may turn into, on average.
+    /// Returns the average score of the elements that this one may turn into.
     static int ScoreOfChoices(AElement element, int sinkerHeight, int stillHeight) =>
         element.GetRandomGenerateElementInfoListRecursive().Count == 0 ? 0 : element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight);
 
-    /// These goals are reached with the blocker itself.
+    /// Subtracts the goals that clearing this element brings anyway.
     static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
     {
         foreach (var id in element.offspringData.guaranteedGoals)
@@ -107,7 +106,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         if (ElementIDs.IsPieceID(goal.ID))
             return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height) ?? 0);
 
-        // What blockers bring forth, some of them without end.
+        // Products that count for this goal. `endless`: those of blockers that can make them without end.
         var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
         foreach (var blocker in _generators)
         {
@@ -152,7 +151,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         return 0;
     }
 
-    /// Nobody has authored it: the sum goes on without it.
+    /// There is no template for this ID: the sum goes on without it.
     void LogMissing(string purpose, int id) => Log.Error("Level",
         $"Not found element for {purpose}. LevelGroup : {Manager.StartInfo.fileLevelGroupID}, Level : {Manager.StartInfo.fileLevelID}, ID : {id}");
 }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Moves the pieces of the first board until as many of them touch one of their own colour as the difficulty wants.
+/// Swaps pieces of the first board until as many of them have a neighbour of their own colour as the difficulty asks for.
 public sealed partial class BoardMaker
 {
     const int MaxConnectionPasses = 100;
 
-    /// Only pieces at random places move.
+    /// Swaps only the pieces at random places, `randomPieceCoordList`.
     public void ShuffleForInitConnection(List<Coord> fixedPieceCoordList, List<Coord> randomPieceCoordList)
     {
         if (!Logic.Difficulty.IsSet) return;
@@ -25,19 +25,19 @@ public sealed partial class BoardMaker
                 isolated = GetIsolatedCount(all);
                 moved = true;
             }
-            // Another order would find nothing either.
+            // No swap helps any more.
             if (!moved) break;
         }
 
-        // A board without a single pair is no start.
+        // The first board needs at least one pair.
         if (isolated != all.Count) return;
         World.Random.Shuffle<Coord>(movable);
         foreach (var coord in movable) if (Connect(coord, movable) && GetIsolatedCount(all) < all.Count) return;
     }
 
-    // ---- for those who tune difficulties
+    // ---- for developers who tune difficulties
 
-    /// On the board as it lies now.
+    /// Shuffles the board as it is now.
     public void TestShuffleForInitConnection()
     {
         List<Coord> fixedPieces = [], randomPieces = [];
@@ -71,14 +71,14 @@ public sealed partial class BoardMaker
     PieceColorType PieceColorAt(Coord coord) =>
         Board.GetCellInView(coord)?.BaseElement is { } element && element.IsPiece() ? element.GetPieceColorType() : PieceColorType.None;
 
-    /// Of blockers too.
+    /// Returns the colour of the element, also of a blocker.
     PieceColorType ColorAt(Coord coord) => Board.GetCellInView(coord)?.BaseElement?.GetPieceColorType() ?? PieceColorType.None;
 
     PieceColorType ColorsNear(Coord coord) => ColorAt(coord.Left()) | ColorAt(coord.Right()) | ColorAt(coord.Up()) | ColorAt(coord.Down());
 
     static bool IsSameOrNearCoord(Coord coord1, Coord coord2) => Coord.Distance(coord1, coord2) < 2;
 
-    /// Takes the piece out of its group, where that doesn't tear the group apart.
+    /// Swaps the piece out of its group, unless that would split the group. Returns false if no swap is possible.
     bool Separate(Coord coord, Coord[] movable)
     {
         var color = ColorAt(coord);
@@ -94,7 +94,7 @@ public sealed partial class BoardMaker
         return false;
     }
 
-    /// Brings a piece of a neighbour's colour here, and this one to where it joins no group.
+    /// Swaps an isolated piece with one that matches its neighbours. Returns false if there is none.
     bool Connect(Coord coord, Coord[] movable)
     {
         if (!IsIsolated(coord)) return false;
@@ -106,7 +106,7 @@ public sealed partial class BoardMaker
         return false;
     }
 
-    /// At the end of its group, or in a corner that stays joined without it.
+    /// Returns true if the group stays connected without this piece: the piece is at its end, or in a corner that is connected in another way.
     bool IsValidSplit(Coord coord, PieceColorType color)
     {
         bool left = Is(coord.Left()), right = Is(coord.Right()), up = Is(coord.Up()), down = Is(coord.Down());
@@ -119,7 +119,7 @@ public sealed partial class BoardMaker
         bool Is(Coord other) => ColorAt(other) == color;
     }
 
-    /// Both cells hold a base element. Always answers yes.
+    /// Swaps two base elements. Both cells must hold one. Always returns true.
     bool SwapBEInstantly(Coord coord1, Coord coord2)
     {
         var (element1, element2) = (Board.RemoveBaseElement(coord1)!, Board.RemoveBaseElement(coord2)!);

@@ -6,10 +6,10 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
     /// Hidden cells above each column.
     const int SpawnRows = 11;
 
-    /// Something here can jump up: players that look ahead must know.
+    /// True if an element of the level can jump up, which automatic players must take into account.
     public bool LevelHasJumpUpForAuto { get; private set; }
 
-    /// After the entries of the spawns were made: they supply the colours.
+    /// Builds the board. `Spawner.InitSpawnInfo` must be called first: it chooses the colours.
     public void InitBoard()
     {
         Board.Reset();
@@ -60,7 +60,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         Board.SetMinCoordInView(min);
         Board.SetMaxCoordInView(max);
 
-        // The marker stands above a full board: with fewer rows, elements wait so much lower.
+        // The spawn marker fits a full board: with fewer rows, the hidden cells begin lower.
         Board.SetBoardCenter(min, max);
         var spawnY = Board.SpawnPos.WorldPosition.Y - (Board.HEIGHT_MAX - 1 - max.y);
         Board.SetSpawnPosStartY(spawnY);
@@ -69,7 +69,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         List<BoardCell> cells = new(cellDatas.Count * 2), visible = new(cellDatas.Count), starts = [];
         foreach (var data in cellDatas)
         {
-            // The top of a column has nothing above it but the hidden cells, which are made for it.
+            // A cell without a sender is the top of its column, and gets hidden cells above it.
             var isTop = !coords.Contains(data.senderCoord);
             var cell = new BoardCell(Board, data.coord, Board.GetWorldPos(data.coord),
                 isTop ? data.coord.Up() : data.senderCoord, data.receiverCoord, false);
@@ -84,7 +84,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         Board.SetSpawnStartCellList(starts);
     }
 
-    /// Answers the lowest of them, which feeds the top directly.
+    /// Adds the hidden cells above a column. Returns the lowest of them.
     BoardCell AddSpawnCells(List<BoardCell> cells, Coord top)
     {
         var receiver = top;
@@ -98,7 +98,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         return cells[first];
     }
 
-    /// Whether anything in the level leaves the board at the lower end of its column.
+    /// Returns true if any element of the level can leave the board at the lower end of its column.
     bool HasSinker()
     {
         foreach (var row in Manager.LevelData_Property.baseElementSpawnDataList ?? []) if (IsSinker(row.ID)) return true;
@@ -109,7 +109,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         static bool IsSinker(int id) => id != 0 && ElementResManager.GetElementResource(id)?.offspringData.hasSinker is true;
     }
 
-    // ---- what falls first
+    // ---- elements that fall first
 
     void InitReservedSpawns()
     {
@@ -119,7 +119,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         {
             var count = 0;
             var coord = new Coord(start.Coord.x, 0);
-            // Broken links may go round in a circle.
+            // Links in broken level data may form a circle.
             for (; count < 500 && spawns.TryGetValue(coord, out var cell); coord = cell.senderCoord, count++)
             {
                 if (!queues.TryGetValue(start.Coord, out var queue)) queues[start.Coord] = queue = [];

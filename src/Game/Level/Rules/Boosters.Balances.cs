@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// What boosters cost in this level.
+/// Counts the boosters in this level: used, bought and free ones.
 public sealed partial class Boosters
 {
-    /// The player has bought boosters since the level began.
+    /// True if the player has bought boosters since the level began.
     public bool MadePurchase { get; private set; }
 
-    /// Some levels give boosters away.
+    /// Returns the boosters that are free and unlimited in this level.
     public int[] GetInfiniteBoosterIDs() => Logic.Difficulty.SequenceData?.infiniteBoosterIDs ?? [];
     public bool IsInfiniteBooster(int boosterID) => Array.IndexOf(GetInfiniteBoosterIDs(), boosterID) >= 0;
 
@@ -31,7 +31,7 @@ public sealed partial class Boosters
             if (rewardData.timeBasedItemTypes.Contains(BoosterIDs.BoosterIDToTimeBasedItemType(id))) Activate(id);
     }
 
-    /// For as long as it is free, each level has one of it, and no more when the time gets longer meanwhile.
+    /// Adds a booster that is free for a time: one in each level, and no second one if the player gets more time during the level.
     void Activate(int boosterID)
     {
         var (level, type) = (Manager.StartInfo, BoosterIDs.BoosterIDToTimeBasedItemType(boosterID));
@@ -47,8 +47,8 @@ public sealed partial class Boosters
         foreach (var id in rewardData.freeBoosterIDs) Manager.BoosterManager.GetBoosterInfo(id).hasFree = true;
     }
 
-    /// A level that begins anew or has waited goes by what is left now: what the player's record says, less what was used and is not settled yet.
-    /// What was free when it began is free again.
+    /// Called when a level starts again or goes on after a break. Sets the counts to those of the player's record, minus the boosters that were used
+    /// but not settled yet. Free boosters of the start stay, unless they were used.
     public static void RecalculateBoosters(IEnumerable<BoosterInfo> boosters)
     {
         if (Global.Player is not { } player) return;

@@ -57,7 +57,7 @@ public sealed partial class Boosters
         return coords;
     }
 
-    /// Those that touch the fewest power-ups, but at least one.
+    /// Returns the pieces beside power-ups, and of these only those that would join the fewest.
     List<Coord> FindPiecesBesidePowerUps()
     {
         var coords = new List<Coord>();
@@ -88,7 +88,8 @@ public sealed partial class Boosters
         }
     }
 
-    /// Those from where it would reach blockers: the more columns of them, the likelier.
+    /// Returns the pieces from where the power-up would hit blockers. For an area, a piece is listed once for each column with blockers, so it is
+    /// more likely to be chosen.
     List<Coord> FindPiecesThatReach(PowerUpType type)
     {
         var coords = new List<Coord>();

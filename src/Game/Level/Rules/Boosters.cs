@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The four boosters of a level: readied with a button, aimed at a cell, and paid for only when they have struck.
+/// The four boosters of a level. The player chooses one with its button and aims it at a cell. It is used up only if it has hit something.
 public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 {
     const string TOPDIMMERID_BOOSTER = "Booster";
@@ -12,24 +12,24 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     public BoosterData? ReadyBoosterData { get; private set; }
     public bool IsBoosterPlaying() => ReadyBoosterData is not null || Board.ContainsLock(InGameLogicLockType.Booster);
 
-    /// The row of the booster, and the button that readied it.
+    /// Called with the booster and its button when the player has chosen one.
     public Action<BoosterData, Node?>? OnReadyBooster { get; set; }
     public Action? OnCancelReadyBooster { get; set; }
 
-    /// The booster can do nothing there; none for one that would have chosen for itself.
+    /// Called when the booster would do nothing in this cell; `Coord.none` for boosters without a target.
     public Action<Coord>? OnRefuse { get; set; }
 
-    /// The numbers on the buttons have changed.
+    /// Called when the numbers of boosters have changed.
     public Action? OnUpdateBoosterInfo { get; set; }
     public event Action? OnRunBooster;
 
-    /// The moves are gone, and the boosters in hand may still bring all that is missing.
+    /// True while the player has no moves left and plays on with boosters, which may still reach all goals.
     public bool AreLastHope { get; set; }
 
-    /// The last one that has struck without a move; 0 where moves were left, or came again.
+    /// ID of the last booster that was used without any moves left; 0 if there were moves.
     public int SavedBy => AreLastHope ? _lastStruckID : 0;
 
-    /// The wheel of fortune brings nothing without a move that sets it off.
+    /// Returns true if the booster can be used now. Without moves, the wheel of fortune is useless: nobody could tap its power-up.
     public bool CanStrike(int boosterID) => Goals.HasGoal() && (Goals.HasMoveCount() || AreLastHope && boosterID != BoosterIDs.FORTUNE);
 
     public void Reset()
@@ -43,13 +43,13 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         if (ReadyBoosterData is not null) CancelReadyBooster();
     }
 
-    // ---- readying
+    // ---- choosing a booster
 
     public bool ReadyBooster(BoosterData boosterData, Node? selectedBoosterButton = null)
     {
         if (Manager.State != InGameState.Play || Logic.IsStrictPlayingOrWaiting() || !CanStrike(boosterData.ID)) return false;
         Manager.BoardCoverManager.Highlight(boosterData.highlightBoard);
-        // One that chooses for itself waits for its own button.
+        // A booster without a target dims the board: its own button sets it off.
         Manager.BoardCoverManager.ShowCover(!boosterData.highlightBoard);
         OnReadyBooster?.Invoke(boosterData, selectedBoosterButton);
         ReadyBoosterData = boosterData;
@@ -63,7 +63,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         ReadyBoosterData = null;
     }
 
-    /// One that is only aimed yet goes back to its button. False when there is none.
+    /// Cancels the booster that is being aimed. Returns false if there is none.
     public bool PutBack()
     {
         if (Manager.InputController.InputMode != InGameInputMode.Booster) return false;
@@ -92,8 +92,8 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         };
     }
 
-    /// What crosses the whole board is meant for a row or a column: a gap there, or what can't be hit, stands for the nearest cell that can.
-    /// Beyond its ends is beside the board.
+    /// Returns the cell that a touch aims at. Boosters that cross the whole board accept any place within a row or column: a gap, or a cell that
+    /// can't be hit, stands for the nearest cell that can.
     public Coord FindTarget(Coord touched)
     {
         if (ReadyBoosterData?.ID is not (BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) || CanRunBooster(touched)) return touched;
@@ -104,7 +104,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         return isWithin ? line.Where(CanRunBooster).OrderBy(coord => Coord.Distance(coord, touched)).FirstOrDefault(touched) : touched;
     }
 
-    /// Where it can do nothing: what lies there shakes its head, and the booster stays ready.
+    /// Called when the booster can't hit anything in this cell: its elements shake, and the booster stays chosen.
     public void Refuse(Coord coord)
     {
         Board.GetBaseElementInView(coord)?.View?.ShakeHead();
@@ -113,9 +113,9 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         OnRefuse?.Invoke(coord);
     }
 
-    // ---- striking
+    // ---- using a booster
 
-    /// Shows how it comes; it strikes when its effect says so.
+    /// Shows the effect of the booster. The booster hits the board when the effect says so.
     public void StartBoosterAnimation(Coord coord)
     {
         var booster = ReadyBoosterData!;
@@ -124,7 +124,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         if (booster.ID == BoosterIDs.DART) World.Sounds.Play("sfx_booster_dart_use");
         else if (booster.ID == BoosterIDs.FORTUNE) World.Sounds.Play("sfx_booster_random_use1");
 
-        // These cross the whole board.
+        // These effects cross the whole board.
         if (booster.ID == BoosterIDs.PARTYBLOWER) pos.X = 0;
         else if (booster.ID == BoosterIDs.BOWLING) pos.Y = 0;
         var show = Logic.IsFastMode() ? null : Manager.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos);
@@ -150,7 +150,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         if (closed.Count > 0) yield return Logic.Pause(_lockCellDuration);
         closed.Dispose();
         ReadyBoosterData = null;
-        // One that met nothing costs nothing.
+        // A booster that has hit nothing is not used up.
         if (!hasStruck) yield break;
 
         _lastStruckID = id;
@@ -162,7 +162,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         Logic.PrePlayPowerUps.ContinueAfterTouch();
     }
 
-    /// One that is cut short strikes all the same.
+    /// Waits for the "launch" event of the effect, or for its end if it was interrupted.
     static IEnumerator<Wait> AwaitLaunch(InGameAnimationCallback show)
     {
         var hasLaunched = false;
@@ -171,7 +171,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         show.Launch = null;
     }
 
-    /// From the aimed cell outward to both sides.
+    /// Hits all cells of a row or column, from the aimed cell outward to both sides.
     bool Sweep(Coord coord, Coord step, string sound, CellLocks closed)
     {
         if (!Board.IsValidBoosterHit(coord)) return false;

@@ -8,7 +8,7 @@ public sealed class GoalInfo
     public int startCount;
     public int remainingCount;
 
-    /// Still open: cleared once it is complete and settled.
+    /// True until the goal is reached and the board has settled.
     public bool enabled;
     public bool enabledCheckAfterCompleteGenerate = true;
 
@@ -23,7 +23,7 @@ public static class GoalInfos
         return null;
     }
 
-    /// The goal of the element itself, else that of its group.
+    /// Returns the goal of the element itself, else that of its group, or null.
     public static GoalInfo? GetGoalInfo(this List<GoalInfo> goals, int goalID, int groupGoalID) =>
         goals.GetGoalInfo(goalID) ?? goals.GetGoalInfo(groupGoalID);
 }

@@ -7,17 +7,17 @@ public sealed class GroupSpawnInfo(SpawnInfo leaderSpawnInfo)
     public readonly List<SpawnInfo> spawnInfoList = [];
     public readonly List<int> elementIDList = [];
 
-    // Goals of this level.
+    // Goals of this level that the elements bring for sure, and those that they may bring.
     public readonly List<int> guaranteedGoalIDList = [];
     public readonly List<int> possibleGoalIDList = [];
 
     /// All goals that the elements bring for sure, whether or not the level has them.
     public readonly List<int> guaranteedGoalIDListOrigin = [];
 
-    /// How many more may spawn.
+    /// Number of elements that may still spawn.
     public int remainCount = int.MaxValue;
 
-    // How many have come to keep the least number on the board, in the last move that needed it.
+    // Number of elements that have spawned in the move `lastMoveUID` to reach the minimum on the board.
     public uint lastMoveUID;
     public int broughtInMove;
 

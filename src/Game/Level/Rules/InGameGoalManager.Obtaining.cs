@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Counts what dies toward the goals, and sends pieces to the elements that collect them from afar.
+/// Counts dying elements for the goals, and sends pieces to the elements that collect them from afar.
 public sealed partial class InGameGoalManager
 {
     bool _lockedCheckAfterCompleteGenerate;
 
-    /// One that the screen counts.
+    /// Raised when a goal was obtained that the screen counts.
     public event Action<ObtainedGoal>? ObtainUIGoalCount;
 
-    /// One that another element collects. Whoever shows the flight calls ApplyRemoteGoal when it has arrived.
+    /// Raised when another element collects a piece. The listener shows its flight, and calls `ApplyRemoteGoal` when it has arrived.
     public event Action<ObtainedGoal, AElement>? ObtainRemoteGoal;
 
     public void ObtainGoal(ObtainedGoal goal)
@@ -17,7 +17,7 @@ public sealed partial class InGameGoalManager
         SendToReceiver(goal);
     }
 
-    /// Counts now what is shown later.
+    /// Counts the goal now. `ObtainGoal_OnlyUI` shows it later.
     public bool ObtainGoal_ExceptUI(ObtainedGoal goal)
     {
         var isCounted = ObtainGoal(goal.ID, goal.GroupID);
@@ -42,7 +42,8 @@ public sealed partial class InGameGoalManager
         else ObtainRemoteGoal(goal, receiver);
     }
 
-    /// The first in turn that still has room for more than what is on its way.
+    /// Returns the element that collects the next piece of this colour: the first in order that needs more than are already flying to it. Null if
+    /// there is none.
     AElement? FindReceiver(PieceColorType color)
     {
         AElement? found = null;
@@ -65,7 +66,7 @@ public sealed partial class InGameGoalManager
         foreach (var element in Board.MakeElementList()) element.CheckAfterCompleteGoal(goalID);
     }
 
-    /// Once as many are on the board as the goal needs, nothing more need be brought forth.
+    /// Stops elements from making more products once the board has as many as the goal still needs.
     public void CheckAfterCompleteGenerate(int elementID, int groupGoalID)
     {
         if (_lockedCheckAfterCompleteGenerate || GetGoalInfo(elementID, groupGoalID) is not { enabledCheckAfterCompleteGenerate: true } goal)
@@ -78,7 +79,7 @@ public sealed partial class InGameGoalManager
             if (!element.CheckAfterCompleteGenerate(elementID) && groupGoalID != 0) element.CheckAfterCompleteGenerate(groupGoalID);
     }
 
-    /// On its way to the board: it counts as there already.
+    /// Called when an element is on its way to the board: it counts as if it were there.
     public void AddReservedElementID(int elementID)
     {
         Board.AddReservedElementID(elementID);

@@ -16,18 +16,18 @@ public sealed partial class InGameGoalManager : Component
     /// Moves spent.
     public int ElapsedMoveCount { get; private set; } = -1;
 
-    /// The most pieces that one move has cleared, and those of the last one.
+    /// Most pieces that a single move has cleared. `_bang`: pieces that the current move has cleared.
     public int BiggestBang { get; private set; }
     int _bang;
 
-    /// How often the player has gone on after the last move, and what that has brought.
+    /// Number of continues after the last move, and what they have brought.
     public int ContinueCount { get; private set; } = -1;
     public LevelContinues Continues { get; set; } = new();
 
-    /// How often the level has gone on after the last move, whoever has paid for it.
+    /// Like `ContinueCount`, but includes the free moves of the host.
     public int RescueCount => ContinueCount + (Continues.hasHostHelped ? 1 : 0);
 
-    // ---- the work that blockers make: at the start, now, and when power-ups are taken into account
+    // ---- blocker scores: at the start, now, and adjusted for power-ups
 
     public int StartBlockerScore { get; private set; }
     public int RemainBlockerScore { get; private set; }
@@ -62,7 +62,7 @@ public sealed partial class InGameGoalManager : Component
     public void SetRemainBlockerScore(int score) => RemainBlockerScore = score;
     public void SetRemainBlockerScorePowerUpAdjusted(int score) => RemainBlockerScorePowerUpAdjusted = score;
 
-    // ---- moves: taken before a tap is tried, given back when it was none
+    // ---- moves: taken before a tap is tried, and given back if it was no move
 
     public bool HasMoveCount() => MoveCount > 0;
 
@@ -75,7 +75,7 @@ public sealed partial class InGameGoalManager : Component
 
     public void BeginBang() => _bang = 0;
 
-    /// What goes off by itself once the level is won is nobody's bang.
+    /// Counts for `BiggestBang`, but not during bonus time.
     public void NoteClearedPiece()
     {
         if (_manager.State == InGameState.Play) BiggestBang = Math.Max(BiggestBang, ++_bang);
@@ -101,7 +101,7 @@ public sealed partial class InGameGoalManager : Component
 
     public void DecreaseMoveCount() => SetMoveCount(MoveCount - 1);
 
-    /// The moves are at 0: the new ones take their place.
+    /// Called when the player continues after the last move. Sets the number of moves.
     public void Continue(int moveCount, bool byVideo)
     {
         SetMoveCount(moveCount);
@@ -112,7 +112,7 @@ public sealed partial class InGameGoalManager : Component
         Continues.seenVideos = 0;
     }
 
-    /// From the host. The first continue that the player buys is still the first.
+    /// Sets the free moves of the host. They are no continue: the next one that the player buys costs as much as before.
     public void TakeFromHost(int moveCount)
     {
         SetMoveCount(moveCount);
@@ -129,7 +129,7 @@ public sealed partial class InGameGoalManager : Component
     public GoalInfo? GetGoalInfo(int goalID, int groupGoalID) => _goalInfoList.GetGoalInfo(goalID, groupGoalID);
     public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
 
-    /// -1 when neither is a goal.
+    /// Returns -1 if neither is a goal.
     public int GetRemainGoal(int goalID, int groupGoalID) => GetGoalInfo(goalID, groupGoalID)?.remainingCount ?? -1;
 
     public int GetRemainGoalTotal()
@@ -139,7 +139,7 @@ public sealed partial class InGameGoalManager : Component
         return total;
     }
 
-    /// How much work is left: a ring with five letters needs five hits, a sleeping bear several, and what lies under ice those of the ice, too.
+    /// Returns the hits that the goal still needs. A sleeping bear needs several, and an element under ice also those of the ice.
     public int CountHitsLeft(GoalInfo goal) => goal.remainingCount + ThingsOf(goal).Select(element => CountHitsLeft(element) - 1)
         .Order().Take(goal.remainingCount).Sum();
 
@@ -151,16 +151,16 @@ public sealed partial class InGameGoalManager : Component
 
     public int CountHitsLeft() => OpenGoals.Sum(CountHitsLeft);
 
-    /// One tap in the right place wins: no power-up has to be made first, and nothing has to sink.
+    /// True if a single tap can win the level: no power-up has to be made first, and nothing has to sink.
     public bool IsOneTapLeft => OpenGoals is [{ remainingCount: 1 } goal] && CountHitsLeft(goal) == 1
         && (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true || ThingsOf(goal).Any(static thing =>
             thing.IsValidMatchHitType(MatchHitType.Normal) || thing.IsValidMatchHitType(MatchHitType.Color)
                 || thing is ACoverElement cover && cover.IsValidBEMatch()));
 
-    /// The one thing that a goal still wants, if there is no other on the board.
+    /// Returns the last element that the goal needs, or null if the goal needs more or the board has more of them.
     public AElement? FindLastThing(GoalInfo goal) => goal.remainingCount == 1 && ThingsOf(goal).Take(2).ToArray() is [var thing] ? thing : null;
 
-    /// Whether what is missing can become more while one looks away.
+    /// True if elements that count for an open goal can still spread.
     public bool IsGrowing => OpenGoals.Exists(goal => ThingsOf(goal).Any(static thing => thing.IsValidSpread()));
 
     public bool HasGoal()
@@ -171,7 +171,7 @@ public sealed partial class InGameGoalManager : Component
 
     public static int GetGroupGoalID(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
 
-    /// False when it counts for no open goal.
+    /// Returns false if it counts for no open goal.
     public bool ObtainGoal(int goalID, int groupGoalID)
     {
         if (GetGoalInfo(goalID, groupGoalID) is not { enabled: true } goal) return false;
@@ -190,7 +190,7 @@ public sealed partial class InGameGoalManager : Component
 
     // ---- settling
 
-    /// Counts what must all go, and closes what is complete. Each goal that closes may let others close.
+    /// Recounts the goals of type `AllInView`, and closes the goals that are reached. Repeats that, because a closed goal may let others close.
     public void UpdateInfo(bool updateEnabled)
     {
         for (var pass = 0; pass < _goalInfoList.Count && UpdateOnce(updateEnabled); pass++) { }
@@ -216,7 +216,8 @@ public sealed partial class InGameGoalManager : Component
         return hasClosed;
     }
 
-    /// On the cells, below the roofs over them, and still to fall in. Parts of one whole, as those of a film, count each.
+    /// Counts this element in the cells, under roofs, and in the queues of elements that will fall in. Parts of a larger thing, such as a film strip,
+    /// count one by one.
     int CountOnBoard(int id)
     {
         var count = 0;
@@ -231,7 +232,7 @@ public sealed partial class InGameGoalManager : Component
         bool IsIt(int? elementID) => elementID == id || elementID is > 0 and { } part && GetGroupGoalID(part) == id;
     }
 
-    /// Whether anything can still bring such an element.
+    /// Returns true if anything in the level can still create such an element.
     public bool HasGoalGenerator(int goalID)
     {
         foreach (var element in Board.Elements) if (element.offspringData.possibleGoals.Contains(goalID)) return true;
@@ -273,7 +274,7 @@ public sealed class LevelContinues
     public int lastMoves, allMoves;
     public string lastType = "";
 
-    /// Films that were seen for moves which are still to come.
+    /// Videos that the player has watched for a continue whose moves are still to come.
     public int seenVideos;
 
     public bool hasHostHelped;

@@ -3,16 +3,15 @@ namespace Fernwick;
 /// Elements fall along the chain of cells, and some leave the board at its end.
 public sealed partial class InGameLogic
 {
-    /// These don't slow down what falls elsewhere.
-    static readonly BoardCellLockID[] locksBesideFalls = [BoardCellLockID.Spread, BoardCellLockID.ThrowBE, BoardCellLockID.ThrowCE];
+    static readonly BoardCellLockID[] locksIgnoredByFalls = [BoardCellLockID.Spread, BoardCellLockID.ThrowBE, BoardCellLockID.ThrowCE];
 
-    /// From the first tap on.
+    /// False until the first tap.
     public bool EnabledFall { get; set; }
 
     public void CheckFall()
     {
         if (!EnabledFall) return;
-        var isLocked = Board.IsLockedOrLockedForSpawnExcept(locksBesideFalls);
+        var isLocked = Board.IsLockedOrLockedForSpawnExcept(locksIgnoredByFalls);
         var isFast = IsFastMode();
         _sank = false;
         foreach (var cell in Board.Cells)
@@ -26,7 +25,7 @@ public sealed partial class InGameLogic
                 if (element.UpdateFall(!isLocked && !IsBlockedFastFall, !isLocked && isFast, _currFrameUID)) continue;
                 if (Sink(element)) continue;
             }
-            // Most lie on another one.
+            // Most elements lie on another one: skip them early.
             if (cell.Receiver?.BaseElement is { } below && below != element) continue;
             if (cell.Locked || cell.Coord != element.Coord || !element.IsValidFalling()) continue;
             if (cell.CoverElement is { } cover && (cover.IsValidHold() || cover.IsPlayingOrLocked())) continue;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Leads what the board asks to the part whose job it is.
+/// Passes the calls of the board on to the parts of the rules.
 public sealed partial class InGameLogic : IBoardRules
 {
     int IBoardRules.MoveCount => Goals.MoveCount;

@@ -1,49 +1,49 @@
 namespace Fernwick;
 
-/// Whether the board is busy, and what happens once a move has settled.
+/// Finds out whether the board is busy, and ends a move once the board has settled.
 public sealed partial class InGameLogic
 {
-    /// A move was made, and its end is still to come.
+    /// True from a move until the board has settled after it.
     public bool IsInMove { get; private set; }
 
     bool _usedBooster, _finishedMovePostProcess, _needCaptureSnapshot;
     bool _hasSinkFall, _sank;
 
-    /// The board was busy otherwise when it should have been checked for moves.
+    /// True if the check for possible moves was put off because the board was busy.
     bool _owesShuffleCheck;
 
-    /// Power-ups were put on the board, which may need a shuffle.
+    /// True if power-ups were put on the board, which may need a shuffle.
     public bool HasPlacedPrePlayBooster { get; set; }
 
-    /// Taps count while pieces still fall.
+    /// True if taps count while pieces are still falling.
     public bool ImpatientInput { get; set; } = true;
 
-    // ---- at rest, or not
+    // ---- rest and motion
 
-    /// Nothing moves, flies or is about to. Only then moves are shuffled, and a level can be lost.
+    /// True if nothing moves or flies, or is about to. Only then pieces are shuffled, and a level can be lost.
     public bool IsAtRest => !IsStrictPlaying && !Board.HasLock && !IsSkillReserved();
 
-    /// Taps wait.
+    /// True while the board is too busy for taps.
     public bool IsPlaying { get; private set; }
     public bool IsPlayingExceptFalling { get; private set; }
 
-    /// Until nothing on the board moves, whatever the input may do.
+    /// True while anything on the board moves, even if taps count already.
     public bool IsStrictPlaying { get; private set; }
 
-    /// Elements fall cell by cell meanwhile.
+    /// True while elements fall cell by cell, because an action is still changing the board.
     public bool IsBlockedFastFall { get; private set; }
 
     public event Action? OnEndedStrictPlaying;
 
     public void SetAllIsPlaying(bool isPlaying) => IsPlaying = IsPlayingExceptFalling = IsStrictPlaying = IsBlockedFastFall = isPlaying;
 
-    /// Somebody acts as soon as the board rests.
+    /// Returns true if something will act as soon as the board is at rest.
     public bool IsWaiting() => Board.ContainsLock(static type =>
         type is InGameLogicLockType.FlyingSkillPoint or >= InGameLogicLockType.WaitingPrePlayBooster and <= InGameLogicLockType.SkillGauge);
     public bool IsPlayingOrWaiting() => IsPlaying || IsWaiting();
     public bool IsStrictPlayingOrWaiting() => IsStrictPlaying || IsWaiting();
 
-    /// A full gauge fires as soon as the board rests: nothing else may come first.
+    /// Returns true if the gauge of the skill is full: the skill acts as soon as the board is at rest, before anything else.
     public bool IsSkillReserved() =>
         Manager.SkillManager.Skill is { SkillData.inGameSkillType: InGameSkillType.Auto } skill && skill.IsSkillPointFull();
 
@@ -56,17 +56,17 @@ public sealed partial class InGameLogic
         Board.ClearLocks();
     }
 
-    /// What a skill does ends like a move.
+    /// Called when a skill acts: the board settles afterwards as after a move.
     public void NoteMove() => IsInMove = true;
 
-    /// So does what a booster does, but for the reactions to a move.
+    /// Called when a booster was used: the board settles as after a move, but elements don't react to it.
     public void OnBoosterStruck()
     {
         EnabledFall = IsInMove = _usedBooster = _needCaptureSnapshot = true;
         SetAllIsPlaying(true);
     }
 
-    /// The first look at a board that stands.
+    /// Called when play begins: shuffles the board if no move is possible.
     public void BeginPlay()
     {
         _needCaptureSnapshot = true;
@@ -93,7 +93,7 @@ public sealed partial class InGameLogic
         if (!_finishedMovePostProcess && !isFallBlocked && IsInMove && !isLocked && !_usedBooster)
         {
             _finishedMovePostProcess = true;
-            // What reacts to the move goes on with it.
+            // If any element reacts to the move, the move goes on.
             if (MovePostProcess_Last()) return;
         }
 
@@ -115,7 +115,7 @@ public sealed partial class InGameLogic
         if (wasStrict && !IsStrictPlaying) OnEndedStrictPlaying?.Invoke();
     }
 
-    /// A booster, a power-up or whatever else the player has set off is at work, or has something still to bring.
+    /// True while a booster, a power-up or one of their effects is at work, or has products on their way.
     bool IsActing => Boosters.ReadyBoosterData is not null || Board.ContainsLock(static type => type < InGameLogicLockType.GenerateCover)
         || Manager.State == InGameState.Play && Board.GetReservedElementIDCount() > 0;
 
@@ -143,7 +143,7 @@ public sealed partial class InGameLogic
         if (!isShuffled && !IsWaiting()) CaptureSnapshotDuringPlay();
     }
 
-    /// Lets every element react once to a move that has settled. True when the board moves again because of that.
+    /// Lets every element react once to a move that has settled. Returns true if that has set the board in motion again.
     bool MovePostProcess_Last()
     {
         var hasReacted = false;

@@ -1,13 +1,14 @@
 namespace Fernwick;
 
-/// When no two pieces can be matched, all that can move change places.
+/// Shuffles the pieces when no two of them can be matched.
 public sealed partial class InGameLogic
 {
     public bool IsShuffling { get; private set; }
 
     public bool EnabledShuffle { get; set; } = true;
 
-    /// Answers whether a shuffle has begun. A board in motion is looked at again when it rests.
+    /// Shuffles the board if it has no pair of pieces. Returns true if a shuffle has begun. If the board is moving, the check is put off until it is
+    /// at rest.
     public bool CheckShuffle()
     {
         _owesShuffleCheck = false;
@@ -26,7 +27,7 @@ public sealed partial class InGameLogic
         return Shuffle();
     }
 
-    /// One pair of a colour ends side by side, all others anywhere.
+    /// Puts one pair of a colour side by side, and all other pieces anywhere. Returns false if that is impossible.
     public bool Shuffle()
     {
         var pieces = new List<BE_Piece>();
@@ -64,7 +65,7 @@ public sealed partial class InGameLogic
         return null;
     }
 
-    /// All colours differ: the second piece becomes one like the first.
+    /// Called if all colours differ: replaces the second piece by one in the colour of the first.
     BE_Piece Recolor(List<BE_Piece> pieces, PieceColorType color)
     {
         var old = pieces[1];

@@ -7,7 +7,7 @@ public sealed partial class InGameLogic
 
     readonly List<InGameSnapshot> _snapshotList = [];
 
-    /// What the board shows now.
+    /// Index of the snapshot that the board shows now.
     public int LastSnapshotIndex { get; private set; } = -1;
     public int? LastSnapshotMoveCount => LastSnapshotIndex < 0 ? null : _snapshotList[LastSnapshotIndex].goal.moveCount;
     public int GetRedoCount() => _snapshotList.Count - 1 - LastSnapshotIndex;
@@ -62,10 +62,10 @@ public sealed partial class InGameLogic
             boosterManager = Manager.BoosterManager.GetSnapshot(), goal = Goals.GetSnapshot(), board = Board.GetSnapshot(),
             logic = GetLogicSnapshot(), skill = Manager.SkillManager.GetSnapshot(),
         };
-        // Some may wait above the board for their way to open.
+        // Include the hidden cells: elements may be waiting there.
         foreach (var cell in Board.Cells)
         {
-            // Large ones lie in several cells.
+            // A large element lies in several cells.
             if (cell.BaseElement is { } element && !snapshot.baseElementList.Exists(other => other.UID == element.UID))
                 snapshot.baseElementList.Add(element.GetSnapshot());
             if (cell.CoverElement is { } cover && !snapshot.coverElementList.Exists(other => other.UID == cover.UID))

@@ -15,7 +15,7 @@ public sealed partial class InGameLogic
 
     public void AddHitSpreadElementID(int elementID) => _hitSpreadElementIDList.AddUnique(elementID);
 
-    /// Once in each move.
+    /// Called once after each move. Returns true if an element spreads.
     bool CheckSpread()
     {
         if (_lastSpreadMoveUID == MoveUID) return false;
@@ -49,7 +49,7 @@ public sealed partial class InGameLogic
             foreach (var step in (ReadOnlySpan<Coord>)[Coord.left, Coord.right, Coord.up, Coord.down])
                 if (FindPlaceBeside(source, footprint, step) is var target && CanSpreadTo(target, element.ID, stage)) ways.Add((source, target));
         }
-        // The top row is where everything comes from: only if there is no other way.
+        // Avoid the top row if there is another way: all new elements come through it.
         for (var i = ways.Count - 1; i >= 0 && ways.Count > 1; i--) if (IsAtTop(ways[i].target)) ways.RemoveAt(i);
         if (ways.Count == 0) return false;
         var way = ways.GetRandom();
@@ -61,7 +61,7 @@ public sealed partial class InGameLogic
 
     static bool IsShut(BoardCell cell) => cell.CoverElement is { } cover && !cover.IsValidBETouch() && cover.IsValidHold();
 
-    /// The nearest one on that side that shares no cell with it.
+    /// Returns the nearest place in this direction where the new element would not overlap its source.
     static Coord FindPlaceBeside(AElement source, List<Coord> footprint, Coord step)
     {
         var way = step;

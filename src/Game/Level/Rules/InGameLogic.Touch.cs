@@ -1,25 +1,25 @@
 namespace Fernwick;
 
-/// Taps: which of them are moves.
+/// Decides which taps are moves.
 public sealed partial class InGameLogic
 {
-    /// For the tap that waits for a lesson; gone at the next start.
+    /// Raised after a tap that was a move. Lessons wait for it. The start of the next level removes all listeners.
     public event Action<Coord>? OnInputted;
 
-    /// A tap that could be no move, on a board at rest.
+    /// Raised after a tap on an element that allows no move, while the board is at rest.
     public event Action<Coord>? OnRefused;
 
-    /// Answers whether the tap was a move. One that can't be is shaken off.
+    /// Returns true if the tap was a move. Otherwise the element shakes, if the board is at rest.
     public bool InputTouch(Vector2 worldPos)
     {
         var coord = Board.GetCoord(worldPos);
         if (InputTouch(coord)) return true;
-        // Without any move left the level is about to end: whoever taps on must not keep it busy.
+        // If no move is possible at all, the board is about to be shuffled, or the level to end: taps must not keep the board busy.
         if (!IsPlaying && !IsWaiting() && Board.GetBaseElementInView(coord) is { } element && !element.IsFallingOrLanding()
             && !IsValidInputTouch(coord) && IsValidPlay())
         {
             element.InvalidTouch();
-            // What holds it shakes, too: through ice or vines it would hardly be seen.
+            // The cover shakes too: through ice or vines the element below can hardly be seen.
             if (Board.GetCoverElement(coord) is { View: { } view } cover && !cover.IsValidBETouch()) view.ShakeHead();
             SetAllIsPlaying(true);
             World.Sounds.Play("sfx_element_click_wrong");
@@ -34,7 +34,7 @@ public sealed partial class InGameLogic
         if (Board.GetCellInView(coord) is not { BaseElement: { } element } cell || IsBusyForTouch(element)) return false;
         if (cell.CoverElement is { } cover && (cover.IsPlayingOrLocked() || !cover.IsValidBETouch())) return false;
 
-        // The element may end the level within its answer: the move is taken first, and given back if there was none.
+        // `Touch` may end the level at once, so the move is counted before, and given back if it was none.
         Goals.PreDecreaseMoveCount();
         if (!element.Touch())
         {
@@ -55,7 +55,7 @@ public sealed partial class InGameLogic
     public bool IsBusyForTouch(ABaseElement element) =>
         ImpatientInput ? element.IsFalling || element.IsPlayingOrLockedExceptFalling() : element.IsPlayingOrLocked();
 
-    /// Whether a tap here would be a move if the board were at rest.
+    /// Returns true if a tap here would be a move while the board is at rest.
     public bool IsValidInputTouch(Coord coord)
     {
         if (Board.GetCellInView(coord) is not { BaseElement: { } element } cell || !element.IsValidTouch() || element.IsPlayingOrLocked())
@@ -64,7 +64,7 @@ public sealed partial class InGameLogic
         return !element.IsPiece() || Matches.IsValidMatch(coord);
     }
 
-    /// Whether any move is left.
+    /// Returns true if any move is possible.
     public bool IsValidPlay()
     {
         foreach (var cell in Board.CellsInView)

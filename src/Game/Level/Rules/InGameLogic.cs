@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The rules of one level in play. In each frame things spawn and fall, and it finds out whether the board rests; what a move brings is the job of
-/// its parts.
+/// The rules of a level in play. In each frame it lets elements spawn and fall, and finds out whether the board is at rest. Its parts do everything
+/// else.
 public sealed partial class InGameLogic : Component
 {
     public InGameManager Manager { get; private set; } = null!;
@@ -32,16 +32,16 @@ public sealed partial class InGameLogic : Component
     public uint MoveUID { get; private set; } = 1;
     uint _currFrameUID = 1;
 
-    /// A test moves without waiting for animations.
+    /// True for tests and automatic players that make moves without waiting for animations.
     public bool TestFastMove { get; set; }
 
-    /// A test plays the screens.
+    /// True while an automatic player operates the screens.
     public bool IsAutoUI { get; set; }
 
-    /// Nobody watches: no animations, and falls and moves end at once.
+    /// True if nobody watches: there are no animations, and falls and moves end at once.
     public bool IsFastMode() => TestFastMove || Manager.StartInfo.autoPlayMode || Manager.StartInfo.agentMode;
 
-    /// A wait for those who watch.
+    /// Waits for this time, or not at all if nobody watches.
     public Wait Pause(float seconds) => Wait.Seconds(IsFastMode() ? 0 : seconds);
 
     public void Init(InGameManager manager, Board board)
@@ -50,7 +50,7 @@ public sealed partial class InGameLogic : Component
         PowerUps.InitPowerUpDataList();
     }
 
-    /// Nothing of the last level counts for the next.
+    /// Clears everything that the last level has left.
     public void Reset()
     {
         Matches.Reset();

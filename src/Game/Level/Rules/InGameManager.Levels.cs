@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The data of the level in play. All worlds share it: nobody changes it.
+/// The data of the level in play. All worlds share it: never change it.
 public sealed partial class InGameManager
 {
     public InGameLevelSubData_Brief LevelData_Brief { get; private set; } = new();
@@ -9,7 +9,7 @@ public sealed partial class InGameManager
     public InGameLevelSubData_Board LevelData_BoardCover2 { get; private set; } = new();
     public InGameLevelSubData_Board LevelData_Board_Spawn { get; private set; } = new();
 
-    /// False when there is no such level.
+    /// Loads the data of the level. Returns false if it doesn't exist.
     public bool Init(InGameStartInfo startInfo)
     {
         var (group, level) = (startInfo.fileLevelGroupID, startInfo.fileLevelID);
@@ -23,7 +23,7 @@ public sealed partial class InGameManager
         return true;
     }
 
-    /// A level that may be none of the game's own.
+    /// Sets the data of a level, which may be one that the game doesn't have.
     internal void SetLevelDatas(InGameLevelData_Editor level) => SetLevelDatas(level.briefData!, level.MakeExceptBriefData());
 
     void SetLevelDatas(InGameLevelSubData_Brief brief, InGameLevelData_Build_ExceptBrief others)

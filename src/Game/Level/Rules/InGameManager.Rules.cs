@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the rules need of the level beside its board.
+/// The members of a level that its rules use, besides the board.
 public sealed partial class InGameManager
 {
     public InGameLogic Logic { get; private set; } = null!;
@@ -9,13 +9,13 @@ public sealed partial class InGameManager
     public InGameBoosterManager BoosterManager { get; } = new();
     public InputController InputController { get; private set; } = null!;
 
-    /// Set by the page over the level: it takes no touches until what it answers with is let go.
+    /// Set by the page over the level: blocks all touches until the returned object is disposed.
     public Func<string, IDisposable>? OnHoldTouches { get; set; }
 
-    /// For as long as a touch would only disturb what is shown.
+    /// Blocks touches while something is shown that they would only disturb. Returns null if there is no page.
     public IDisposable? HoldTouches(string callID) => OnHoldTouches?.Invoke(callID);
 
-    /// From the first move on, a level that began by itself is one like all others.
+    /// Called after a move or a booster: from then on, a level that the game has started by itself is like any other.
     public void NotePlayed()
     {
         if (!StartInfo.beganByItself) return;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Shows what counts for the player's mission.
+/// Shows when a move counts for the player's mission.
 public sealed partial class InGameMissionManager
 {
-    /// One show for a group, not one for each of its pieces.
+    /// False while a group dies, which gets one effect for all its pieces.
     public bool CanShowBasicMissionEffectOnElementDieOnPlay { get; set; } = true;
 
-    /// The mission, how much a move has done for it, and where.
+    /// Called with the mission, how much a move has added to it, and the world position.
     public Action<MissionData, int, Vector2>? OnShowBasicMissionEffectOnPlay { get; set; }
 
     InGameManager Manager => World.Get<InGameManager>();

@@ -5,10 +5,11 @@ public sealed partial class InGameSkillManager
 {
     readonly float _skillPointDelayForPowerUpCombination = 0.2f;
 
-    /// From where, how many, and as which kind. Whoever shows the flight calls OnArrivedFlyingSkillPoint.
+    /// Raised with the cell, the number and the kind of the points. The listener shows their flight, and calls `OnArrivedFlyingSkillPoint` at its
+    /// end.
     public event Action<Coord, int, SkillPointKind>? ObtainSkillPoint;
 
-    /// Only seen: the points themselves come with the combination.
+    /// Raised for each power-up that joins a combination. Only for show: the combination brings all the points.
     public event Action<Coord, Coord>? ObtainSurplusSkillPoint;
     public event Action? OnUIUsedSkill;
     public event Action? OnUIEndedSkill;
@@ -17,7 +18,7 @@ public sealed partial class InGameSkillManager
 
     public static int CalculateSkillPoint(int elementID) => DataManager.I.GetElementPropertyForSkillData(elementID)?.skillGaugePoint ?? 0;
 
-    /// The power-up's action says when they are seen to come free.
+    /// Prepares the points of a power-up. Its die action decides when they set off.
     public void ArmSkillPoints(ABaseElement powerUp, int skillPoint, SkillPointKind kind, int surplus = 0)
     {
         if (powerUp.DieAction is ABEDA_PowerUp action)
@@ -47,7 +48,7 @@ public sealed partial class InGameSkillManager
         foreach (var coord in fromCoordList) ObtainSurplusSkillPoint?.Invoke(coord, toCoord);
     }
 
-    /// What a skill does ends like a move.
+    /// Called when the skill begins to act. Afterwards the board settles as after a move.
     public void OnUsedSkill()
     {
         Manager.Logic.NoteMove();

@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The skill of the level, if it has one, and where its gauge stands.
+/// The skill of the level, if it has one, and its gauge.
 public sealed partial class InGameSkillManager : Component
 {
     public AInGameSkill? Skill { get; private set; }
 
-    /// Set by the screen: from where the skill acts, as a place of the board.
+    /// Set by the screen: the end of the gauge, where the skill acts from, in the world of the board.
     public Vector2 SkillGaugeEndWorldPos { get; set; }
 
-    /// Points on the gauge, and how many fill it.
+    /// Raised with the points on the gauge, and the number that fills it.
     public event Action<int, int>? OnUpdatedSkillPoint;
 
     public void SetSkill(int skillID)
@@ -31,7 +31,7 @@ public sealed partial class InGameSkillManager : Component
         Skill = null;
     }
 
-    /// It fires before the first move.
+    /// Fills the gauge, so that the skill acts before the first move.
     public void Fill() => Skill?.AddSkillPoint(Skill.SkillData.gauge);
 
     public void Stop() => Skill?.Stop();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Fires a volley of missiles: at blockers first, then at what the player would miss least.
 public sealed class InGameSkill_GeneralMissile : AInGameSkill
 {
-    // Lower ones are taken first; below 20 are targets that bring the level forward.
+    // Targets with a lower number are taken first. Those below `PRIORITY_POWERUP` bring the level forward.
     const int PRIORITY_BLOCKER = 10, PRIORITY_BLOCKER_SINKER = 11, PRIORITY_BLOCKER_REMOTEMATCH = 12, PRIORITY_POWERUP = 20, PRIORITY_PIECE = 30,
         PRIORITY_PIECECANGENERATEPOWERUP = 40, PRIORITY_POWERUPCANGENERATECOMBINATION = 50;
 
@@ -11,21 +11,22 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
 
     readonly int _missileCount = 3;
 
-    /// How much less each further missile wants a blocker, in parts of 10,000.
+    /// How much the chance of aiming at a blocker falls with each further missile, in parts of 10,000.
     readonly int _blockerChanceFactor = 1500;
     readonly Template _projectile = Template.Get("Projectile/SkillMissile");
     readonly float _shootTerm = 0.1f;
     readonly RangeFloat _startAngleRange = new(30, 60);
 
-    /// Nothing else happens in the cells that are aimed at until all missiles have struck.
+    /// True to lock the target cells until all missiles have hit.
     readonly bool _lockTargetCell = true;
     readonly float _delayBeforeUnlockTargetCell = 0.5f;
     readonly string _shootEffect = "", _shootAudioName = "sfx_skill_firecracker_launch";
 
-    // The bow of those that follow a path: how far, and in which direction, it swings out behind the start and before the target.
+    // The path of missiles that follow a curve: angle and distance of its two control points, from the start and from the target.
     readonly float _firstWayPointOffsetAngle = -90, _firstWayPointOffsetLength = 5, _secondWayPointOffsetAngle = 90, _secondWayPointOffsetLength = 5;
 
-    /// It grows with the way, or with its height alone, from which length on it is as wide as said, and how narrow it gets.
+    /// The distances above are for paths of the standard length. Shorter paths have smaller ones, down to a minimum. `Y`: only the height of a path
+    /// counts as its length.
     readonly TangentWeightType _tangentWeightType = TangentWeightType.Y;
     readonly float _standardDistanceForWayPointTangentWeight = 10, _tangentWeightMin = 0.3f;
 
@@ -62,7 +63,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
             : new Projectile_GeneralMissile.Param(target.coord, World.Random.Range(_startAngleRange.start, _startAngleRange.end), target.priority));
     }
 
-    /// From the gauge to a cell: its start, two points that bend it, and its end.
+    /// Returns the path from the gauge to a cell: its start, two control points, and its end.
     public Vector3[] MakePath(Coord targetCoord)
     {
         var (start, target) = (Manager.SkillManager.SkillGaugeEndWorldPos, Manager.Board.GetWorldPos(targetCoord));
@@ -77,11 +78,11 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
             from == to ? from : from + Vector2.Normalize(to - from).RotateByAngle(angle) * length;
     }
 
-    // ---- for those who tune its flight
+    // ---- for developers who tune the flight
 
     public void TestShoot(Coord target) => Shoot(new(target, 0));
 
-    /// As many as usual, at anything that can be hit.
+    /// Fires the usual number of missiles at random targets.
     public void TestMultiShoot() => StartRoutine(ProcessTestMultiShoot());
 
     IEnumerator<Wait> ProcessTestMultiShoot()
@@ -137,7 +138,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         return infos;
     }
 
-    /// What holds up something that sinks, and the colours that are collected from afar.
+    /// Returns the cells that block the way of sinkers, and the colours that elements collect from afar.
     static (List<Coord>, PieceColorType) FindIndirectTargets(Board board)
     {
         var below = new List<Coord>();
@@ -154,7 +155,7 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         return (below, colors);
     }
 
-    /// 0: nothing to hit.
+    /// Returns 0 if there is nothing to hit.
     int GetPriority(BoardCell cell)
     {
         var (element, cover) = (cell.BaseElement, cell.CoverElement);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A whole level at rest.
+/// The state of a whole level, taken while the board is at rest.
 public sealed class InGameSnapshot
 {
     public SS_InGameBoosterManager boosterManager = new();

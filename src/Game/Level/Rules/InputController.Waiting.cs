@@ -1,24 +1,26 @@
 namespace Fernwick;
 
-/// Taps that can't be made at once wait in their order: while the board is busy, or kept from the player for a moment.
-/// Each means the thing that was touched, wherever that has fallen since.
+/// Taps that come while the board is busy, or while touches are blocked for a moment, wait in their order. Each is meant for the element that was
+/// touched, wherever that has fallen since.
 public sealed partial class InputController
 {
-    /// Whoever has seen nothing happen for so long means something else by then.
+    /// Seconds after which waiting taps are dropped: by then the player wants something else.
     const float SecondsToWait = 1;
 
     const int MostWaitingTaps = 3;
 
-    /// Between the middles of two pieces that fall together, in cells.
+    /// Largest distance between two falling pieces of one group, in cells.
     const float BesideInFall = 1.25f;
 
-    /// What was seen under the finger, all that was to go with it (nothing if that is no move), and the youngest thing on the board then.
+    /// A touched element, and its cell at that time. `Group`: all elements that the tap should take along, or none if it is no move; `LastUID`: the
+    /// newest element on the board at that time.
     sealed record SeenThing(uint UID, Coord Finger, List<uint> Group, uint LastUID);
 
     readonly List<SeenThing> _waitingTaps = [];
     double _endOfWaiting;
 
-    /// A second tap there was meant for the group that is gone, not for the power-up it has become; nor does it follow a booster's strike.
+    /// Cell of the last move or booster. A second tap there right afterwards is ignored: it was meant for the group that is gone, not for the
+    /// power-up in its place.
     Coord _lastMove = Coord.none;
 
     bool Tap(Coord coord)
@@ -28,8 +30,8 @@ public sealed partial class InputController
         return true;
     }
 
-    /// A lesson begins, and points at this place of the screen. Of what was touched just before, one thing still counts: what is shown, else the
-    /// first.
+    /// Called when a lesson begins and points at this place of the screen. Only one of the taps before it still counts: the one on the element that
+    /// the lesson shows, or else the first.
     public void KeepOneTap(Vector2 place)
     {
         var shown = FindSeen(_manager.Board.GetCoord(_manager.CameraManager.Camera_Board.ToWorld(place)));
@@ -39,7 +41,7 @@ public sealed partial class InputController
         if (kept is not null) LetWait(kept);
     }
 
-    /// Whoever knows the board at first sight taps while the level still begins.
+    /// Collects taps while the level is still starting.
     public void WatchStart()
     {
         StopRoutines();
@@ -55,16 +57,16 @@ public sealed partial class InputController
         }
     }
 
-    /// What is seen elsewhere, on its way into the cell, can't be meant.
+    /// Returns false if the element of this cell is still visible elsewhere, on its way there: then nobody can have meant it.
     bool HasArrived(Coord coord) => _manager.Board.GetBaseElementInView(coord)?.View is not { } view || view.Node.Position.Length() < 1;
 
-    // ---- what is meant
+    // ---- touched elements
 
     SeenThing? Look(Coord coord) => FindSeen(coord) is { } touched
         ? new(touched.UID, coord, HasMoveAndGoal && IsAllowed(coord) ? FindGroup(touched) : [], _manager.Board.Elements.Max(static each => each.UID))
         : null;
 
-    /// What falls is seen elsewhere than in its cell.
+    /// Returns the element that is visible in this cell. A falling one already belongs to a cell further down.
     ABaseElement? FindSeen(Coord coord)
     {
         var board = _manager.Board;
@@ -73,7 +75,7 @@ public sealed partial class InputController
             ?.BaseElement;
     }
 
-    /// All that a tap on it takes along. Nothing if that would be no move.
+    /// Returns all elements that a tap on this one takes along; none if that would be no move.
     List<uint> FindGroup(ABaseElement touched)
     {
         var (logic, board, group) = (_manager.Logic, _manager.Board, new List<ABaseElement>());
@@ -98,15 +100,15 @@ public sealed partial class InputController
                 && Vector2.Distance(other.Node.WorldPosition, piece.Node.WorldPosition) < BesideInFall) CollectInFall(other, group);
     }
 
-    /// While the first one is at work.
+    /// Returns true for a second tap in the cell of the last move, while that move is still at work.
     bool IsSecondTap(Coord coord) => coord == _lastMove && FindSeen(coord) is var seen
         && (_manager.Logic.IsPlayingOrWaiting() || seen is { IsFalling: true }) && (IsBlocked || seen?.IsPowerUp() is true);
 
     bool IsOnlyHeldUp(Vector2 place) => _manager.State == InGameState.Play && IsHeldUp?.Invoke(place) is true;
 
-    // ---- as soon as the board is at rest
+    // ---- waiting taps
 
-    /// Who touches anything else than a group or a power-up has changed their mind about all that waits.
+    /// Adds a waiting tap. A tap that can't be a move clears the list: the player has changed their mind.
     void LetWait(SeenThing? tap)
     {
         if (tap is not { Group.Count: > 0 }) _waitingTaps.Clear();
@@ -121,7 +123,7 @@ public sealed partial class InputController
         _waitingTaps.RemoveAll(tap => FindInSight(tap) is null);
         if (_waitingTaps is not [var next, ..]) return;
         var touched = FindInSight(next)!;
-        // Who sees what the last tap has set off waits longer.
+        // While the last move is still at work, taps may wait longer.
         if (logic.IsInMove) _endOfWaiting = now + SecondsToWait;
         if (now >= _endOfWaiting || !CanStillWait(touched.Coord)) _waitingTaps.Clear();
         else if (!IsBlocked && !logic.IsPlayingOrWaiting() && !logic.IsBusyForTouch(touched) && !HasFalling(next)
@@ -132,18 +134,18 @@ public sealed partial class InputController
         }
     }
 
-    /// No booster is in the hand, nothing has opened over the board, and no shuffle has carried all elsewhere.
+    /// Returns false if a booster is being aimed, if something has opened over the board, or if the board is being shuffled.
     bool CanStillWait(Coord coord) => InputMode == InGameInputMode.Normal && !_manager.Logic.IsShuffling
         && (!IsBlocked || IsOnlyHeldUp(_manager.CameraManager.Camera_Board.ToScreen(_manager.Board.GetWorldPos(coord))));
 
-    /// What was touched together may come together again.
+    /// Returns true while a part of the touched group is still falling: it may join the others again.
     bool HasFalling(SeenThing tap) => tap.Group.Exists(uid => _manager.Board.GetElement(uid) is { IsFalling: true });
 
     ABaseElement? FindInSight(SeenThing tap) =>
         _manager.Board.GetElement(tap.UID) is ABaseElement touched && _manager.Board.GetBaseElementInView(touched.Coord) == touched ? touched : null;
 
-    /// A group may have lost or gained some. A power-up takes along what it would have, and what was made since.
-    /// The last move is only made in the same place, with all that was to go.
+    /// Returns true if the tap would still do what the player expected. A group may have changed. A power-up must take the same ones along, and
+    /// perhaps others that were made since. The last move must be in the same cell, and take the whole group along.
     bool IsStillMeant(SeenThing tap, ABaseElement touched)
     {
         var group = FindGroup(touched);

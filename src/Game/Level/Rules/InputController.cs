@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes taps on the board of what the pointer does: down and up in one cell. A booster that is ready is aimed in the same way.
+/// Turns the pointer into taps on the board: down and up in the same cell. A chosen booster is aimed in the same way.
 public sealed partial class InputController : Component
 {
     readonly List<Coord> _whiteCoordList = [];
@@ -8,22 +8,22 @@ public sealed partial class InputController : Component
     bool _isPressed, _isIgnored;
     uint _touchDownElementUID;
 
-    /// What the finger lies on.
+    /// The element under the finger.
     SeenThing? _pressed;
 
     InGameManager _manager = null!;
 
     public InGameInputMode InputMode { get; set; } = InGameInputMode.Normal;
 
-    /// Set by the page over the level: whether anything lies over the board that takes the touches.
+    /// Set by the page over the level. Returns true if anything over the board takes the touches.
     public Func<bool>? IsCovered { get; set; }
 
-    /// Set by it, too: whether that only keeps the hands off for a moment, at this place of the screen. A tap waits for it.
+    /// Set by the page over the level. Returns true if touches at this place of the screen are blocked only for a moment, so that a tap can wait.
     public Func<Vector2, bool>? IsHeldUp { get; set; }
 
     public event Action<int>? OnUsedBooster;
 
-    /// For those who change the board by hand: the cell under the finger, whether that draws, and whether the finger has left.
+    /// Raised in the edit modes: with the cell under the finger, whether the finger is dragged, and whether it was lifted.
     public event Action<Coord, bool, bool>? OnTouchForEdit;
 
     protected override void OnCreate()
@@ -34,7 +34,7 @@ public sealed partial class InputController : Component
 
     public void Enable() => Enabled = true;
 
-    /// The touch that is under way was meant for something else.
+    /// Drops all waiting taps, and ignores the current touch until it ends.
     public void IgnoreTouch()
     {
         ForgetTouches();
@@ -101,7 +101,7 @@ public sealed partial class InputController : Component
     void Press()
     {
         _lastCoord = _manager.Board.GetCoord(PointerPos);
-        // A bubble over the board has gone at this very touch, and has taken it all the same.
+        // A bubble over the board takes the touch that closes it, although it is gone by now.
         _isPressed = IsBlocked ? InputMode == InGameInputMode.Normal && IsOnlyHeldUp(World.Input.PointerPosition) : World.Pointer.Press.Over is null;
         if (!_isPressed || InputMode != InGameInputMode.Normal) _waitingTaps.Clear();
         else if (IsSecondTap(_lastCoord)) _isPressed = false;
@@ -123,7 +123,8 @@ public sealed partial class InputController : Component
             LetWait(pressed);
     }
 
-    /// Beside the board it is put back. One that chooses for itself is set off elsewhere: a tap on the board does nothing.
+    /// Uses the chosen booster. A tap beside the board cancels it. Boosters without a target ignore taps on the board: they have a button of their
+    /// own.
     void Aim(Coord touched)
     {
         var boosters = _manager.Logic.Boosters;
@@ -136,14 +137,14 @@ public sealed partial class InputController : Component
         }
     }
 
-    /// One that chooses for itself is aimed at no cell.
+    /// `coord`: `Coord.none` for boosters without a target.
     public void UseBooster(Coord coord)
     {
         var boosters = _manager.Logic.Boosters;
         if (!Touch_ReadyBoosterMode(coord) && boosters.ReadyBoosterData is not null && !boosters.CanRunBooster(coord)) boosters.Refuse(coord);
     }
 
-    /// The element under the finger gives way; another one takes its place when the finger moves on.
+    /// Keeps the element under the finger pressed, and presses the next one when the finger moves on.
     void Follow()
     {
         if (_manager.Logic.IsPlayingOrWaiting()) ReleaseElement();
@@ -170,9 +171,9 @@ public sealed partial class InputController : Component
         _touchDownElementUID = 0;
     }
 
-    // ---- taps, also by players that have no finger
+    // ---- taps, also by automatic players
 
-    /// As the mode wants it. A booster that chooses for itself is aimed at no cell.
+    /// Taps a world position: to make a move, or to aim the chosen booster. Returns false if nothing happened.
     public bool TouchWorld(Vector2 worldPos)
     {
         if (!Enabled || !IsAllowed(_manager.Board.GetCoord(worldPos))) return false;

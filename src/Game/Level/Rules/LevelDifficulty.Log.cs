@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tells how hard a level begins, and why.
+/// Logs how hard a level starts, and why.
 public sealed partial class LevelDifficulty
 {
     public void LogStart(InGameStartInfo info)

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// How the level went, for the logs and for steps back.
+/// The course of the level, for logs and snapshots.
 public sealed partial class LevelDifficulty
 {
     /// One at the start, one after each move.
     public List<MoveProgressStatusUnit> MoveProgressStatusUnitList { get; } = [];
 
-    /// None when it was never at rest with so many moves left.
+    /// Returns null if the board was never at rest with this number of moves left.
     public MoveProgressStatusUnit? GetMoveProgressStatusUnit(int move) => MoveProgressStatusUnitList.Find(unit => unit.move == move);
 
     public void AddMoveProgressStatusUnit() => MoveProgressStatusUnitList.Add(new()
@@ -17,7 +17,7 @@ public sealed partial class LevelDifficulty
         tryDifficultyID = GetCurrTryDifficultyID(),
     });
 
-    /// How far the level was when so many moves were left.
+    /// The state of the level when `move` moves were left.
     public sealed class MoveProgressStatusUnit
     {
         public int move, blockerScore, blockerScorePowerUpAdjusted, targetBlockerScore, tryDifficultyID;

@@ -11,14 +11,14 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
     PieceEarlySpawnChanceData? _pieceEarlySpawnChanceData;
     PieceSpawnChanceData? _pieceSpawnChanceData;
 
-    /// The steps along which an adapting level becomes harder or easier.
+    /// IDs of the difficulties that an adapting level can have, from the hardest to the easiest.
     List<int> _tryDifficultyIDListForDynamicDifficulty = [];
     NormalizedDynamicDifficultyData? _normalizedDynamicDifficultyData;
 
-    /// Moves on easy steps since the last time that there were too many of them.
+    /// Moves with an easy difficulty. After too many of them the level gets harder, and the count starts again.
     int _easyDifficultyMoveCount;
 
-    /// What this level gives and takes, however hard it is.
+    /// Settings of this level that don't depend on its current difficulty.
     public TryDifficultySequenceData? SequenceData { get; private set; }
 
     public bool IsSet => _tryDifficultyData is not null;
@@ -32,10 +32,10 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
     public int ConsecutivePieceSpawnProbability { get; private set; }
     public int ConsecutivePieceSpawnProbabilityToBoard { get; private set; }
 
-    /// So many moves have weights of their own.
+    /// Number of moves at the start that have colour weights of their own.
     public int EarlySpawnMoveCount { get; private set; }
 
-    // ---- the weight of each colour, by its place in the level; none where the tables lack it
+    // ---- the weight of each colour, by its index in the level; null if the tables lack it
 
     public int? GetInitRateAt(int index) => _pieceInitRateData?.GetInitRateAt(index);
     public int? GetEarlySpawnChanceAt(int index) => _pieceEarlySpawnChanceData?.GetEarlySpawnChanceAt(index);
@@ -55,7 +55,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         MoveProgressStatusUnitList.Clear();
     }
 
-    /// Before the entries of the spawns are made: they take their weights from here.
+    /// Called before the spawn entries are made, which take their weights from here.
     public void InitDifficulty()
     {
         var constants = Manager.ConstData;
@@ -92,7 +92,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         return steps;
     }
 
-    /// Once the board stands. Without an ID, the level keeps its difficulty.
+    /// Called when the board is built. `dynamicDifficultyID`: 0 if the level keeps its difficulty.
     internal void SetDynamicDifficulty(int maxMove, int maxBlockerScore, int dynamicDifficultyID)
     {
         _tryDifficultyIDListForDynamicDifficulty = [];
@@ -112,7 +112,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
 
     public void ChangeTryDifficulty(int tryDifficultyID) => ChangeTryDifficulty(tryDifficultyID, tryDifficultyID);
 
-    /// May play with the values of another difficulty than the one that is shown and recorded.
+    /// `idOfValues`: the difficulty whose values are used. It may differ from `tryDifficultyID`, which is logged.
     void ChangeTryDifficulty(int tryDifficultyID, int idOfValues)
     {
         _tryDifficultyData = FindDifficulty(tryDifficultyID);
@@ -141,7 +141,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         foreach (var info in Logic.Spawner.SpawnInfos)
         {
             if (!info.isPiece) continue;
-            // A row that the tables lack leaves the weights as they are.
+            // Keep the old weights if the tables lack a row.
             info.earlySpawnChance = _pieceEarlySpawnChanceData?.GetEarlySpawnChanceAt(index) ?? info.earlySpawnChance;
             info.spawnChance = _pieceSpawnChanceData?.GetSpawnChanceAt(index) ?? info.spawnChance;
             index++;
@@ -161,7 +161,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         var next = steps[Math.Clamp(current + GetDifficultyChange(expected.blockerScore), 0, steps.Count - 1)];
         if (next != 0)
         {
-            // The last move plays as hard as it gets, whatever is recorded.
+            // The last move has the values of the easiest difficulty, whatever is logged.
             if (remainMove == 1 && steps[^1] != 0) ChangeTryDifficulty(next, steps[^1]);
             else ChangeTryDifficulty(next);
         }

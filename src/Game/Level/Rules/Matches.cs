@@ -5,7 +5,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
 {
     readonly float _waitSideMatchHitLock = 0.1f;
 
-    // One match at a time: where it has looked, its group, and what that will hit.
+    // State of the current match: the searched cells, the group, and the elements beside it that will be hit.
     readonly List<Coord> _visited = [];
     readonly List<ABaseElement> _group = [];
     readonly List<uint> _besideBases = [], _besideCovers = [];
@@ -24,7 +24,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         Board.GetCellInView(coord) is { BaseElement: { } element } cell && !Logic.IsBusyForTouch(element)
         && cell.CoverElement?.IsValidMatch(pieceColorType) is not false && element.IsValidMatch(pieceColorType);
 
-    /// Whether the piece here has a partner beside it.
+    /// Returns true if the piece here can be matched with one beside it.
     public bool IsValidMatch(Coord coord)
     {
         if (Board.GetCellInView(coord)?.BaseElement is not { } element) return false;
@@ -40,7 +40,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
     {
         if (!HasPartner(coord, pieceColorType)) return false;
         Reset();
-        // A piece that still falls refuses the whole group.
+        // A falling piece in the group blocks the whole match.
         if (!CollectGroup(coord, pieceColorType) || _group.Count == 0) return false;
 
         StartRoutine(_group.Count < Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp
@@ -50,7 +50,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         return true;
     }
 
-    /// Also notes what stands beside the group and would be hit. False when a member falls.
+    /// Collects the group, and the elements beside it that will be hit. Returns false if a piece of the group is falling.
     bool CollectGroup(Coord coord, PieceColorType color)
     {
         if (Board.GetCellInView(coord) is not { } cell) return true;
@@ -71,7 +71,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
             && CollectGroup(coord.Down(), color);
     }
 
-    // ---- its end
+    // ---- death of the group
 
     IEnumerator<Wait> ProcessShowMatchProcess(Coord coord, PieceColorType color)
     {
@@ -91,7 +91,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         yield return Logic.Pause(Manager.ConstData.elementFallPreDelay);
     }
 
-    /// The group flies together into the tapped cell.
+    /// The group flies together into the tapped cell, and becomes a power-up.
     IEnumerator<Wait> ProcessShowMatchProcessForGeneratePowerUp(Coord coord, PieceColorType color)
     {
         using var move = Board.Lock(InGameLogicLockType.GeneratePowerUp);
@@ -129,7 +129,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
             Manager.MissionManager.CheckShowBasicMissionEffectOnPlay(touched.ID, _group.Count, touched.Node.WorldPosition);
     }
 
-    // ---- what stands beside it
+    // ---- elements beside the group
 
     void TriggerMatchHit(Coord coord, PieceColorType color, CellLocks sideLocks)
     {
@@ -158,7 +158,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// What is wanted, but can't be won like this, shakes its head.
+    /// Shakes an element that counts for an open goal but can't be hit by this match.
     void ShakeDeaf(BoardCell cell, PieceColorType color)
     {
         if (cell.BaseElement is not { } element || element.IsPlayingOrLocked() || _group.Contains(element)) return;

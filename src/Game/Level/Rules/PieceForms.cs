@@ -40,7 +40,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
             group.Clear();
             var isStable = CollectStableGroup(cell, visited, group);
             var form = Logic.PowerUps.GetFormOf(group.Count);
-            // A small group that is still growing keeps its signs.
+            // A small group keeps its old signs until all its pieces have landed.
             if (form > 1 || isStable) foreach (var coord in group) SetPieceForm(Board.GetBaseElement(coord)!, form, group.Count);
         }
     }
@@ -97,7 +97,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
             }
         }
 
-        // False when there is no group.
+        // Returns false if there is no piece here.
         bool UpdateGroup(Coord coord)
         {
             if (visited.Contains(coord) || Board.GetCellInView(coord)?.BaseElement is not { } element) return false;
@@ -114,7 +114,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Every piece of the colour that is joined to this one.
+    /// Collects all pieces of this colour that are connected to this cell.
     public void RecurGetConnectedPiece(PieceColorType pieceColorType, Coord coord, List<Coord> validCoordList)
     {
         if (validCoordList.Contains(coord) || Board.GetCellInView(coord) is not { BaseElement: BE_Piece { IsFalling: false } piece } cell) return;

@@ -6,7 +6,7 @@ public sealed partial class PowerUps
     public event Action<ABE_PowerUp>? OnPowerUpLaunched;
     public event Action<PowerUpType>? OnResultPowerUpLaunched;
 
-    /// What goes off, and what it is made of.
+    /// The power-up that goes off, and those that it is made of.
     sealed class PowerUpInfo(Coord startCoord)
     {
         public readonly Coord startCoord = startCoord;
@@ -15,11 +15,11 @@ public sealed partial class PowerUps
         public ABaseElement? newPowerUp;
         public readonly List<ABE_PowerUp> powerUps = [];
 
-        // They may be gone, or others, by the time that they are used.
+        // UIDs, because the pooled objects may be other elements by the time that these are used.
         public readonly List<uint> powerUpBEUIDList = [];
     }
 
-    /// False when one of those that touch it is busy: nothing happens then.
+    /// Returns false, and does nothing, if a power-up that would join is busy.
     public bool LaunchPowerUp(ABE_PowerUp powerUp, bool checkCombination)
     {
         if (MakePowerUpInfo(powerUp, checkCombination) is not { } info) return false;
@@ -30,7 +30,7 @@ public sealed partial class PowerUps
             StartRoutine(ProcessLaunchPowerUpCombination(info));
             return true;
         }
-        // One that another power-up has made earns nothing when it is hit.
+        // A power-up that another one has made brings no skill points when it is hit.
         if (checkCombination || !ElementIDs.IsPowerUpID(powerUp.FromElementID))
             Manager.SkillManager.ArmSkillPoints(powerUp, InGameSkillManager.CalculateSkillPoint(powerUp.ID), SkillPointKind.Single);
         Board.DieBaseElement(powerUp);
@@ -51,7 +51,7 @@ public sealed partial class PowerUps
         return info;
     }
 
-    /// All that would go off with it, as far as they are free.
+    /// Returns the power-up and those that would join it. Stops at the first busy one.
     public List<ABE_PowerUp> FindJoined(ABE_PowerUp powerUp)
     {
         List<ABE_PowerUp> found = [];
@@ -75,7 +75,7 @@ public sealed partial class PowerUps
         }
     }
 
-    // ---- what it becomes
+    // ---- kind of the combination
 
     PowerUpType GetCombinationOf(List<ABE_PowerUp> powerUps, PowerUpType touched)
     {
@@ -90,7 +90,7 @@ public sealed partial class PowerUps
         return Manager.StartInfo.combination2 ? GetPowerUpCombiType(lines, areas, colors) : GetPowerUpCombiType(touched, lines, areas, colors);
     }
 
-    /// The two strongest of all decide.
+    /// Returns the combination of the two strongest power-ups.
     public static PowerUpType GetPowerUpCombiType(int lineCount, int areaCount, int colorCount) => (colorCount, areaCount, lineCount) switch
     {
         (>= 2, _, _) => PowerUpType.Color_Color,
@@ -102,7 +102,7 @@ public sealed partial class PowerUps
         _ => PowerUpType.None,
     };
 
-    /// The tapped one combines with the strongest of the others; two of colours always win.
+    /// Returns the combination of the tapped power-up and the strongest of the others. Two colour power-ups always come first.
     public static PowerUpType GetPowerUpCombiType(PowerUpType touchedPowerUpType, int lineCount, int areaCount, int colorCount)
     {
         if (colorCount > 1) return PowerUpType.Color_Color;
@@ -113,7 +113,7 @@ public sealed partial class PowerUps
         return other > touchedPowerUpType ? GetPowerUpCombiType(other, touchedPowerUpType) : GetPowerUpCombiType(touchedPowerUpType, other);
     }
 
-    /// The stronger one first.
+    /// `powerUpType1`: the stronger one.
     public static PowerUpType GetPowerUpCombiType(PowerUpType powerUpType1, PowerUpType powerUpType2)
     {
         switch (powerUpType1, powerUpType2)
@@ -144,8 +144,8 @@ public sealed partial class PowerUps
         };
     }
 
-    /// What a tap on it hits, with all that it takes along. Null when nothing happens. Beside a wheel chance decides which way rockets go: there all
-    /// counts that may be hit.
+    /// Returns a test for the cells that a tap on this power-up hits, together with those that join it; null if nothing would happen. With a colour
+    /// power-up, the direction of firecrackers is random: the test accepts all cells that they may hit.
     public Predicate<Coord>? FindReach(ABE_PowerUp touched)
     {
         const int TwoBombs = 3;
@@ -175,7 +175,7 @@ public sealed partial class PowerUps
     {
         yield return Wait.For(ProcessShowPowerUpCombination(info));
         if (info.newPowerUp is not { } powerUp) yield break;
-        // The two that made it count with it; each further one is a bonus.
+        // The points of the combination include two power-ups. Each further one is a bonus.
         var surplus = Math.Max(info.powerUpBEUIDList.Count - 2, 0);
         var points = InGameSkillManager.CalculateSkillPoint(info.powerUpID) + surplus * ConstDataManager.I.Data.surplusPowerUpSkillPoint;
         Manager.SkillManager.ArmSkillPoints(powerUp, points, SkillPointKind.Combination, surplus);
@@ -194,7 +194,7 @@ public sealed partial class PowerUps
             if (element.Coord != info.startCoord)
             {
                 fromCoords.Add(element.Coord);
-                // It breaks out: nobody could get at an empty net.
+                // The power-up breaks the net that holds it: an empty net could not be removed any more.
                 if (Board.GetCoverElement(element.Coord)?.IsValidHold() is true) Board.HitCoverAbove(element, default);
             }
             element.MatchMove(middle);
@@ -208,11 +208,11 @@ public sealed partial class PowerUps
             if (Board.GetElement(uid) is not ABaseElement element) continue;
             var coord = element.Coord;
             Board.DestroyBaseElement(coord);
-            // Nothing falls into the gaps before it has gone off.
+            // A dummy keeps the cell, so that nothing falls into it before the combination goes off.
             if (coord != info.startCoord && Board.SetBaseElement(ElementIDs.BE_ID_DUMMY, coord) is BE_Dummy dummy)
                 dummy.SetPowerUpID(info.powerUpID);
         }
-        // A missile may have set off the tapped one meanwhile, and something else fell into its place.
+        // Replace whatever is there: a missile may have set off the tapped power-up, and another element may have fallen into its cell.
         info.newPowerUp = Board.ChangeBaseElement(info.powerUpID, info.startCoord);
         if (info.newPowerUp is not null)
         {
@@ -241,7 +241,7 @@ public sealed partial class PowerUps
     public bool IsPowerUpInView(Coord coord) =>
         Board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
 
-    /// One that it would take along. None that is held fast.
+    /// Returns true if a power-up here would combine with one beside it.
     public bool IsBesidePowerUp(Coord coord)
     {
         return Joins(coord.Up()) || Joins(coord.Down()) || Joins(coord.Left()) || Joins(coord.Right());
@@ -252,7 +252,7 @@ public sealed partial class PowerUps
     readonly List<Coord> _searchedCoords = [];
     readonly List<PowerUpType> _missingTypes = [];
 
-    /// Whether power-ups of these types touch each other, directly or through others.
+    /// Returns true if power-ups of these types touch each other, directly or through others.
     public bool HasCombination(List<PowerUpType> powerUpTypes)
     {
         _searchedCoords.Clear();

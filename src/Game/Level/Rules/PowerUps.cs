@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Which power-up a group makes, and which way a rocket points.
+/// Which power-up a group makes, and which way a firecracker points.
 public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
 {
-    /// Largest first.
+    /// Sorted by the size of the group, the largest first.
     BoardConstants.PowerUpData[] _powerUpDatas = [];
 
     public int RequirePieceCountMinForGeneratePowerUp { get; private set; } = -1;
 
-    /// A lesson decides where rockets point.
+    /// Set by lessons, to fix the direction of firecrackers.
     public LineDirType FixedLineDir { get; set; }
 
-    /// Grows with each rocket that does not point at the targets.
+    /// Added to the chance that a firecracker points at the targets. Grows with each one that doesn't.
     int _addPowerUpLineDirBlockerTargetPermyriad;
 
     public event Action<ABE_PowerUp>? OnPowerUpGenerated;
@@ -28,7 +28,7 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
         return PowerUpType.None;
     }
 
-    /// 1: plain. Larger groups have higher forms.
+    /// Returns the view stage for the pieces of a group: 1 without a sign, higher for stronger power-ups.
     public int GetFormOf(int groupSize)
     {
         for (var i = 0; i < _powerUpDatas.Length; i++) if (groupSize >= _powerUpDatas[i].requirePieceCount) return _powerUpDatas.Length - i + 1;
@@ -45,19 +45,19 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
             PowerUpType.Line => ElementIDs.GetPowerUpID_Line(GetRandomLineDir(coord)),
             _ => 0,
         };
-        // A blocker beside it may have filled the cell meanwhile.
+        // Replace whatever is there: a blocker beside the group may have filled the cell meanwhile.
         if (id == 0 || Board.ChangeBaseElement(id, coord) is not ABE_PowerUp powerUp) return null;
         Manager.MissionManager.AddGeneratedPowerUp(id, powerUp);
         OnPowerUpGenerated?.Invoke(powerUp);
         return powerUp;
     }
 
-    // ---- the way of a rocket
+    // ---- the direction of a firecracker
 
     public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() =>
         Math.Clamp(Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Numbers.PERMYRIAD);
 
-    /// More often than not along the line that holds more of the goals, or else more blockers.
+    /// Returns the direction of a new firecracker. Depending on the difficulty, it is more likely to hit more goals, or else more blockers.
     public LineDirType GetRandomLineDir(Coord coord)
     {
         if (FixedLineDir != LineDirType.None) return FixedLineDir;
@@ -81,7 +81,7 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
 
     public LineDirType FlipLineDir() => World.Random.Range(0, 2) == 0 ? LineDirType.Horizontal : LineDirType.Vertical;
 
-    /// The lowest free cell below.
+    /// Returns the lowest free cell below, where the power-up will land.
     Coord FindLandingOfPowerUp(Coord coord)
     {
         var landing = coord;

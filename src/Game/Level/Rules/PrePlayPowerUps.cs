@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Power-ups that the player brings along, and those that a row of wins gives. What finds no place waits for a later move.
+/// Places the power-ups that the player takes along, and those of a winning streak. If there is no room, they wait for a later move.
 public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 {
-    /// So much faster they come then.
-    const float Haste = 3;
+    /// Speed of the clock once the player has touched the screen.
+    const float HurrySpeed = 3;
 
     const int LastLevelOfBangs = 40;
 
@@ -15,18 +15,18 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 
     List<PrePlayBoosterInfo> _remainPrePlayBoosterInfoList = [], _remainWinStreakPrePlayBoosterInfoList = [];
 
-    /// The player's own that are on their way to the board.
-    List<PrePlayBoosterInfo> _coming = [];
+    /// The player's own power-ups that are being placed.
+    List<PrePlayBoosterInfo> _ownBeingPlaced = [];
     bool _hasRemainPrePlayBooster;
     int _winStreakPrePlayBoosterRunningIndex = -1;
 
-    /// Shows the row of wins: its ID, how often it was shown before, and whether all of its power-ups find a place.
+    /// Shows the winning streak: its ID, how often it was shown in this level before, and whether all its power-ups find a place.
     public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
 
-    /// Shows what the player has brought along.
+    /// Shows the power-ups that the player takes along.
     public Action<IReadOnlyList<PrePlayBoosterType>>? ShowPrePlayBoosters { get; set; }
 
-    /// Show how one of them flies to its cell; there it lies when that has ended.
+    /// Show the flight of a power-up to its cell. The power-up is placed when the routine has ended.
     public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyPrePlayBooster { get; set; }
     public Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? FlyWinStreakBooster { get; set; }
 
@@ -35,72 +35,72 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         (_hasRemainPrePlayBooster, _winStreakPrePlayBoosterRunningIndex) = (false, -1);
         _remainPrePlayBoosterInfoList = [];
         _remainWinStreakPrePlayBoosterInfoList = [];
-        _coming = [];
+        _ownBeingPlaced = [];
     }
 
-    /// Before the first tap, unless the level wants them later.
+    /// Called at the start of a level and after a continue. Places the power-ups, or keeps them for a later move if the level says so.
     public IEnumerator<Wait> ProcessPrePlayBooster(PrePlayBoosterInfo[]? prePlayBoosterInfos, int winStreakDataID,
         PrePlayBoosterInfo[]? winStreakPrePlayBoosterInfos)
     {
-        var ofWins = new List<PrePlayBoosterInfo>();
+        var fromStreak = new List<PrePlayBoosterInfo>();
         if (winStreakDataID != 0)
         {
             if (DataManager.I.GetWinStreakData(winStreakDataID) is not { } row)
                 Log.Error("Level", $"Not found WinStreakData. ID : {winStreakDataID}");
             else for (var i = 0; i < row.rewardPrePlayBoosterTypes.Length; i++)
-                ofWins.Add(new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] });
+                fromStreak.Add(new() { boosterType = row.rewardPrePlayBoosterTypes[i], count = row.rewardPrePlayBoosterCounts[i] });
         }
-        ofWins.AddRange(winStreakPrePlayBoosterInfos ?? []);
+        fromStreak.AddRange(winStreakPrePlayBoosterInfos ?? []);
         var own = new List<PrePlayBoosterInfo>(prePlayBoosterInfos ?? []);
         DropWhatWasGivenBack();
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, [.. _remainPrePlayBoosterInfoList, .. own]);
         if (Logic.Difficulty.SequenceData?.prePlayBoosterMoveCount > 0)
         {
             _remainPrePlayBoosterInfoList.AddRange(own);
-            _remainWinStreakPrePlayBoosterInfoList.AddRange(ofWins);
+            _remainWinStreakPrePlayBoosterInfoList.AddRange(fromStreak);
             _hasRemainPrePlayBooster = HasRemainPrePlayBooster();
             yield break;
         }
-        yield return Wait.For(PlayPrePlayBoosters(own, ofWins));
+        yield return Wait.For(PlayPrePlayBoosters(own, fromStreak));
     }
 
     bool HasRemainPrePlayBooster() => _remainPrePlayBoosterInfoList.Count > 0 || _remainWinStreakPrePlayBoosterInfoList.Count > 0;
 
-    IEnumerator<Wait> PlayPrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> ofWins)
+    IEnumerator<Wait> PlayPrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> fromStreak)
     {
         using (Board.Lock(InGameLogicLockType.PrePlayBooster))
         {
             StartRoutine(ProcessHurry());
-            yield return Wait.For(PlacePrePlayBoosters(own, ofWins));
+            yield return Wait.For(PlacePrePlayBoosters(own, fromStreak));
             if (Logic.HasPlacedPrePlayBooster) yield return Logic.Pause(_delayAfterPlacePrePlayBooster);
         }
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Who touches the screen meanwhile wants to begin.
+    /// Speeds up the clock if the player touches the screen while the power-ups are being placed.
     IEnumerator<Wait> ProcessHurry()
     {
         try
         {
             while (Board.ContainsLock(InGameLogicLockType.PrePlayBooster))
             {
-                if (World.Input.WentDown && World.Clock.Scale == 1) World.Clock.Scale = Haste;
+                if (World.Input.WentDown && World.Clock.Scale == 1) World.Clock.Scale = HurrySpeed;
                 yield return Wait.NextFrame;
             }
         }
         finally
         {
-            if (World.Clock.Scale == Haste) World.Clock.Scale = 1;
+            if (World.Clock.Scale == HurrySpeed) World.Clock.Scale = 1;
         }
     }
 
-    /// A move was made: what still waits may find its place now.
+    /// Called after a move or a booster: power-ups that still wait may find a place now.
     public void ContinueAfterTouch()
     {
         if (_hasRemainPrePlayBooster) StartRoutine(ProcessPrePlayBoosterAfterTouch());
     }
 
-    /// As soon as the board rests after a move.
+    /// Places the waiting power-ups as soon as the board is at rest.
     IEnumerator<Wait> ProcessPrePlayBoosterAfterTouch()
     {
         if (Goals.ElapsedMoveCount < Logic.Difficulty.SequenceData?.prePlayBoosterMoveCount || Board.ContainsLock(InGameLogicLockType.PrePlayBooster)
@@ -115,26 +115,26 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
 
         DropWhatWasGivenBack();
         using var touches = Manager.HoldTouches(DimmerAfterTouch);
-        var (own, ofWins) = (_remainPrePlayBoosterInfoList, _remainWinStreakPrePlayBoosterInfoList);
+        var (own, fromStreak) = (_remainPrePlayBoosterInfoList, _remainWinStreakPrePlayBoosterInfoList);
         _remainPrePlayBoosterInfoList = [];
         _remainWinStreakPrePlayBoosterInfoList = [];
-        yield return Wait.For(PlayPrePlayBoosters(own, ofWins));
+        yield return Wait.For(PlayPrePlayBoosters(own, fromStreak));
     }
 
     // ---- placing
 
-    IEnumerator<Wait> PlacePrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> ofWins)
+    IEnumerator<Wait> PlacePrePlayBoosters(List<PrePlayBoosterInfo> own, List<PrePlayBoosterInfo> fromStreak)
     {
-        _coming = own;
+        _ownBeingPlaced = own;
         var places = FindPlacesForPrePlayBoosters();
         var waiting = TakeTurns(own);
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
         yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, LieTogether(waiting)));
-        _coming = [];
+        _ownBeingPlaced = [];
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
 
-        waiting = TakeTurns(ofWins);
+        waiting = TakeTurns(fromStreak);
         if (waiting.Count > 0 && places.Count > 0)
         {
             yield return Logic.Pause(own.Count == 0 ? 0 : _winStreakObjectDelay);
@@ -150,14 +150,14 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Who is new on the road sees what they do together. Later, where a level is hard, and as long as they cost nothing, a pair would win with
-    /// its first tap what should be a fight: to bring them together is up to the player.
+    /// Returns true if the player's power-ups are placed together, so that new players see what they can do. Not in later or hard levels, and not if
+    /// they are unlimited: there the first tap would make the level too easy.
     bool LieTogether(List<PrePlayBoosterType> own) => own.Count > 1
         && Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfBangs }
         && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal }
         && !own.Exists(type => IsUnlimited(Manager.StartInfo, type));
 
-    /// One of each type in turn, the strongest first.
+    /// Returns the order in which power-ups are placed: one of each type in turn, the strongest first.
     static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)
     {
         Span<int> left = stackalloc int[4];
@@ -176,7 +176,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         return turns;
     }
 
-    /// Each place with what the level says of it: lower numbers come first.
+    /// Returns all possible cells with their priorities in the level data. Lower numbers are used first.
     List<(int priority, Coord coord)> FindPlacesForPrePlayBoosters()
     {
         var places = new List<(int, Coord)>();
@@ -184,7 +184,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         return places;
     }
 
-    /// One after the other, as long as there is room. What finds none stays in the list. The first three may lie together, as one bang.
+    /// Places power-ups one after another, as long as there is room. The others stay in `waiting`. `isBang`: true to place the first three together.
     IEnumerator<Wait> PlaceAll(List<PrePlayBoosterType> waiting, List<(int priority, Coord coord)> places, float term,
         Func<PrePlayBoosterType, Coord, IEnumerator<Wait>>? fly, bool isBang)
     {
@@ -208,9 +208,9 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         Logic.HasPlacedPrePlayBooster = true;
     }
 
-    /// Which power-up it will be, and where: if possible in no net, beside no other, as all that touch go off as one, and in no group that would make
-    /// one itself. In a bang, the first needs room for the second, which lies beside it. A third one would be swallowed by what they become: it lies
-    /// at a corner, and is set off by them.
+    /// Chooses the exact power-up and its cell. Prefers cells without a cover, away from other power-ups, which would go off too, and outside of
+    /// groups that make a power-up themselves. `placeInBang`: 1 to 3 for power-ups that are placed together. The second one lies beside the first.
+    /// The third one lies at a corner, where their combination sets it off: beside them it would be lost in the combination.
     (int PowerUpID, Coord Coord) TakePlace(PrePlayBoosterType type, List<(int priority, Coord coord)> places, List<Coord> taken, int placeInBang)
     {
         var color = type == PrePlayBoosterType.Color ? Logic.Spawner.GetRandomAvailableColor() : PieceColorType.None;
@@ -251,7 +251,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Whoever buys something during the level is settled with then: what waited for a place is the player's again.
+    /// A purchase during the level gives the waiting power-ups back to the player. Removes them from the list, so that they are not placed too.
     void DropWhatWasGivenBack()
     {
         if (!Manager.StartInfo.saveResult) return;
@@ -272,7 +272,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
     static bool IsUnlimited(InGameStartInfo level, PrePlayBoosterType type) =>
         level.activatedTimeBasedTypes?.Contains(type.ToTimeBasedType()) is true;
 
-    /// What still waits is given back if the game ends before it is placed. What an unlimited item gave was never paid for.
+    /// Notes the waiting power-ups, which the player gets back if the game ends before they are placed. Unlimited ones were never paid for.
     static void RecordUnusedPrePlayBoosters(InGameStartInfo level, IEnumerable<PrePlayBoosterInfo> waiting)
     {
         if (!level.saveResult) return;
@@ -283,14 +283,14 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         LevelNotes.SaveUsedBoosterInfo(record);
     }
 
-    /// Also those that lie on the board: nobody plays it to its end.
+    /// Notes all power-ups that the player has taken along, even those on the board: nobody plays the level to its end.
     public static void GiveAllBack(InGameStartInfo level) => RecordUnusedPrePlayBoosters(level, level.prePlayBoosterInfos ?? []);
 
     // ---- snapshots
 
     public void Fill(SS_Logic snapshot)
     {
-        snapshot.remainPrePlayBoosterInfoList = [.. _remainPrePlayBoosterInfoList.Concat(_coming).Select(static info => info.Clone())];
+        snapshot.remainPrePlayBoosterInfoList = [.. _remainPrePlayBoosterInfoList.Concat(_ownBeingPlaced).Select(static info => info.Clone())];
         snapshot.remainWinStreakPrePlayBoosterInfoList = _remainWinStreakPrePlayBoosterInfoList.ConvertAll(static info => info.Clone());
     }
 

@@ -1,4 +1,4 @@
 namespace Fernwick;
 
-/// Those of one power-up, those that only gather in another one, and those of a combination.
+/// Points of a single power-up, points that fly into a combination only for show, and points of a combination.
 public enum SkillPointKind { Single, Surplus, Combination }

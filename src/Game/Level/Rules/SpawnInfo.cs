@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Something that may spawn in the running level. After each move the colours of the pieces change places between their entries.
+/// An element that may spawn in the running level. After each move, the pieces swap their colours between their entries.
 public sealed class SpawnInfo
 {
     public int ID;
@@ -12,10 +12,10 @@ public sealed class SpawnInfo
     public int earlySpawnChance;
     public int spawnChance;
 
-    /// Due in every n-th move.
+    /// The element is due in every n-th move; 0: only before the first one.
     public int interval;
 
-    // What may be on the board at once, and what counts.
+    // Limits for the number on the board, and what counts for them.
     public SpawnMinMaxOnScreenType minMaxOnScreenType;
     public int minOnScreen;
     public int maxOnScreen;
@@ -32,7 +32,7 @@ public sealed class SpawnInfo
     public bool CanSpawn(int x) => offXList is null || !offXList.Contains(x);
     public int GetSpawnChance(bool useEarlySpawnChance) => useEarlySpawnChance ? earlySpawnChance : spawnChance;
 
-    /// What changes places with other pieces. Weights and goals stay where they are.
+    /// The part of an entry that `Spawner.ShufflePieceSpawnInfoList` swaps between pieces. Weights and goals stay where they are.
     public readonly record struct Kind(int ID, SpawnMinMaxOnScreenType MinMaxOnScreenType, int MinOnScreen, int MaxOnScreen, List<int>? OffXList);
 
     public Kind Piece
@@ -41,6 +41,6 @@ public sealed class SpawnInfo
         set => (ID, minMaxOnScreenType, minOnScreen, maxOnScreen, offXList) = value;
     }
 
-    /// Shares the lists.
+    /// Copies the entry, but not its lists.
     public SpawnInfo SoftClone() => (SpawnInfo)MemberwiseClone();
 }

@@ -11,14 +11,14 @@ public sealed partial class Spawner
         ElementIDs.BE_ID_ALPHABET_YELLOW, ElementIDs.BE_ID_ALPHABET_PURPLE, ElementIDs.BE_ID_ALPHABET_ORANGE, ElementIDs.BE_ID_ALPHABET_JEWEL,
     ];
 
-    /// What sinks as soon as it has come, in a short column, must not come for ever.
+    /// Most elements of a group that can spawn in one move. In a short column, sinkers leave at once, and would never stop coming.
     const int MostOfAGroupInAMove = 50;
 
     /// The hidden cells that get an element in this frame, each with the lowest hidden cell of its column.
     readonly List<(Coord coord, Coord start)> _spawnCells = [];
     readonly List<SpawnInfo> _spawnCandidates = [], _consecutiveSpawnCandidates = [];
 
-    /// First in each frame of play. Answers whether anything appeared.
+    /// Called first in each frame of play. Returns true if any element appeared.
     public bool SpawnBaseElements()
     {
         if (!Board.IsEnabledSpawn() || CollectSpawnCells() == 0) return false;
@@ -47,7 +47,7 @@ public sealed partial class Spawner
 
     // ---- where
 
-    /// In each column as many cells, from the lowest free one up, as elements are missing down to the first obstacle.
+    /// Collects the hidden cells that need new elements: in each column as many as are missing above the first obstacle. Returns their number.
     int CollectSpawnCells()
     {
         _spawnCells.Clear();
@@ -58,7 +58,7 @@ public sealed partial class Spawner
             var top = FindTopSpawnCell(start);
             var waiting = top is null ? 0 : CalcSpawnedCountOnBoard(start.Coord.x);
             var steps = 0;
-            // Broken links may go round in a circle.
+            // Links in broken level data may form a circle.
             while (top is not null && receiver is not null && steps++ < 100)
             {
                 if (top.Locked || top.LockedForSpawn || top.BaseElement is not null)
@@ -83,7 +83,7 @@ public sealed partial class Spawner
             cell.Locked || cell.LockedForSpawn || cell.BaseElement is not null || cell.CoverElement?.IsValidHold() is true;
     }
 
-    /// The hidden cell above everything that stands or falls in the column.
+    /// Returns the hidden cell above all elements of the column.
     BoardCell? FindTopSpawnCell(BoardCell start)
     {
         for (var y = Board.MaxCoord.y; y >= Board.MinCoordInView.y; y--)
@@ -106,9 +106,9 @@ public sealed partial class Spawner
         return count;
     }
 
-    // ---- what must come
+    // ---- elements that must appear
 
-    /// What the level says comes first.
+    /// Spawns the elements that the level data put first.
     void SpawnReserved()
     {
         var left = 0;
@@ -128,7 +128,7 @@ public sealed partial class Spawner
         _spawnCells.RemoveRange(left, _spawnCells.Count - left);
     }
 
-    /// Brings a group up to the number that should be on the board.
+    /// Spawns elements of a group until the board has as many as it should.
     void SpawnGroup(GroupSpawnInfo group, bool useEarlySpawnChance)
     {
         var leader = group.leaderSpawnInfo;
@@ -173,14 +173,14 @@ public sealed partial class Spawner
         return count;
     }
 
-    /// A letter of the player's collection.
+    /// Spawns a letter for the player's collection.
     void SetAlphabet(Coord coord)
     {
         var element = SpawnBaseElement(alphabetIDs[World.Random.Range(0, alphabetIDs.Length)], coord, 1, true);
         element?.SetParamList([new EP_Alphabet { alphabetID = GetRandomAlphabetID() }.ToJsonWithTypeHintName()]);
     }
 
-    // ---- what comes by chance
+    // ---- random elements
 
     public bool IsUseEarlySpawnChance() => Goals.ElapsedMoveCount < Logic.Difficulty.EarlySpawnMoveCount;
 
@@ -202,7 +202,7 @@ public sealed partial class Spawner
     {
         var total = 0;
         foreach (var info in candidates) total += info.GetSpawnChance(useEarlySpawnChance);
-        // What comes only to keep a number on the board has no chance of its own.
+        // Elements that only keep a minimum on the board have a weight of 0.
         if (total == 0 && candidates.Count > 0) return candidates.GetRandom();
         var random = World.Random.Range(0, total);
         foreach (var info in candidates)
@@ -215,7 +215,7 @@ public sealed partial class Spawner
         return all.GetRandom();
     }
 
-    /// Whether the limits of its group leave room for it in this move.
+    /// Returns true if the limits of its group leave room for the element in this move.
     bool CanSpawn(SpawnInfo info)
     {
         var group = GetGroupSpawnInfo(info.ID, info.groupID)!;
@@ -227,14 +227,14 @@ public sealed partial class Spawner
             if (info.limitByGoal && Board.GetGuaranteedElementCountForGoal(info.guaranteedGoalIDListExceptAllInView) >= CountGoalsLeft(group))
                 return false;
         }
-        // The others follow their leader.
+        // If the first entry of a group may spawn, so may the others.
         if (_spawnCandidates.Contains(group.leaderSpawnInfo)) return true;
         return IsDue(info) && (info.maxOnScreen < 1 || present < info.maxOnScreen);
     }
 
     // ---- pieces on pieces of their own colour
 
-    /// Makes it more or less likely than chance that a piece lands on its own colour.
+    /// Changes the colour of a new piece, so that it lands on its own colour more or less often than by chance.
     SpawnInfo CheckConsecutivePieceSpawnProbability(SpawnInfo info, Coord coord)
     {
         const int Neutral = Numbers.PERMYRIAD_MEDIAN;
@@ -254,7 +254,7 @@ public sealed partial class Spawner
         return element.GetPieceColorType() == color ? info : FindPiece(color) ?? info;
     }
 
-    /// Where a piece from this hidden cell comes to rest, and the cell below with the element on which it lies.
+    /// Finds the cell where a piece from this hidden cell will lie, and the cell below with an element in it. Returns false if there is none.
     bool FindLanding(Coord coord, out BoardCell landing, out BoardCell below)
     {
         landing = Board.GetCell(coord, printError: true)!;
@@ -263,7 +263,7 @@ public sealed partial class Spawner
         return below is not null;
     }
 
-    /// How often, in 5,000 cases, the colour stays as it was drawn. A pile of one colour has weights of its own.
+    /// Returns in how many of `PERMYRIAD_MEDIAN` cases the drawn colour stays. For piles of one colour there are other weights.
     int GetIndifference(int probability, Coord coord, PieceColorType color)
     {
         var indifference = Math.Min(probability, Numbers.PERMYRIAD - probability);
@@ -286,7 +286,7 @@ public sealed partial class Spawner
         return count;
     }
 
-    /// The colour of the largest group that the piece could join where it lands.
+    /// Returns the colour of the largest group that the piece could join where it lands.
     PieceColorType FindLargestColor(BoardCell below, BoardCell landing, int x)
     {
         var (color, largest) = (below.BaseElement!.GetPieceColorType(), 0);

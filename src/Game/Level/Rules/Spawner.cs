@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What may spawn in the running level, how often, and how much of it its goals still need.
+/// Decides which elements can spawn in the running level, how often, and how many of them its goals still need.
 public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
 {
     readonly List<SpawnInfo> _spawnInfoList = [], _initPieceSpawnInfoList = [];
@@ -103,7 +103,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// The colours change places between the entries.
+    /// Swaps the colours of the pieces between their entries.
     public void ShufflePieceSpawnInfoList()
     {
         _pieceKinds.Clear();
@@ -123,14 +123,14 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Counts one new element against the groups that spawn for the same goal.
+    /// Called when an element has spawned: the groups for the same goal may spawn one less.
     public void DecreaseSpawnRemainCount(int goalID, int groupGoalID)
     {
         foreach (var group in _groupSpawnInfoList)
             if (group.leaderSpawnInfo.limitByGoal && IsForGoal(group.leaderSpawnInfo, goalID, groupGoalID)) group.remainCount--;
     }
 
-    /// Elements without a group goal have nothing in common.
+    /// Returns true if the entry spawns elements for this goal. `groupGoalID`: 0 for elements without a group.
     static bool IsForGoal(SpawnInfo leader, int goalID, int groupGoalID)
     {
         if (leader.ID == goalID || leader.guaranteedGoalIDListExceptAllInView.Contains(goalID)) return true;
@@ -172,9 +172,9 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
     public PieceColorType GetAvailableColorAt(int index) =>
         _availableColorTypeList.IsInvalidIndex(index, true) ? PieceColorType.None : _availableColorTypeList[index];
 
-    // ---- who holds spawning back
+    // ---- blocking new elements
 
-    /// The board stays as it was drawn until the first move.
+    /// Lets no new elements appear before the first move, so that the board stays as it was designed.
     public void LockFirstSpawn()
     {
         UnlockFirstSpawn();
@@ -183,13 +183,13 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
 
     public void UnlockFirstSpawn() => _firstSpawnLock?.Dispose();
 
-    /// Nothing but this element spawns, for players that look ahead.
+    /// Lets only this element spawn. Used by automatic players that look ahead.
     public void SetFixSpawn(int fixSpawnID, int fixSpawnStage) => (_fixSpawnID, _fixSpawnStage) = (fixSpawnID, fixSpawnStage);
     public void ResetFixSpawn() => SetFixSpawn(0, 0);
 
     // ---- pieces of any colour
 
-    /// As many of each colour as its rate says. The list is used up.
+    /// Fills these cells with pieces, as many of each colour as its rate says. Empties the list.
     public void InitBoard_RandomPiece(List<Coord> randomPieceCoordList)
     {
         var counts = GetPieceCounts(_initPieceSpawnInfoList, randomPieceCoordList.Count);
@@ -201,7 +201,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// Shares out so many cells by the rates. Every entry gets one, as long as there are cells.
+    /// Divides the cells among the entries by their rates. Each entry gets at least one, as long as there are cells.
     internal static int[] GetPieceCounts(List<SpawnInfo> infos, int cellCount)
     {
         var counts = new int[infos.Count];
@@ -230,7 +230,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         return counts;
     }
 
-    /// Any colour of the level, by its rate on the first board.
+    /// Returns a random piece of the level. The rates are those of the first board.
     public int GetRandomInitPieceID()
     {
         var total = 0;
@@ -257,7 +257,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
 
     public void SetInfo(SS_Logic snapshot)
     {
-        // The colours move between the entries that are in play; the record stays as it is.
+        // Copy single values: the pieces swap their colours later, and the snapshot must not change.
         var index = 0;
         foreach (var info in _spawnInfoList)
         {

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A power-up flies in a bow to the cell where it will lie.
+/// Lets a power-up fly in an arc to its cell.
 public static class BoosterFlight
 {
-    /// How high the bow is, in sizes of the power-up.
+    /// Height of the arc, relative to the size of the power-up.
     const float Height = 2;
     const float Seconds = 0.5f;
 
-    /// What flies is a copy of it.
+    /// Moves a copy of `booster` to the target.
     public static IEnumerator<Wait> Fly(Node booster, Node parent, Vector2 target)
     {
         var (flying, start) = (booster.Copy(parent), booster.WorldPosition);

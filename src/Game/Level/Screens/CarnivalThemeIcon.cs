@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the levels of a carnival wagon have in common, as their goals show it.
+/// Shows the element that all levels of a carnival wagon have in common.
 public sealed class CarnivalThemeIcon : Component
 {
     protected override void OnEnable()

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class InGameStartInfo
 {
-    /// The carnival and the arena have screens of their own around their levels.
+    /// Returns the popup for the category of the level: the carnival and the arena have some of their own.
     public PopupID PopupOf(PopupID usual) => (levelCategoryID, usual) switch
     {
         (LevelCategory.GRANDCARNIVAL, PopupID.Continue) => PopupID.GrandCarnivalContinue,

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The lantern of a winning streak. Once it has opened, its power-ups fly out of it in a bow.
+/// The lantern of a winning streak. Once it has opened, its power-ups fly to their cells.
 public sealed class InGameWinningStreakObject : Component
 {
     readonly Node _line = null!, _area = null!, _color = null!;
@@ -15,7 +15,7 @@ public sealed class InGameWinningStreakObject : Component
         _ => _color,
     };
 
-    /// It flies on when the lantern has gone.
+    /// Lets a power-up fly to its cell. The flight goes on even if the lantern disappears.
     public IEnumerator<Wait> Fly(PrePlayBoosterType type, Node parent, Vector2 target)
     {
         while (!_isOpen && this.Exists()) yield return Wait.NextFrame;

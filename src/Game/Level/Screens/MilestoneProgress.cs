@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way from the last chest of the host to the next one.
+/// The player's progress from the last chest of the host to the next one.
 public sealed class MilestoneProgress : ALevelProgress
 {
     static IEnumerable<int> Chests =>
@@ -25,10 +25,10 @@ public sealed class MilestoneProgress : ALevelProgress
 
     public override void Open() => PrePlay.ShowPrePlay();
 
-    /// One that was reached and not opened yet comes first. Answers 0 behind the last one.
+    /// Returns the level of the next chest, or of one that was reached but not opened yet; 0 after the last chest.
     static int FindNext(PlayerView player) => FindFrom(LevelStarts.HasMilestoneReward(player) ? player.Level - 1 : player.Level);
 
-    // ---- by their levels; 0 for none
+    // ---- chests by their levels; 0 for none
 
     public static int FindBefore(int level) => Chests.Where(chest => chest < level).DefaultIfEmpty().Max();
     public static int FindFrom(int level) => Chests.Where(chest => chest >= level).DefaultIfEmpty().Min();

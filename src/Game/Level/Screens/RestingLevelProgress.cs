@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The level of the road that rests. It is urgent, and no level brings it forward but itself.
+/// The main level that rests. It is shown as urgent, and no other level brings it forward.
 public sealed class RestingLevelProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => null;

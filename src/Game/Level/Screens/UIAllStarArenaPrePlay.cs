@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Before a round of the arena.
+/// The popup before a round of the arena.
 public sealed class UIAllStarArenaPrePlay : UIPrePlay
 {
-    /// Whom to beat in the last one.
+    /// Says whom the player must beat in the last round.
     Text _finalText = null!;
 
     static AllStarArenaPlayData Run => Global.Player!.AllStarArenaPlayData!;

@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// The fair task while the moves that are left are spent: what the level has done for it, and what the moves add.
-/// That flies to it at the end.
+/// The fair task during bonus time: its progress in this level, and what the remaining moves add, which flies to it at the end.
 public sealed class UIBonusTimeMission : Component
 {
     Image _icon = null!, _gainIcon = null!;
@@ -31,7 +30,7 @@ public sealed class UIBonusTimeMission : Component
 
     static int ProgressOf(PlayerView player) => player.BasicMissionData.currentMissionData!.progress;
 
-    /// It stands elsewhere, and would stay.
+    /// `_gain` has another parent, and would stay visible.
     protected override void OnDisable()
     {
         if (_gain.Exists()) _gain.Active = false;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A strip below a screen that closes it, in the colours of the level that was last offered.
+/// A strip that closes a screen at the bottom, in the colours of the last level that was offered.
 public sealed class UICloseAreaAtBottom : Component
 {
     UIThemeByDifficulty _theme = null!;
 
-    /// Lets it come and go with its screen.
+    /// Fades the strip together with its screen.
     public Group CanvasGroup { get; private set; } = null!;
 
     protected override void OnCreate() => CanvasGroup = Node.Require<Group>();

@@ -1,45 +1,48 @@
 namespace Fernwick;
 
-/// Out of moves: coins buy more, and the first time a film brings some, too. Who gives up is told first what that costs.
+/// The popup when the moves are used up. The player can buy more for coins, or get some for a video the first time. Before giving up, the player sees
+/// what that costs.
 public sealed class UIContinue : APopup
 {
-    /// Boosters in hand that would bring all that is missing cost nothing more.
+    /// `FindLastHope`: returns the player's boosters if they can still win the level; `OnBooster`: called with the one that the player chooses.
     public sealed record Param(Action<bool, int> onExit, int continueCount, Func<List<int>> FindLastHope, Action<int> OnBooster);
 
-    /// A single tap would win. It comes often, and so has other words each time.
+    /// Texts if a single tap would win. That happens often, so they take turns.
     static readonly string[] oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
-    /// What a lucky move brings: of pieces a group, of all else what lies round that.
+    /// What a lucky move can bring: pieces of one group, or hits on what lies around it.
     const int PiecesForMove = 10, HitsForMove = 3;
 
-    /// Who has just refused knows what they want: only the second tap of a double one is not meant for the question that follows.
+    /// Seconds without a touch until the second question accepts one: just enough to ignore the second tap of a double tap.
     const float CalmAfterRefusal = 0.3f;
 
     enum ContinueSequence { First = 0, Second = 1, End = 2 }
 
-    /// What comes with the moves.
+    /// Power-ups that come with the moves.
     readonly List<UIRewardIcon> _boosters = [];
 
-    /// What the player has, in the order of its numbers: each lies on a button.
+    /// The player's boosters by their IDs, each on a button.
     readonly List<UIRewardIcon> _boostersInHand = [];
     readonly List<Text> _prices = [];
 
-    /// The way out is as large as the offer, and always the lowest. Whoever has refused finds the price on a smaller button.
+    /// The buttons of the first question (the offer), and of the second one (before giving up). The way out is always the lowest button. In the
+    /// second question, the price is on a smaller button.
     readonly List<Node> _offerButtons = [], _pleaButtons = [];
 
-    /// They lie beside the prices, unless the host pays.
+    /// The coins beside the prices, hidden if the continue is free.
     readonly List<Node> _coins = [];
     Text _titleText = null!, _moveCountText = null!, _videoText = null!, _playOnText = null!;
     Node _offer = null!, _boardView = null!, _inHand = null!, _firstSeq = null!, _secondSeq = null!, _video = null!;
 
-    /// How the one thing is won that is missing; for who knows it, when the next film comes, or a kind word; or that the moves will hardly be enough.
+    /// Says how to win the last thing that is missing. Players who know that see when the next video is available, or a kind word. If more is missing
+    /// than the moves can bring, says that instead.
     Text _howText = null!;
 
-    /// It costs more than before, but brings more along.
+    /// Says that this continue costs more than the first one, but also brings more.
     Node _dearer = null!;
     UIPanel _panel = null!;
 
-    /// What is missing: it stays in sight beside what giving up would cost.
+    /// The open goals, shown in both questions.
     readonly List<UIRemainingGoals> _goals = [];
     readonly List<Text> _remainTexts = [];
     UIInGameLostInfo _lostInfo = null!;
@@ -48,10 +51,11 @@ public sealed class UIContinue : APopup
     ContinueSequence _continueSequence;
     bool _continue, _isShowingBoard, _hasLadder;
 
-    /// How much longer the panel may be before it hides the purse.
+    /// How much longer the panel can get before it covers the player's coins.
     float _room = 100;
 
-    /// What the panel is longer by: for how the last thing is won, a film, a word on prices, boosters in hand, and what would be lost.
+    /// Extra length of the panel for each part: the explanation of the last goal, a video, the text about the price, boosters, and what would be
+    /// lost.
     float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 130;
     Param _param = null!;
     InGameManager _level = null!;
@@ -72,25 +76,23 @@ public sealed class UIContinue : APopup
         _level.Course.StopBgm();
         World.Sounds.Play("sfx_continue_enter_jingle");
         ShowOffer();
-        // Who loses the first level of an evening is offered nothing from the shop.
+        // Offer nothing from the shop for the first lost level after a break.
         _hasLadder = Global.Notes?.lastLossTicks > GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks;
         if (_hasLadder) _stepUp.SetInfo(ShowOffer);
         ShowSequence(IsShopInVain || IsOutOfReach && !_inHand.Active ? ContinueSequence.Second : ContinueSequence.First);
-        // Nobody has spoken of giving up yet.
+        // The player hasn't refused yet, so the title must not speak of giving up.
         if (_continueSequence == ContinueSequence.Second) _titleText.Key = "continue.title";
     }
 
-    /// Who came back from the shop without coins is told at once what giving up would cost: then one touch is enough for it.
-    /// Nobody is sent there and back for ever: after a second time the way out stands first, also where nothing would be lost.
-    /// Who can win with boosters needs no coins.
+    /// True if the player can't pay, and has come back from the shop without coins. Then the second question comes at once, so that one tap is enough
+    /// to give up: after the first visit if that would cost something, after the second visit always.
     bool IsShopInVain => IsTooDear && !_inHand.Active && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
-    /// More of one thing is missing than the moves would bring: nobody should pay for that by the largest button, nor refuse twice, nor see a film
-    /// for it.
+    /// True if more is missing than the new moves can bring. Then nobody should pay by the largest button, refuse twice, or watch a video for it.
     bool IsOutOfReach => _level.GoalManager.OpenGoals.Exists(goal => _level.GoalManager.CountHitsLeft(goal)
         > (Offer?.moveCount ?? 0) * (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true ? PiecesForMove : HitsForMove));
 
-    /// Also after a visit to the shop, which changes the purse.
+    /// Called also after a visit to the shop, where the player may have bought coins.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         ShowOffer();
@@ -102,7 +104,7 @@ public sealed class UIContinue : APopup
         else CalmDown();
     }
 
-    /// They are remembered with the level: who has closed the game meanwhile goes on with what was earned.
+    /// Videos that the player has watched for this continue. Saved with the level, so that the moves are not lost if the game is closed meanwhile.
     int SeenVideos
     {
         get => _level.GoalManager.Continues.seenVideos;
@@ -144,7 +146,7 @@ public sealed class UIContinue : APopup
         FitPanel();
     }
 
-    /// One bear may still want two hits, and honey grows on in moves that were paid for.
+    /// Text for what is missing. Counts the hits if it is a single element, and warns of elements that still spread.
     string Remaining
     {
         get
@@ -167,7 +169,7 @@ public sealed class UIContinue : APopup
             return;
         }
         var goalID = UIRemainingGoals.FindLast(_level.GoalManager);
-        // Rounds of the arena come to everybody unseen.
+        // The levels of the arena are new to all players, so explain the goal to everybody.
         var isKnown = goalID == 0 || UIRemainingGoals.IsKnown(goalID) && _level.StartInfo.levelCategoryID != LevelCategory.ALLSTARARENA;
         var minutes = isKnown && Price > 0 && _level.FindContinueData(1) is not null ? Videos.MinutesLeft(ADManager.SUFFIX_G1) : 0;
         _howText.Node.Active = (goalID != 0 || minutes > 0) && _continueSequence == ContinueSequence.First;
@@ -193,7 +195,7 @@ public sealed class UIContinue : APopup
     protected override void OnEnable() => UpdateManager.I?.AddDistributedUpdateFunction(LookForVideo);
     protected override void OnDisable() => UpdateManager.I?.RemoveDistributedUpdateFunction(LookForVideo);
 
-    /// Whoever has just come back to the level is here before the first film is loaded.
+    /// Called regularly: right after the start of the game, no video is loaded yet.
     void LookForVideo()
     {
         if (PopupData is not null && !_video.Active) ShowVideo();
@@ -202,17 +204,17 @@ public sealed class UIContinue : APopup
     void ShowVideo()
     {
         var reward = _level.FindContinueData(1);
-        // There is no room for both, and boosters are enough.
+        // There is no room for both, and the boosters are enough to win.
         _video.Active = !_inHand.Active && Price > 0 && reward is not null && !IsOutOfReach && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
         FitPanel();
     }
 
-    /// Whatever it offers, the buttons stay where they were the last time: nobody buys where they used to refuse.
+    /// Fits the panel to its parts. The buttons always stay in the same place, so that nobody buys by mistake.
     void FitPanel()
     {
         var loss = _secondSeq.Active ? _lengthOfLoss : 0;
-        // The purse stays in sight: what is said again in the level gives way first.
+        // Never cover the player's coins. First leave out the explanation, which the level shows again.
         _howText.Node.Active &= LengthOfOffer <= _room;
         _dearer.Active &= LengthOfOffer <= _room;
         _panel.Stretch(LengthOfOffer + loss, 0);
@@ -226,7 +228,7 @@ public sealed class UIContinue : APopup
         _continueSequence = sequence;
         _titleText.Key = sequence == ContinueSequence.First ? "continue.title_offer" : "continue.title_lose";
         var isOffer = sequence == ContinueSequence.First;
-        // Where nothing is lost and a win would bring nothing, the offer is what there is to see all the same.
+        // If nothing would be lost, and a win would bring nothing special, keep showing the offer.
         _secondSeq.Active = !isOffer && (_lostInfo.SetInfo(_level) || _lostInfo.HasStake);
         _firstSeq.Active = !_secondSeq.Active;
         foreach (var button in _offerButtons) button.Active = isOffer;
@@ -242,7 +244,7 @@ public sealed class UIContinue : APopup
 
     void OnBtnShowBoard() => ShowBoard(true);
 
-    /// The next tap would lie on what is there again.
+    /// Ignore taps for a moment: the buttons are back under the finger.
     void OnBtnHideBoard()
     {
         ShowBoard(false);
@@ -257,7 +259,7 @@ public sealed class UIContinue : APopup
         PopupManager.I.UpdateSiblings();
     }
 
-    // ---- on
+    // ---- continuing
 
     void OnBtnPlayOn()
     {
@@ -282,7 +284,7 @@ public sealed class UIContinue : APopup
         }));
     }
 
-    /// For coins, unless films were watched.
+    /// Pays for the continue with coins, unless videos were watched for it.
     void Continue() => LevelCalls.CallProtocol_ContinueInGame(_param.continueCount, SeenVideos, error =>
     {
         if (error == ProtocolErrorCode.Success) PlayOn();
@@ -299,14 +301,14 @@ public sealed class UIContinue : APopup
         Pop();
     }
 
-    /// Without a move, and at no price.
+    /// Goes on with one of the player's boosters, without new moves.
     void OnBtnBooster(int boosterID)
     {
         Pop();
         _param.OnBooster(boosterID);
     }
 
-    // ---- or not
+    // ---- giving up
 
     protected override bool CanClosePopup() => false;
 
@@ -322,8 +324,8 @@ public sealed class UIContinue : APopup
         _level.Decline();
     }
 
-    /// The X and the back key put the offer aside. Where that would be the end without another question, they show the board: only words give a level
-    /// up.
+    /// Called by the X and by the back key. Where giving up would need no second question, they show the board instead: only a button with words
+    /// gives up a level.
     void OnBtnAside()
     {
         if (_continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level)) OnBtnClose();
@@ -346,7 +348,7 @@ public sealed class UIContinue : APopup
 
     protected override void OnUIPop() => _param.onExit(_continue, SeenVideos);
 
-    /// Some automatic players pay only when they have heard what giving up would cost.
+    /// Automatic players pay at the first question, or sometimes only at the second one.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         var refusesFirst = _continueSequence == ContinueSequence.First && _lostInfo.SetInfo(_level) && World.Random.Range(0, 2) == 0;
@@ -358,6 +360,6 @@ public sealed class UIContinue : APopup
 
 public sealed partial class PlayerNotes
 {
-    /// When a level was given up for want of moves.
+    /// When the player last gave up a level without moves, in UTC ticks.
     public long lastLossTicks;
 }

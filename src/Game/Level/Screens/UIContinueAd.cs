@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One film was seen; another one brings more. However it closes, the level goes on with what was earned.
+/// Offers a second video, which brings more moves. However the popup closes, the level goes on with what the player has earned.
 public sealed class UIContinueAd : APopup
 {
     public sealed record Param(InGameManager Level, Action<bool> OnExit);

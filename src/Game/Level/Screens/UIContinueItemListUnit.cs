@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A power-up of a list of what comes with going on. One alone needs no number.
+/// A power-up in the list of what a continue brings. A single one has no number.
 public sealed class UIContinueItemListUnit : Component
 {
     readonly PrePlayBoosterType _prePlayBoosterType = PrePlayBoosterType.Line;

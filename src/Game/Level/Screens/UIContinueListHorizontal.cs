@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What comes with going on, side by side with a plus between.
+/// Lists what a continue brings, side by side with a plus between.
 public sealed class UIContinueListHorizontal : Component
 {
     const string UnitPath = "UI/Common/ContinueUnit";
@@ -9,7 +9,7 @@ public sealed class UIContinueListHorizontal : Component
     readonly List<UIContinueListHorizontalUnit> _unitList = [];
     readonly List<Node> _rectPlusMarkList = [];
 
-    /// As many counts as types.
+    /// Both lists must have the same length.
     public void SetData(IReadOnlyList<ContinueRewardType> continueRewardTypeList, IReadOnlyList<int> continueRewardCountList)
     {
         foreach (var unit in _unitList) unit.Node.Destroy();

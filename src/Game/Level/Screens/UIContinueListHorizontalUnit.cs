@@ -15,7 +15,7 @@ public sealed class UIContinueListHorizontalUnit : Component
         RefreshSize();
     }
 
-    /// As wide as what it shows.
+    /// Fits the size to the item that is shown.
     public void RefreshSize()
     {
         if (_items.Find(static item => item.Active) is { } shown) Node.Rect!.Size = shown.Rect!.Size;

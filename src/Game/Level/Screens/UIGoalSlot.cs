@@ -6,7 +6,7 @@ public sealed class UIGoalSlot : Component
     Image _icon = null!;
     Text _countText = null!;
 
-    /// In place of the icon.
+    /// The element itself, shown in place of the icon.
     Node? _portrait;
 
     public void SetInfo(int goalID, int count)
@@ -19,7 +19,7 @@ public sealed class UIGoalSlot : Component
         _countText.Node.Active = count > 0;
     }
 
-    /// As the thing stands on the board: of a wheel, only the lamps that still shine.
+    /// Shows the element as it is on the board: of a wheel of lamps, only those that are still lit.
     public void ShowAsItStands(AElement thing)
     {
         var path = $"ElementView/view_{thing.ID}";
@@ -33,7 +33,7 @@ public sealed class UIGoalSlot : Component
         _portrait.Place(-thing.Middle * size);
         _portrait.Scale = new(size);
         _portrait.SetLayer(Node.Layer);
-        // One order for all its parts: they lie in the tree as they lie over each other, and below the number.
+        // Give all parts the same sorting order: then they are drawn in the order of the tree, and below the number.
         var canvas = Node.FindUp<Canvas>();
         foreach (var part in _portrait.FindAll<Drawable>())
             (part.SortingLayer, part.SortingOrder) = (canvas?.SortingLayer ?? 0, canvas?.SortingOrder ?? 0);

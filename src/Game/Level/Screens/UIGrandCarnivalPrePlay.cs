@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Before a level of the carnival. Some bring a present.
+/// The popup before a level of the carnival. Some levels bring a present.
 public sealed class UIGrandCarnivalPrePlay : UIPrePlay
 {
     Node _rewardObj = null!;
@@ -20,7 +20,7 @@ public sealed class UIGrandCarnivalPrePlay : UIPrePlay
         _skill.SetInfo(Own.skillID);
     }
 
-    /// What is in the present.
+    /// Shows what is in the present.
     void OnBtnReward()
     {
         if (DataManager.I.GetRewardData(Own.rewardID) is { } reward) UIRewardTooltip.Show(reward, _rewardObj, DirectionFlag.Bottom);

@@ -8,7 +8,7 @@ public sealed partial class UIInGame
 
     UIResult? _resultScreen;
 
-    /// Since when only boosters play on; none as long as there are moves.
+    /// `MoveUID` at the time when the player last went on with a booster only; null while there are moves.
     uint? _moveBeforeBooster;
 
     static PlayerView? NewPlayer => Global.Player;
@@ -16,8 +16,8 @@ public sealed partial class UIInGame
 
     // ---- out of moves
 
-    /// Boosters follow one another as long as they are enough: the next one is pointed at, and the player takes it. Who has put one back wants to
-    /// choose again.
+    /// Called when the moves are used up. While boosters can still win the level, points at the next one. If the player has put one back, shows the
+    /// offer again.
     void OnFail()
     {
         var moveBefore = _moveBeforeBooster;
@@ -35,7 +35,7 @@ public sealed partial class UIInGame
         new UIContinue.Param(_level.OnExitContinuePopup, _level.GoalManager.ContinueCount, _boosterInfo.FindLastHope, PlayOnWith),
         comesByItself: true);
 
-    /// The moves are gone: this booster is in hand.
+    /// Goes on without moves, with this booster chosen.
     void PlayOnWith(int boosterID)
     {
         _moveBeforeBooster = Logic.MoveUID;
@@ -44,7 +44,8 @@ public sealed partial class UIInGame
         StartRoutine(HoldTouchesUntilPause());
     }
 
-    /// The hand that has just aimed would throw away what it has not asked for. A touch beside the boosters, or the back key, leads to the offer.
+    /// Points at the next booster, but doesn't choose it: the hand that has just aimed might waste it. A touch elsewhere, or the back key, leads to
+    /// the offer.
     void PointAt(int boosterID)
     {
         _moveBeforeBooster = Logic.MoveUID;
@@ -65,7 +66,7 @@ public sealed partial class UIInGame
     bool IsTouchedBesideBoosters => World.Input.Keys.Any(static press => press.Key == Key.Escape)
         || World.Input.WentDown && World.Pointer.Press.Over?.Node.FindUp<UIInGameBoosterButton>() is null;
 
-    /// Who has touched the button twice doesn't aim yet.
+    /// Blocks touches until the player pauses: the second tap of a double tap must not aim the booster.
     IEnumerator<Wait> HoldTouchesUntilPause()
     {
         using (TopDimmer.I?.Hold(DimmerOfLastHope)) yield return Wait.For(new Calm(Node).WaitForPause(SecondsBeforeAiming, MostSecondsBeforeAiming));
@@ -78,7 +79,7 @@ public sealed partial class UIInGame
         _goalInfo.ExplainLast();
     }
 
-    /// Without a player nothing can be lost.
+    /// Shows the popup of a lost level, or only a message if there is no player.
     void ShowLevelFail()
     {
         var param = new UILevelFail.Param(OldPlayer, NewPlayer);
@@ -86,7 +87,7 @@ public sealed partial class UIInGame
         else PopupManager.I.ShowMsgBox("The continue screen cannot be shown in the level scene.\nRestarting.", () => _level.Restart(null, null));
     }
 
-    /// Nobody can help that: the level starts again at no price.
+    /// Tells the player that no move is possible. The level starts again for free.
     void OnNoValidMoves(int coinsBack) => PopupManager.I.Push(PopupID.GeneralForceOneButton, new UIGeneralForceOneButton.Param(
         StringDataManager.I.GetString("no_valid_moves.title"),
         StringDataManager.I.GetString(coinsBack > 0 ? "no_valid_moves.desc_coins" : "no_valid_moves.desc", coinsBack),
@@ -94,7 +95,7 @@ public sealed partial class UIInGame
 
     // ---- won
 
-    /// From the win on, each touch says that the player wants to go on.
+    /// During bonus time, each touch speeds up the show or ends it.
     protected override void OnUpdate()
     {
         if (_level.State == InGameState.BonusTime && !_bonusTime.HasButton && World.Input.WentDown) _level.BonusTime.Hurry();
@@ -123,13 +124,13 @@ public sealed partial class UIInGame
         HideBars();
         _level.CameraManager.PlayLeaveTween();
         _resultScreen ??= Template.Get("UI/Screens/Page/InGame/Result").Instantiate(World, _resultParent).Require<UIResult>();
-        // Rivals get on meanwhile: all that stands there is of one moment.
+        // Clone the player: rivals may gain meanwhile, but everything on the screen must be of one moment.
         _resultScreen.Show(new(OldPlayer, NewPlayer?.Clone(), settled));
     }
 
     public bool CanGoToMerge => !_level.StartInfo.IsForTest;
 
-    /// Through the fair.
+    /// Leaves the level for the fair, which opens the merge board.
     public void GoToMerge()
     {
         Global.TemporaryInfoManager.goesToMerge = true;
@@ -142,7 +143,7 @@ public sealed partial class UIInGame
         _resultScreen = null;
     }
 
-    /// Both bars leave, and the scenery takes the place of the board.
+    /// Moves both bars away: only the scenery stays.
     void HideBars()
     {
         const float Seconds = 0.35f;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The page over a level in play: what is asked for, what is left, and what helps.
+/// The page over a level in play: its goals, moves and boosters.
 public sealed partial class UIInGame : APage, IWayToMerge
 {
     const string DimmerOfEnter = "UIInGame.ProcessEnterTween", DimmerOfWinStreak = "UIInGame.ProcessShowPrePlayBoosterWinStreakObject";
@@ -30,7 +30,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     Vector2 _originTopBarLocalPos, _originBottomUIRootPos;
 
-    /// The enter animation is running.
+    /// True while the enter animation is running.
     bool _isPlaying;
 
     InGameWinningStreakObject? _winningStreakObject;
@@ -55,7 +55,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     protected override void OnUIEnable() => _level.OnStateChanged += PopBubbles;
     protected override void OnUIDisable() => _level.OnStateChanged -= PopBubbles;
 
-    /// Nobody may have touched what stands beside the board since it was shown.
+    /// Closes all bubbles when the level ends: they would stay open until the next touch.
     static void PopBubbles(InGameState state)
     {
         if (state > InGameState.Play) PopupManager.I.PopModeless();
@@ -134,7 +134,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _hooks.Active = true;
     }
 
-    /// The level waits for it.
+    /// Shows how the level begins. The level waits for it.
     IEnumerator<Wait> ProcessEnterTween()
     {
         _isPlaying = true;
@@ -160,7 +160,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         }
     }
 
-    /// The pieces fall into their cells, the lowest first. Answers the one that is the last to land.
+    /// Lets the pieces fall into their cells, the lowest first. Returns the fall that ends last.
     Tween DropPieces()
     {
         var (last, longest) = (default(Tween), 0f);
@@ -189,7 +189,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         if (booster.highlightBoard) LightTopBar(false);
     }
 
-    /// What lies round the board steps back while a booster is aimed at it. The ropes would be seen through their signs.
+    /// Dims the top bar while a booster is aimed at the board. The ropes are hidden, because they would show through their signs.
     void LightTopBar(bool isLit)
     {
         _hooks.Active = isLit;
@@ -204,7 +204,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _readyBoosterInfo.Disable();
     }
 
-    /// The streak brings its boosters in.
+    /// Shows the lantern of the winning streak, from which the power-ups come.
     IEnumerator<Wait> ProcessShowPrePlayBoosterWinStreakObject(int winStreakDataID, int runningIndex, bool isLast)
     {
         var path = $"UI/Screens/Page/InGame/InGameWinningStreakObject/{winStreakDataID}";
@@ -222,7 +222,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         if (_winningStreakObject.Exists()) yield return Wait.For(_winningStreakObject.Fly(type, _missionEffectParent, PlaceOf(coord)));
     }
 
-    /// Why a booster does nothing there.
+    /// Says why a booster does nothing in this cell.
     void SayWhyNot(Coord coord)
     {
         var text = StringDataManager.I.GetString(
@@ -231,7 +231,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         else ToastManager.I.ShowTweeningToastMessageToWorldPos(text, PlaceOf(coord));
     }
 
-    /// Of a cell on the screen.
+    /// Returns the place of a cell on the screen.
     Vector2 PlaceOf(Coord coord) => _level.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
     void OnShowBasicMissionEffectOnPlay(MissionData mission, int count, Vector2 worldPos)
@@ -248,7 +248,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     // ---- the menu and the back key
 
-    /// Time stands still then, also for what falls.
+    /// Opens the menu, which stops the time, even while elements are falling.
     void OnBtnOption()
     {
         if (_level.State != InGameState.Play || !_level.InputController.Enabled) return;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Above a round of the arena: what this try is worth. It is shown large first, and flies to its place.
+/// Shows what this try of an arena round is worth: large at first, and then in its place above the level.
 public sealed class UIInGameAllStarArenaInfo : Component
 {
     const string BigTrophyPath = "UI/Screens/Page/InGame/AllStarArena/ani_AllStarArenaTryCount";
@@ -19,7 +19,7 @@ public sealed class UIInGameAllStarArenaInfo : Component
         _skillLocked.Node.Active = info.inGameSkillID == 0 && Global.Player?.HasSkill(UIInGameAllStarArenaSkillLocked.SkillID) is not true;
     }
 
-    /// The level waits for it.
+    /// Called at the start of the level, which waits for it.
     public IEnumerator<Wait> ProcessShowTryCount(int tryCount)
     {
         if (!Node.Active) yield break;

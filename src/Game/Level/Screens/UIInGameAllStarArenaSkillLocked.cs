@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// In the arena, for those who have no skill to play with yet. It says by itself how one is won, but not too often.
+/// Shown in the arena to players without a skill. It explains by itself how to win one, but not too often.
 public sealed class UIInGameAllStarArenaSkillLocked : Component
 {
-    /// The one that it shows.
+    /// The skill that the icon shows.
     public const int SkillID = 1;
 
     const string CallID = "UIInGameAllStarArenaSkillLocked.OnBtnLocked";
@@ -28,7 +28,7 @@ public sealed class UIInGameAllStarArenaSkillLocked : Component
         Global.ChangeNotes(static notes => notes.lastSkillLockTooltipShow = GameTimeManager.UtcNow.Ticks);
     }
 
-    /// Only while the level waits for a tap.
+    /// Explains the skill, but only while the level waits for a tap.
     void OnBtnLocked()
     {
         var level = World.Get<InGameManager>();

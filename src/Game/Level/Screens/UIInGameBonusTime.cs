@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The moves that are left at the end turn into coins.
+/// Shows how the remaining moves turn into coins after a win.
 public sealed class UIInGameBonusTime : Component
 {
     /// Coins that arrive closer together share one effect.
@@ -55,14 +55,14 @@ public sealed class UIInGameBonusTime : Component
         ShowBonusTimeLogo(ShowingBonusTimeState.Hide);
     }
 
-    /// Where it is, the button hears of touches.
+    /// True while the button to skip the show is there, which handles touches itself.
     public bool HasButton => _stopBonusTimeButtonObject.IsActive;
 
     void ShowBonusTimeLogo(ShowingBonusTimeState state)
     {
         _bonusTimeLogo.Active = state != ShowingBonusTimeState.Hide;
         _stopBonusTimeButtonObject.Active = state == ShowingBonusTimeState.ShowingWithSkippable;
-        // Nothing is left to use them for, and a hint takes their place.
+        // Boosters are of no use any more, and a hint takes their place.
         if (_stopBonusTimeButtonObject.Active) _boosters.Alpha = 0;
     }
 

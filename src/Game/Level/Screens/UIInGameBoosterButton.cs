@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A booster: how many there are, a plus when they can be had, or a lock.
+/// The button of a booster: with its number, a plus if the player has none, or a lock.
 public sealed class UIInGameBoosterButton : Component
 {
     /// As a part of the screen's height.
@@ -18,7 +18,7 @@ public sealed class UIInGameBoosterButton : Component
     NotiState _notiState;
     InGameManager _level = null!;
 
-    /// Its booster is ready: hints wait.
+    /// True while the booster is chosen: then the button shows no hints.
     bool _scaleUp;
 
     public BoosterData Data { get; private set; } = null!;
@@ -46,9 +46,9 @@ public sealed class UIInGameBoosterButton : Component
         Logic.Boosters.OnRunBooster -= ScaleDown;
     }
 
-    // ---- what there is
+    // ---- number of boosters
 
-    /// Who was given one may have yet to learn it.
+    /// Returns true if the player hasn't unlocked the booster yet, even if they have got one as a present.
     public static bool IsLockedFor(int boosterID) =>
         Global.Player is { UseReleaseLevel: true } player && !player.IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(boosterID));
 
@@ -76,7 +76,7 @@ public sealed class UIInGameBoosterButton : Component
         Press();
     }
 
-    /// Before the first move, the hand that has brought the player here may still be tapping.
+    /// True for a touch in the same place as the last one on the result screen, before the first move: the player may still be tapping there.
     bool IsMeantForNext => Global.TemporaryInfoManager.touchOfNext is { } place
         && Vector2.Distance(place, World.Input.PointerPosition) < FingerBreadth * World.Screen.Size.Y;
 
@@ -104,7 +104,7 @@ public sealed class UIInGameBoosterButton : Component
         if (!Logic.Boosters.ReadyBooster(Data, Node)) StartRoutine(ProcessReadyWhenCalm());
     }
 
-    /// Things still fall. Until they lie, a tap on the board makes no move.
+    /// Waits until the board is at rest, and then chooses the booster. Meanwhile taps on the board are no moves.
     IEnumerator<Wait> ProcessReadyWhenCalm()
     {
         _level.InputController.InputMode = InGameInputMode.Booster;
@@ -125,7 +125,7 @@ public sealed class UIInGameBoosterButton : Component
 
     // ---- how it looks
 
-    /// The booster was used, or not after all.
+    /// Called when the booster was used or cancelled.
     public void ScaleDown()
     {
         _scaleUp = false;
@@ -139,7 +139,7 @@ public sealed class UIInGameBoosterButton : Component
         ShowNoti();
     }
 
-    /// The host speaks of it: it grows and glows as with a strong hint, also while things still fall.
+    /// True while the host speaks of this booster: the button looks as with a strong hint, even while elements are falling.
     public bool IsCalled
     {
         get;

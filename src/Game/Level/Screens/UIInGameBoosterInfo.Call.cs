@@ -1,29 +1,29 @@
 namespace Fernwick;
 
-/// When hardly a move is left, the host calls for the booster that the hint is about.
+/// When few moves are left, the host points at the booster of the hint.
 public sealed partial class UIInGameBoosterInfo
 {
-    /// Moves that are left. It is one more when the boosters at hand can do all that is missing.
+    /// Number of moves left at which the host speaks. `MovesForEarlyCall` if the player's boosters can reach all goals.
     const int MovesForCall = 2, MovesForEarlyCall = 3;
 
-    /// What a good move may bring. Where more is missing, a booster would be wasted, and the host says nothing.
+    /// Hits that a good move can bring. If more is missing than the boosters and the moves can bring, the host says nothing.
     const int MostForMove = 6;
 
-    /// Seconds between two looks then: a hasty hand makes the last move at once.
+    /// Seconds between two checks near the end, where the player may make the last move at once.
     const float TermForCall = 0.1f;
 
     Node _call = null!, _callTail = null!;
     Text _callText = null!;
 
-    /// What the bubble is wider than its words, and between which places in the row of buttons it stays.
+    /// How much wider the bubble is than its text, and the left and right limits for it.
     float _callMargin = 190, _callStart = -20, _callEnd = 1010;
 
     int _calledBoosterID;
 
-    /// The moves are gone, and this one comes next; 0 for none.
+    /// The booster to use next after the last move; 0 for none.
     int _pointedBoosterID;
 
-    /// A tap that wins needs no booster, and is shown to who doesn't find it by then, and at once if it is the last.
+    /// Seconds after a move until a tap that would win is shown to the player. If it is the last move, it is shown at once.
     const float SecondsToSeeTap = 4;
     double _lastMoveTime;
 
@@ -33,7 +33,7 @@ public sealed partial class UIInGameBoosterInfo
     bool IsCallDue => IsNearlyOut && _level is { State: InGameState.Play, Logic.Boosters.ReadyBoosterData: null } && _level.GoalManager.HasGoal()
         && BehaviorTreeManager.I is not { IsRunning: true };
 
-    /// With each move that goes, the bubble pops up anew.
+    /// Called after each move, to open the bubble again.
     void OnMove(int moveCount)
     {
         _lastMoveTime = World.Clock.Now;
@@ -53,7 +53,7 @@ public sealed partial class UIInGameBoosterInfo
     {
         if (_pointedBoosterID != 0) _calledBoosterID = _pointedBoosterID;
         else if (!IsCallDue) _calledBoosterID = 0;
-        // Who taps on while things fall hears it, too.
+        // Players who go on tapping while elements are falling must see it too.
         else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _notiBoosterID;
         else if (_calledBoosterID == 0 && !IsWonByTap()) _calledBoosterID = FindHelp(isLate: true);
         var isCalled = _pointedBoosterID != 0
@@ -63,10 +63,10 @@ public sealed partial class UIInGameBoosterInfo
         foreach (var button in _boosterButtonList) button.IsCalled = isCalled && button.Data.ID == _calledBoosterID;
     }
 
-    /// Above the button, as far as the screen has room.
+    /// Opens the bubble above the button, but within its limits.
     void Call(UIInGameBoosterButton button)
     {
-        // Without a move, boosters can be used only where they are enough.
+        // After the last move, boosters can be used only if they are enough to win.
         var words = _level.GoalManager.MoveCount == 1 ? "booster.last_call" : button.Data.callID;
         if (_call.Active && _callText.Key == words) return;
         _callText.Key = words;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Which booster would help now, asked once a second, and all the time near the end.
+/// Finds the booster that would help most: once a second, and more often near the end.
 public sealed partial class UIInGameBoosterInfo
 {
     float _checkBoosterNotiTerm = 1;
@@ -8,7 +8,8 @@ public sealed partial class UIInGameBoosterInfo
     bool _isNotiStrong;
     double _nextHop;
 
-    /// Where a row and a column are worth the same, the choice holds until the next move: a touch that is none turns the hint off for a moment.
+    /// The choice between a row and a column of the same worth. It holds until the next move, because a tap that is no move switches the hint off for
+    /// a moment.
     (uint MoveUID, int BoosterID) _evenChoice;
 
     static readonly List<PowerUpType> _powerUpTypeListForNonNoti = [PowerUpType.Color, PowerUpType.Color];
@@ -45,11 +46,12 @@ public sealed partial class UIInGameBoosterInfo
         else if (!IsAtHand(_notiBoosterID)) DisableBoosterNoti();
     }
 
-    /// 0 when nothing stands out: then the last hint stays.
+    /// Returns the booster that would help most, or 0 if none stands out: then the last hint stays.
     int FindHelp(bool isLate)
     {
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
-        // A wheel may miss what is left; boosters that hit all of it don't. What else is in the way doesn't matter any more then.
+        // Near the end, prefer a booster that hits everything that is missing. A power-up from the wheel may miss it, and other blockers don't matter
+        // any more.
         if (isLate && FindLast(_level.GoalManager.GetRemainGoalTotal()) is > 0 and var last) return last;
         if (MayBeNearlyOut && IsInReach()) return FindForLast();
         if (IsAtHand(BoosterIDs.FORTUNE) && HasLoneColorPowerUp()) return BoosterIDs.FORTUNE;
@@ -59,17 +61,17 @@ public sealed partial class UIInGameBoosterInfo
 
     int FindLast(int missing) => missing == 1 && IsAtHand(BoosterIDs.DART) ? BoosterIDs.DART : missing > 0 ? FindBestLine(IsLastHit, missing) : 0;
 
-    /// Pieces that are a goal count as well now, and each single one.
+    /// Returns the booster that hits most goals. Here pieces count too, and a single hit is enough.
     int FindForGoals()
     {
         if (FindBestLine(IsGoal) is > 0 and var line) return line;
         return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : FindBestLine(IsGoal, least: 1);
     }
 
-    /// Whoever would see it would have made it by now.
+    /// True if the player has had enough time to see the tap that would win.
     bool IsTapMissed => World.Clock.Now - _lastMoveTime > SecondsToSeeTap;
 
-    /// As when a vine is overlooked: its pieces hop, or the power-up.
+    /// Lets the winning group hop, or the winning power-up.
     void ShowTap(ABaseElement touched)
     {
         if (World.Clock.Now < _nextHop) return;
@@ -82,10 +84,11 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsWonByTap() => FindWinningTap() is not null;
 
-    /// A tap that brings all that is missing: a booster would be wasted. What falls or is set off after it doesn't count.
+    /// Returns the element whose tap would win the level, or null. Then a booster would be wasted. What falls or goes off after the tap doesn't
+    /// count.
     ABaseElement? FindWinningTap()
     {
-        // Asked all the time: it leaves no garbage behind while the end is far.
+        // Called all the time, so allocate nothing while the end is far away.
         var (missing, count) = (_level.GoalManager.GetRemainGoalTotal(), 0);
         foreach (var cell in _level.Board.CellsInView) if (IsLastHit(cell)) count++;
         if (missing == 0 || count < missing) return null;
@@ -96,7 +99,7 @@ public sealed partial class UIInGameBoosterInfo
         return null;
     }
 
-    /// Null when a tap there does nothing.
+    /// Returns a test for the cells that a tap here hits, or null if the tap does nothing.
     Predicate<Coord>? FindReach(ABaseElement touched)
     {
         var (logic, board) = (_level.Logic, _level.Board);
@@ -107,17 +110,17 @@ public sealed partial class UIInGameBoosterInfo
         return coord => group.Contains(coord) || group.Exists(coord.IsSide) && board.IsValidSideMatchHit(coord, color);
     }
 
-    /// Large things lie in several cells, and count once.
+    /// Returns true if these hits reach all goals. An element of several cells counts once.
     bool BringsAll(List<BoardCell> hits) => _level.GoalManager.OpenGoals.TrueForAll(goal =>
         hits.Select(FindHit).Distinct().Count(element => InGameManager.CountsFor(goal.ID, element!)) >= goal.remainingCount);
 
-    /// What lies under something, or takes several hits, is still there after the next one.
+    /// Returns true if a single hit in this cell is enough for a goal: not below a cover, and not if the element takes several hits.
     bool IsLastHit(BoardCell cell) =>
         IsGoal(cell) && FindHit(cell) is { } hit && IsGoal(hit) && hit.CountHitsLeft() <= 1;
 
     static AElement? FindHit(BoardCell cell) => (AElement?)cell.CoverElement ?? cell.BaseElement;
 
-    /// A hint never leads into the shop.
+    /// Returns true if the player has the booster: a hint must not lead into the shop.
     bool IsAtHand(int boosterID) => GetBoosterButton(boosterID) is { HasBooster: true };
 
     UIInGameBoosterButton? GetBoosterButton(int boosterID)
@@ -126,7 +129,7 @@ public sealed partial class UIInGameBoosterInfo
         return null;
     }
 
-    /// The wheel brings it company. One that has some only wants a tap.
+    /// Returns true if a colour power-up has none beside it to combine with: the wheel can make one.
     bool HasLoneColorPowerUp()
     {
         foreach (var cell in _level.Board.CellsInView)
@@ -134,7 +137,7 @@ public sealed partial class UIInGameBoosterInfo
         return false;
     }
 
-    /// A row or a column with at least so many things to hit.
+    /// Returns the booster for the row or column with the most hits, or 0 if both have fewer than `least`.
     int FindBestLine(Predicate<BoardCell> isMeant, int least = 2)
     {
         var (row, column) = CountBestLines(isMeant);
@@ -147,7 +150,7 @@ public sealed partial class UIInGameBoosterInfo
         return _evenChoice.BoosterID;
     }
 
-    /// How much the boosters at hand would hit there.
+    /// Returns the hits in the best row and in the best column; 0 if the player doesn't have the booster for it.
     (int Row, int Column) CountBestLines(Predicate<BoardCell> isMeant)
     {
         Span<int> rows = stackalloc int[Board.HEIGHT_MAX], columns = stackalloc int[Board.WIDTH_MAX];
@@ -181,7 +184,7 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsGoal(AElement? element) => element is not null && FindGoal(element) is not null;
 
-    /// Also of what brings one forth with each hit, such as a machine full of sweets.
+    /// Returns the open goal that a hit on this element counts for, also if the hit makes something that counts, such as a sweet from a machine.
     GoalInfo? FindGoal(AElement element) => FindMissing(element.ID, element.GroupGoalID)
         ?? (element is BE_Common common && common.GetStageData() is { elementGenerateType: ElementGenerateType.Goal } stage
             ? FindMissing(stage.generateByHitStage_ID) : null);

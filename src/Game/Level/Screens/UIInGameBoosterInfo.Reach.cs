@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// What the boosters at hand could still bring of all that is missing.
+/// Finds out whether the player's boosters can still reach all goals.
 public sealed partial class UIInGameBoosterInfo
 {
-    /// A thing that counts for a goal, the hits it takes, and the rows and columns in which it can be struck.
-    /// A ball may strike several of those that it takes.
+    /// An element that counts for a goal, the hits that it needs, and the rows and columns where it can be hit. `hitsByBall`: how many of its hits
+    /// one bowling ball can bring.
     sealed class Target(AElement? element, GoalInfo goal, int hits, int hitsByBall = 1)
     {
         public AElement? Element => element;
@@ -19,31 +19,33 @@ public sealed partial class UIInGameBoosterInfo
 
     static readonly int[] _aimedBoosterIDs = [BoosterIDs.DART, BoosterIDs.PARTYBLOWER, BoosterIDs.BOWLING];
 
-    /// Those that need no move any more, where they are enough for all that is missing.
+    /// Returns the player's boosters if they can win the level without a move; none if they are not enough.
     public List<int> FindLastHope() => IsHope ? [.. _aimedBoosterIDs.Where(IsAtHand)] : [];
 
-    /// A dart where darts will do, or else the one that does most.
+    /// Returns the booster to use next: a dart if darts are enough, or else the one that hits most. 0 if all together are not enough.
     public int FindNextOfLastHope() => !IsHope ? 0
         : CountHits(FindTargets()) <= CountAtHand(BoosterIDs.DART) ? BoosterIDs.DART : FindForLast();
 
-    /// What only sinks is no goal to aim at: a ball makes way for it best.
+    /// Returns the booster that hits most goals. If nothing can be hit because it has to sink, a ball clears the way best.
     int FindForLast() => FindForGoals() is > 0 and var best ? best : Array.FindLast(_aimedBoosterIDs, IsAtHand);
 
-    /// What has gone from the board only for now comes back with a move, and no booster can hit it before.
+    /// True if the player's boosters can win the level. Not if a goal of type `AllInView` is at 0 only for now: the next move would bring more of it,
+    /// which no booster can hit before.
     bool IsHope => IsInReach() && !_level.GoalManager.GoalInfos.Exists(goal =>
         goal is { enabled: true, remainingCount: 0, goalType: GoalType.AllInView } && _level.GoalManager.HasGoalGenerator(goal.ID));
 
     public void Press(int boosterID) => GetBoosterButton(boosterID)?.Press();
 
-    /// With so many moves, which may bring down what sinks, too. What is still to come is not hit by boosters.
+    /// Returns true if the player's boosters can reach all goals together with this number of moves. Only moves can bring down sinkers by themselves,
+    /// and what is not on the board yet.
     bool IsInReach(int moves = 0)
     {
         var (targets, goals) = (FindTargets(withSinkers: moves == 0), _level.GoalManager.OpenGoals);
         var (blowers, balls) = (CountAtHand(BoosterIDs.PARTYBLOWER), CountAtHand(BoosterIDs.BOWLING));
-        // One of the blowers crosses the board where it hits most; each other one hits something, as a dart does.
+        // One party blower clears the best row. Each further one counts as a single hit, like a dart.
         var others = CountAtHand(BoosterIDs.DART) + Math.Max(0, blowers - 1);
         var unreached = goals.Sum(goal => Math.Max(0, goal.remainingCount - targets.Count(target => target.Goal == goal)));
-        // Mostly that is clear without a look at rows and columns.
+        // Most cases are clear without looking at rows and columns.
         if (IsEnough(CountHits(targets) - balls)) return true;
         var most = others + Math.Min(1, blowers) * Board.WIDTH_MAX + balls * Board.HEIGHT_MAX + moves * MostForMove;
         if (goals.Sum(static goal => goal.remainingCount) > most) return false;
@@ -54,7 +56,8 @@ public sealed partial class UIInGameBoosterInfo
         bool IsEnough(int hits) => Math.Max(0, hits - others) + unreached <= moves * MostForMove;
     }
 
-    /// Each clears a column of its own, and leaves the others as they are. Where that strikes a single thing, it is worth a dart.
+    /// Returns the hits that are missing after this row and the best columns were hit, one column for each ball. A ball that hits a single thing
+    /// counts like a dart.
     int CountHitsAfterBalls(List<Target> targets, int row, int balls)
     {
         var (columns, hits) = (0, CountHits(targets, row));
@@ -69,7 +72,7 @@ public sealed partial class UIInGameBoosterInfo
         return hits - balls;
     }
 
-    /// For all that is missing, once this row and these columns have been struck.
+    /// Returns the hits that are missing for all goals after this row and these columns were hit.
     int CountHits(List<Target> targets, int row = Board.HEIGHT_MAX, int columns = 0) =>
         _level.GoalManager.OpenGoals.Sum(goal => targets.Where(target => target.Goal == goal)
             .Select(target => target.CountHitsAfter(row, columns)).Order().Take(goal.remainingCount).Sum());
@@ -93,7 +96,7 @@ public sealed partial class UIInGameBoosterInfo
         }
         return targets;
 
-        // It is there once all that lies below it is gone; what sinks there, too, makes way by itself.
+        // A sinker leaves the board once everything below it is gone. Other sinkers below it leave by themselves.
         void AddSinker(AElement sinker, BoardCell cell)
         {
             if (FindGoal(sinker) is not { } goal || cell.CoverElement?.IsValidHold() is true) return;
@@ -111,7 +114,7 @@ public sealed partial class UIInGameBoosterInfo
             if (element is null || FindGoal(element) is not { } goal) return;
             if (targets.Find(each => each.Element == element) is not { } target)
             {
-                // Each hit on such a thing counts once more.
+                // Some elements count several times for their goal, once for each hit.
                 var count = FindMissing(element.ID, element.GroupGoalID) is not null ? element.GetRemainGoalCount() : goal.remainingCount;
                 targets.Add(target = new(element, goal, count > 1 ? 1 : _level.GoalManager.CountHitsLeft(element)));
                 for (; count > 1; count--) targets.Add(new(null, goal, 1));

@@ -60,7 +60,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         }
     }
 
-    /// The button on what tells of the booster that is ready.
+    /// Called by the button on the description of the chosen booster.
     void CancelReadyBoosterFromBackgroundButton() => _level.Logic.Boosters.CancelReadyBooster();
 
     // ---- automatic play
@@ -68,7 +68,7 @@ public sealed partial class UIInGameBoosterInfo : Component
     const int AUTO_CNT_MAX = 2;
     int _autoCnt, _randomBoosterBtnIdx;
 
-    /// The same one throughout a level.
+    /// Presses a random booster, the same one throughout a level.
     public bool PressRandomBooster()
     {
         if (_autoCnt >= AUTO_CNT_MAX || _boosterButtonList.Count == 0) return false;
@@ -77,7 +77,7 @@ public sealed partial class UIInGameBoosterInfo : Component
         return true;
     }
 
-    /// On the first cell where it hits anything.
+    /// Uses the chosen booster on the first cell where it hits anything.
     public void UseReadyBooster()
     {
         foreach (var cell in _level.Board.Cells) if (_level.InputController.Touch_ReadyBoosterMode(cell.Coord)) return;

@@ -1,14 +1,15 @@
 namespace Fernwick;
 
-/// Carries a goal from the board to its counter, as a picture or as the very thing that was on the board.
+/// Carries a goal from the board to its counter, as an icon or as the view of the element itself.
 public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
 {
-    /// With any of these it is thrown, in a time of its own: places on the way, as a part of the way across, and as units above its start.
+    /// Points on the way of an icon that is thrown: x as a part of the distance, y in units above the start. Without any, the icon flies in the usual
+    /// way.
     readonly List<Vector2> _wayPoint = [];
     Easing _movingEaseCurve = Ease.InOutQuad;
     float _movingDuration = 0.6f;
 
-    /// Largest near the eye, and then as small as its goal.
+    /// Scale in the middle of the throw, and the seconds to grow and to shrink again.
     float _middleScale = 1.4f, _scaleUpDuration = 0.25f, _scaleDownDuration = 0.35f;
 
     Image _icon = null!;
@@ -18,14 +19,14 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
     float _delay;
     Action _arrived = static () => { };
 
-    /// The level waits for all that fly.
+    /// Prepares the flight. The level waits for its end.
     public void Init(InGameManager level, Action arrived)
     {
         (_manager, _arrived, _move) = (level.FlyingGoalManager, arrived, level.Board.Lock(InGameLogicLockType.FlyingGoal));
         _manager.AddFlyingGoalIcon(Node);
     }
 
-    /// One of those that set off in this frame.
+    /// Delays the icon, so that icons of the same frame arrive one after another.
     public void Queue(int goalID) => _manager.MarkAsWillArrived(goalID, _delay = _manager.GetDelay());
 
     protected override void OnDestroy() => _move?.Dispose();
@@ -48,7 +49,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
 
     IEnumerator<Wait> Process(Vector2 from, Vector2 to, Flight flight)
     {
-        // On the board a unit is a cell.
+        // On the board, a unit is a cell, and not a pixel.
         var unit = _elementView is null ? 1 : 1 / 120f;
         if (_elementView is not null)
         {
@@ -60,7 +61,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         _manager.RemoveFlyingGoalIcon(Node);
         _elementView?.Destroy();
         Node.Destroy();
-        // What it brings may set the board in motion again.
+        // Must come before the board is released: it may set the board in motion again.
         _arrived();
         _move?.Dispose();
     }

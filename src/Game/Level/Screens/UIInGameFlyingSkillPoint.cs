@@ -10,7 +10,7 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
     IDisposable? _move;
     Action _arrived = static () => { };
 
-    /// The level waits for all that fly.
+    /// Prepares the flight. The level waits for its end.
     public void Init(InGameManager level, Action arrived)
     {
         (_level, _arrived, _move) = (level, arrived, level.Board.Lock(InGameLogicLockType.FlyingSkillPoint));
@@ -32,7 +32,7 @@ public sealed class UIInGameFlyingSkillPoint : AFlyingIcon
         _arrived();
     }
 
-    /// Without a bow, and without anyone who waits for it.
+    /// Flies straight to another power-up. The level doesn't wait for it.
     public void MoveStraight(Vector2 from, Vector2 to)
     {
         Node.WorldPosition = from;

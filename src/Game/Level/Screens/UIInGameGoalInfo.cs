@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the level asks for. A goal counts down when its icon has flown here from the board.
+/// The goals of the level. A goal counts down when its icon has flown here from the board.
 public sealed class UIInGameGoalInfo : Component
 {
     const string UnitPath = "UI/Screens/Page/InGame/GoalInfoUnit", IconPath = "UI/Screens/Page/InGame/FlyingGoalIcon/",
@@ -9,7 +9,7 @@ public sealed class UIInGameGoalInfo : Component
     /// Views that fly here lie one behind another.
     const int SortingOrderStep = 40;
 
-    /// So many that are still missing hop when the player has done nothing for them for so many seconds, and again after a pause.
+    /// If at most this many things are missing, they hop after `SecondsToLook` without progress.
     const int FewMissing = 2;
     const float SecondsToLook = 4;
 
@@ -64,12 +64,12 @@ public sealed class UIInGameGoalInfo : Component
     void OnGoalDisabled(int goalID) => GetGoalInfoUnit(goalID, goalID)?.UpdateReached();
     void OnUpdatedGoalInfo(int goalID, int count) => GetGoalInfoUnit(goalID, goalID)?.UpdateInfo(count);
 
-    // ---- what a goal is, for those who wonder
+    // ---- explanations
 
-    /// Whoever taps on something that can't be tapped away hears how it is won; first what is wanted.
+    /// Called when the player has tapped something that no tap can clear. Explains how to win it; an open goal comes first.
     void OnRefused(Coord coord)
     {
-        // The host is just explaining something himself.
+        // The host is explaining something himself.
         if (World.FindTag(NodeTags.TEXTBOX) is not null) return;
         _level!.CallHelpFor(coord);
         var touched = new AElement?[] { _level.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) }
@@ -83,7 +83,7 @@ public sealed class UIInGameGoalInfo : Component
     UIInGameGoalInfoUnit? FindOpen(AElement element) => _goalInfoUnitList.Find(unit =>
         InGameManager.CountsFor(unit.GoalID, element) && _level!.GoalManager.GetGoalInfo(unit.GoalID) is { remainingCount: > 0 });
 
-    /// Moves were paid for, and only one thing is missing: they shall not be wasted. Who has known it for long wants to see the goals.
+    /// Called after a continue. Explains how to win the last thing that is missing, unless the player has known it for long.
     public void ExplainLast()
     {
         if (UIRemainingGoals.FindLast(_level!.GoalManager) is var goalID and not 0 && !UIRemainingGoals.IsKnown(goalID)
@@ -91,7 +91,7 @@ public sealed class UIInGameGoalInfo : Component
             UIInGameGoalInfoUnitTooltip.Show(unit, isAsked: false);
     }
 
-    /// A vine or a crate is easily overlooked among so many pieces.
+    /// Lets the last things that are missing hop: a vine or a crate is easily overlooked among many pieces.
     IEnumerator<Wait> CallLast()
     {
         while (true)
@@ -104,7 +104,7 @@ public sealed class UIInGameGoalInfo : Component
         }
     }
 
-    // ---- on their way from the board
+    // ---- flights from the board
 
     void ObtainGoal(ObtainedGoal obtained)
     {
@@ -131,7 +131,7 @@ public sealed class UIInGameGoalInfo : Component
         }
     }
 
-    /// The view itself comes, above the screens, and leaves its element behind.
+    /// Lets the view of the element itself fly to the counter, above the screens.
     void FlyView(UIInGameFlyingGoalIcon icon, ObtainedGoal obtained, UIInGameGoalInfoUnit unit)
     {
         var element = obtained.Element;
@@ -148,7 +148,7 @@ public sealed class UIInGameGoalInfo : Component
             new(StartScale: obtained.Flight.StartScale, EndScale: obtained.Flight.EndScale));
     }
 
-    /// Pieces feed an element that collects them from afar.
+    /// Lets a piece fly to the element that collects it.
     void ObtainRemoteGoal(ObtainedGoal obtained, AElement receiver)
     {
         var (piece, uid) = (obtained.Element, receiver.UID);

@@ -8,10 +8,10 @@ public sealed class UIInGameGoalInfoUnit : Component
     Node _countObject = null!, _reachedObject = null!, _effect = null!;
     TweenAnimation _shake = null!;
 
-    /// What is on the screen; it follows the icons that arrive, not the board.
+    /// The number on the screen. It follows the icons that arrive, not the board.
     int _count = -1;
 
-    /// Counted on the board already, and not yet here.
+    /// Icons that are still flying here. The board has counted them already.
     int _onTheirWay;
 
     public int GoalID { get; private set; }
@@ -25,7 +25,7 @@ public sealed class UIInGameGoalInfoUnit : Component
         _reachedObject.Active = false;
     }
 
-    /// What the board still asks for.
+    /// `count`: how many the level still needs.
     public void UpdateInfo(int count) => Show(count + _onTheirWay + World.Get<InGameManager>().DieActionElementManager.CountUnseen(GoalID));
 
     void Show(int count)
@@ -35,7 +35,7 @@ public sealed class UIInGameGoalInfoUnit : Component
         UpdateReached();
     }
 
-    /// Reached once the level says so too: what counts on the board may come back.
+    /// Shows the check mark once the level has closed the goal, too: until then, more of it may appear on the board.
     public void UpdateReached()
     {
         var level = World.Get<InGameManager>();
@@ -43,17 +43,17 @@ public sealed class UIInGameGoalInfoUnit : Component
         if (isReached && !_reachedObject.Active)
         {
             World.Sounds.Play("sfx_element_goal_complete");
-            // Nothing more is wanted down there.
+            // No sinkers are needed any more: hide the holes below the board.
             if (ElementResManager.GetElementResource(GoalID)?.ContainsSink() is true) level.Board.ResetSinkhole();
         }
         _reachedObject.Active = isReached;
         _countObject.Active = !isReached;
     }
 
-    /// One more sets off.
+    /// Called when an icon sets off.
     public void Expect() => _onTheirWay++;
 
-    /// One comes straight from the board, or arrives as expected.
+    /// Counts one down. `wasExpected`: true if its icon has arrived, false if it had none.
     public void ObtainGoal(bool wasExpected)
     {
         if (wasExpected) _onTheirWay--;
@@ -65,7 +65,7 @@ public sealed class UIInGameGoalInfoUnit : Component
         _effect.Active = true;
     }
 
-    /// Tells what the picture means, and where it is to be found.
+    /// Explains the goal, and shows where it is on the board.
     void OnBtn()
     {
         var level = World.Get<InGameManager>();

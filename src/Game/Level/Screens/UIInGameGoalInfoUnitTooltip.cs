@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What a goal is. Meanwhile it stands out on the board, which is left free: the text lies over the goals, and shows this one once more.
+/// Explains a goal, whose elements are highlighted on the board meanwhile. It covers the goals, and not the board.
 public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
 {
-    /// What picture and words take up of the panel.
+    /// Size of the picture and the text in the panel.
     static readonly Vector2 room = new(646, 96);
 
     public override PopupID PopupID => PopupID.InGameGoalInfoUnitTooltip;
@@ -14,7 +14,7 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         SetSize(room);
     }
 
-    /// The curtain is for who has asked: the touch that lifts it is no move.
+    /// `isAsked`: true if the player has tapped the goal. Then the board is dimmed, and the touch that closes the explanation is no move.
     public static void Show(UIInGameGoalInfoUnit unit, bool isAsked = true) => Show(unit.GoalID, unit.Icon, isAsked);
 
     public static void Show(int goalID, Picture? icon, bool isAsked)
@@ -22,7 +22,7 @@ public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
         if (DataManager.I.GetElementGoalData(goalID) is not { } goal) return;
         var level = World.Current.Get<InGameManager>();
         var text = StringDataManager.I.GetString(goal.descriptionID);
-        // Who hasn't asked wants to see the goals again.
+        // `ComesByItself`: closes once the text has been read, to show the goals again.
         var param = new Param { Contents = text, Icon = icon, onCloseAction = isAsked ? Close : null, ComesByItself = !isAsked };
         var panel = World.Current.FindTag("Goals")!;
         if (PopupManager.I.PushModeless(PopupID.InGameGoalInfoUnitTooltip, param, panel, DirectionFlag.Bottom, "UIInGameGoalInfoUnit.OnBtn")

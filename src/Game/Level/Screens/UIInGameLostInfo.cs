@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a lost level takes with it.
+/// Shows what the player loses with a level.
 public sealed class UIInGameLostInfo : Component
 {
     /// What the try has cost.
@@ -12,21 +12,21 @@ public sealed class UIInGameLostInfo : Component
     Text _winningStreakText = null!, _trophyText = null!;
     UILevelIcons _missions = null!;
 
-    /// Heads what goes, and what a win would bring.
+    /// The heading for what would be lost, or for what a win would bring.
     Node _stake = null!;
     public bool HasStake => _stake.Active;
 
-    /// Whether leaving costs anything of what this tells of.
+    /// Returns true if leaving the level costs anything that is shown here.
     public static bool IsLoss(InGameManager level) => !level.IsUntouched && level.StartInfo is { beganByItself: false } info
         && (info.isConsumed || HasExtraMoves(level) || GetStreak(level) > 0 || GetTrophies(info) > 0 || LosesGathered(level));
 
-    /// Of those that were bought, or given for a film, some are left.
+    /// Returns true if moves of a continue are left.
     static bool HasExtraMoves(InGameManager level) => level.GoalManager is { ContinueCount: > 0, MoveCount: > 0 };
 
     static bool LosesGathered(InGameManager level) => Global.Player is { } player && LostBy(level, player) is var lost
         && Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Exists(progress => progress.LossOf(lost) > 0);
 
-    /// What leaving now would throw away.
+    /// Returns what the player would lose by leaving now.
     public static LostLevel LostBy(InGameManager level, PlayerView player) => new(level.StartInfo.levelCategoryID, player,
         LevelCalls.AfterMissionsOf(level, player, isOnlyWon: true), LevelCalls.AfterMissionsOf(level, player));
 
@@ -36,7 +36,7 @@ public sealed class UIInGameLostInfo : Component
     static int GetTrophies(InGameStartInfo info) => info.levelCategoryID != LevelCategory.ALLSTARARENA ? 0
         : ArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - ArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
 
-    /// Whether so much more than a life is at stake that giving up wants a second word.
+    /// Shows what would be lost. Returns true if that is so much more than a life that giving up needs a second question.
     public bool SetInfo(InGameManager level)
     {
         var (info, player) = (level.StartInfo, Global.Player);

@@ -31,10 +31,10 @@ public sealed class UIInGameMoveCountInfo : Component
 
     int _moveCount = -1, _continueShowMoveCount;
 
-    /// A lost level keeps its number until it goes on.
+    /// False from the last move until the player continues: the number stays as it is.
     bool _updateMoveCount;
 
-    /// Until the new moves are counted up: no other clip may break that off.
+    /// Blocks touches until the new moves are counted up, so that nothing interrupts that.
     IDisposable? _dimmer;
 
     InGameManager _level = null!;
@@ -79,7 +79,7 @@ public sealed class UIInGameMoveCountInfo : Component
         Show(moveCount);
     }
 
-    /// Bonus time counts them down too.
+    /// Called also by bonus time, which counts the moves down.
     public void Show(int moveCount)
     {
         _moveCount = moveCount;
@@ -88,7 +88,7 @@ public sealed class UIInGameMoveCountInfo : Component
 
     void Warn(int moveCount)
     {
-        // It lies over the board, and is no longer true.
+        // Hide the notice: it covers the board, and is no longer true.
         if (moveCount < NoticeCount) _lastMoveNotice.Active = false;
         if (moveCount < _moveCount && moveCount <= NoticeCount)
         {
@@ -98,7 +98,7 @@ public sealed class UIInGameMoveCountInfo : Component
         else if (moveCount > _moveCount && moveCount > NoticeCount) Calm();
     }
 
-    /// Once the board is at rest: the move may win the level, or the next one is made by then.
+    /// Waits until the board is at rest, because the move may win the level, or the next one may follow at once.
     IEnumerator<Wait> ShowNotice()
     {
         do yield return Wait.NextFrame;
@@ -109,21 +109,21 @@ public sealed class UIInGameMoveCountInfo : Component
         _lastMoveNotice.Active = true;
     }
 
-    /// By a lesson or above the board: nothing else lies over it then.
+    /// True while a lesson or a message is shown: the notice must not cover it.
     static bool IsSomethingSaid =>
         BehaviorTreeManager.I is { IsRunning: true } || ToastManager.I?.Node.FindAll<TweeningToastMessage>(false).Count > 0;
 
-    /// Few moves are no worry any more.
+    /// Ends the warning.
     public void Calm() => _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
 
-    /// The notice has been read.
+    /// Called when the notice has been shown for long enough.
     void OnEndAnimation()
     {
         World.Sounds.Play("sfx_moves_alert_disappear");
         _lastMoveNotice.Active = false;
     }
 
-    // ---- the loss, and the way on
+    // ---- the last move, and a continue
 
     public void OnFail()
     {
@@ -139,7 +139,7 @@ public sealed class UIInGameMoveCountInfo : Component
         _animation.Play(ANIMNAME_ANI_INGAME_MOVES_CONTINUE);
     }
 
-    /// The clip counts one up each time it runs.
+    /// Called by events of the clip, which counts one move up each time it runs.
     void OnAnimationParameterizedEvent(string param)
     {
         if (param == "setMove") Show(++_continueShowMoveCount);
@@ -155,7 +155,7 @@ public sealed class UIInGameMoveCountInfo : Component
             yield break;
         }
         ReleaseDimmer();
-        // Who has touched the price twice doesn't spend what it has bought.
+        // The second tap of a double tap on the price must not make a move.
         _level.InputController.IgnoreTouch();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _continueShowEndEffectParent);
         _animation.Play(NoticeCount < _moveCount ? ANIMNAME_ANI_INGAME_MOVES_IDLE : ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES);

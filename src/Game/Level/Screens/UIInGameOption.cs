@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The level stands still: sounds, a new start, or the way out.
+/// The menu of a level, which stops the time: sounds, a new start, and the way out.
 public sealed class UIInGameOption : APopup
 {
     UIPanel _panel = null!;
@@ -9,7 +9,7 @@ public sealed class UIInGameOption : APopup
 
     public override PopupID PopupID => PopupID.InGameOption;
 
-    /// How far the contents are that this level brings forward, with what was gathered in it. Only while leaving would cost some of that.
+    /// Shows the progress of everything that this level brings forward, but only if leaving would lose some of it.
     protected override void OnUISetInfo()
     {
         var level = World.Get<InGameManager>();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For developers, beside the pause: what turns rockets towards blockers, the move that was recorded last, and the next scenery.
+/// For developers, in the menu: the chance that firecrackers point at blockers, the last recorded move, and a button for the next scenery.
 public sealed class UIInGameOptionTools : Component
 {
     Text _currPULDBTPText = null!, _currAddPULDBTPText = null!, _snapshotBackupText = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What it costs to give up a level.
+/// Asks before a level is given up, and shows what that costs.
 public sealed class UIInGameQuitConfirm : APopup
 {
     public sealed record Param(bool IsRestart);
@@ -9,7 +9,7 @@ public sealed class UIInGameQuitConfirm : APopup
     UIInGameLostInfo _lostInfo = null!;
     UIPanel _panel = null!;
 
-    /// What the panel is shorter by while no more than the life is at stake.
+    /// How much shorter the panel is if only a life would be lost.
     float _lengthOfLoss = 330;
     bool _confirm;
 
@@ -17,7 +17,7 @@ public sealed class UIInGameQuitConfirm : APopup
 
     public override PopupID PopupID => _popupID;
 
-    /// Asks once if something is lost. Who loses nothing isn't asked.
+    /// Leaves the level. Asks first if the player would lose something.
     public static void Leave(InGameManager level, Param way)
     {
         var question = level.StartInfo.PopupOf(PopupID.InGameQuitConfirm);

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// What the booster that is ready does, in place of the other boosters.
+/// Describes the chosen booster, in place of the other ones.
 public sealed class UIInGameReadyBoosterInfo : Component
 {
     Image _icon = null!;
     Text _nameText = null!, _descriptionText = null!;
     Node _selectedBoosterButtonParent = null!;
 
-    /// For what is not aimed at the board.
+    /// The button that uses boosters without a target.
     Node _use = null!;
 
-    /// How wide the words may be, alone and beside that button.
+    /// Width of the texts, alone and beside that button.
     float _width = 620, _widthBesideUse = 380;
 
     public void SetInfo(BoosterData boosterData, Node? selectedBoosterButton)

@@ -6,7 +6,7 @@ public sealed class UIInGameSkillInfo : Component
     const string PointPath = "UI/Screens/Page/InGame/FlyingSkillPoint_",
         CoverPath = "UI/Screens/Page/InGame/SkillInfoSkillIconCover/LevelCategory/";
 
-    /// What fills it, and what happens then.
+    /// Text that explains the gauge.
     const string GuideID = "all_star_arena.guide.skill";
 
     Image _gauge = null!;
@@ -14,11 +14,11 @@ public sealed class UIInGameSkillInfo : Component
     Node _gaugeStartPos = null!, _gaugeEndPos = null!, _flyingSkillPointParent = null!, _skillIconParent = null!;
     Group _glow = null!;
 
-    /// So many points fill in within a second.
+    /// Points that the bar takes in per second.
     float _chargingSpeedPermyriad = 5000;
     float _glowSeconds = 0.2f;
 
-    /// How much each point that has arrived already shows on the bar.
+    /// Points that have arrived, each with the part that the bar shows already.
     readonly List<Charge> _charges = [];
     ClipPlayer? _skillIcon;
     InGameManager? _level;
@@ -51,7 +51,7 @@ public sealed class UIInGameSkillInfo : Component
         _level.SkillManager.OnUpdatedSkillPoint -= UpdateGauge;
     }
 
-    /// Out of sight in levels without a skill.
+    /// Shows the gauge, or hides it in levels without a skill.
     public void SetInfo()
     {
         StopRoutines();
@@ -69,7 +69,7 @@ public sealed class UIInGameSkillInfo : Component
         UpdateGauge(skill.CurrSkillPoint, skill.SkillData.gauge);
     }
 
-    /// The first level with a skill says what the gauge is for. Whoever has won a carnival knows it, also at another computer.
+    /// Explains the gauge in the first level with a skill. Not if the player has won a carnival, perhaps on another computer.
     public void TellOnce()
     {
         if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
@@ -79,7 +79,7 @@ public sealed class UIInGameSkillInfo : Component
 
     void OnBtn() => UIMsgModeless.Show(StringDataManager.I.GetString(GuideID), Node, DirectionFlag.Bottom, nameof(UIInGameSkillInfo));
 
-    /// The skill acts from where its gauge ends.
+    /// Tells the skill where its gauge ends, because it acts from there.
     public void InitPos()
     {
         if (!Node.IsActive || _level is null) return;
@@ -109,7 +109,7 @@ public sealed class UIInGameSkillInfo : Component
         Template.Get(PointPath + kind).Instantiate(World, _flyingSkillPointParent).Require<UIInGameFlyingSkillPoint>();
     Vector2 BoardToUI(Coord coord) => _level!.CameraManager.Camera_Board.ToScreen(_level.Board.GetWorldPos(coord));
 
-    /// The level waits until the bar has taken them in.
+    /// Fills the bar with points that have arrived. The level waits for it.
     IEnumerator<Wait> ProcessAddSkillPoint(int skillPoint)
     {
         if (Skill is not { } skill) yield break;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How many times more a hard level counts.
+/// Shows how many times a hard level counts.
 public sealed class UILevelDifficultyBonusInfo : Component
 {
     Text _bonusRateText = null!;

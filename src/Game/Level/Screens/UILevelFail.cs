@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A lost level: what was missing, what it cost, and another try.
+/// The popup of a lost level: what was missing, what it cost, and another try.
 public sealed class UILevelFail : APopup
 {
     public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer);
 
     const string DimmerOfStreak = "UILevelFail.Process";
 
-    /// A level was lost by a hair when at most this part of its goals is missing, in hits: so few always are, and more than so many never.
+    /// A level was lost narrowly if at most this part of its goals is missing, in hits: `Few` hits always count as narrow, more than `Many` never.
     const float CloseCall = 0.1f, Few = 3, Many = 5;
 
     Text _titleText = null!;
@@ -23,10 +23,10 @@ public sealed class UILevelFail : APopup
     UIPanel _panel = null!;
     Image _lostIcon = null!, _keptIcon = null!;
 
-    /// What the panel is shorter by without a streak, and without boosters to choose.
+    /// How much shorter the panel is without a streak, and without power-ups to choose.
     float _lengthOfStreak = 112, _lengthOfBoosters = 218;
 
-    /// And longer by, where a badge says that the level was hard.
+    /// How much longer the panel is with the badge of a hard level.
     float _lengthOfBadge = 56;
 
     InGameManager _level = null!;
@@ -45,7 +45,7 @@ public sealed class UILevelFail : APopup
         var missing = _level.GoalManager.CountHitsLeft();
         var close = Math.Clamp(CloseCall * _level.GoalManager.GoalInfos.Sum(static goal => goal.startCount), Few, Many);
         _titleText.Key = missing <= close ? "lose.title_close" : "lose.title";
-        // Who loses one of the first levels has not been there yet.
+        // After one of the first levels, the player has not seen the fair yet.
         if (Global.Player is { LastLobbyUpdateTicks: 0 }) _leaveText?.Key = "lose.to_fair";
         (_lostLife.Active, _keptLife.Active) = (info.isConsumed, info.IsUnlimited);
         var (lost, kept) = info.consumeCurrencyType == CurrencyType.Ticket
@@ -74,7 +74,7 @@ public sealed class UILevelFail : APopup
         if (!pauseStatus) _prePlayBoosterList.SetInfo(keepSelected: true);
     }
 
-    /// The streak goes.
+    /// Shows how the streak ends.
     IEnumerator<Wait> Process(InGameStartInfo info, PlayerView? oldPlayer, PlayerView? newPlayer)
     {
         if (!_winningStreakInfo.Node.Active) yield break;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Asks after each move of a level what a win there would bring. The visitor of the day counts that, and as soon as enough was done for it, the last
-/// square of a bingo line shows itself, or a wagon of the parade.
+/// Checks after each move what a win would bring now. Counts for the wish of the day, and announces a full line of the bingo board or an open wagon
+/// of the parade.
 public sealed class UIMissionCalls : Component
 {
     UIWishOnlooker _onlooker = null!;
     UIBingoCall _bingo = null!;
 
-    /// Stands in the same place, and comes first.
+    /// The bubble with the wish of the day. Announcements use the same place, and wait until it is closed.
     Node _wish = null!;
     UIParadeTrain _parade = null!;
     float _way = 2400, _seconds = 8;
@@ -29,7 +29,7 @@ public sealed class UIMissionCalls : Component
         _level.Logic.OnEndedStrictPlaying -= Look;
     }
 
-    /// Each comes once in a level, also where more moves were bought.
+    /// Each announcement comes once, until the next start or continue: both pass through `Ready`.
     void OnStateChanged(InGameState state)
     {
         if (state != InGameState.Play) _bingo.Node.Active = false;
@@ -58,7 +58,7 @@ public sealed class UIMissionCalls : Component
         _parade.Pass(ParadeRules.CountOpenedWagons(player.Record), 1, _way, _seconds);
     }
 
-    /// Nothing is told before the first move, after the last goal, or while somebody speaks.
+    /// Returns false before the first move, after the last goal, and while the host speaks or the wish is shown.
     bool CanCall() => _level.GoalManager.ElapsedMoveCount > 0 && _level.GoalManager.HasGoal() && !_wish.Active
         && BehaviorTreeManager.I is not { IsShowing: true };
 }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Rises from the board where a move has helped the player's mission on.
+/// Rises from the board where a move has brought the player's mission forward.
 public sealed class UIMissionIconMoveEffect : Component
 {
-    /// What goes off meanwhile is counted here, too: a board full of ones says nothing.
+    /// Seconds during which further progress is added to this number: many single ones would say nothing.
     const double SecondsToCount = 0.3;
 
     Image _icon = null!;
@@ -13,7 +13,7 @@ public sealed class UIMissionIconMoveEffect : Component
 
     public bool IsCounting => World.Clock.Now - _start < SecondsToCount;
 
-    /// Beside the place that it tells of, where that lies at the edge of the screen.
+    /// Shows the effect at this place, but never beyond the edge of the screen.
     public void Run(MissionData mission, Vector2 place)
     {
         Node.WorldPosition = place;

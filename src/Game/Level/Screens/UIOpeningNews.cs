@@ -1,15 +1,16 @@
 namespace Fernwick;
 
-/// Says behind a won level what that has opened, at the fair or for the next levels, or else what it has brought to its end.
+/// Says after a win what it has unlocked, at the fair or for the next levels, or else what it has completed.
 public sealed class UIOpeningNews : Component
 {
     Image _icon = null!;
     Text _words = null!;
 
-    /// The fair has more to say about it.
+    /// True if a tap leads to the fair, which says more about it.
     bool _leadsToFair;
 
-    /// The league's news take turns with what is done, and wait for what has opened.
+    /// `done`: what the level has completed, or null. It is shown before the news of the league. If something was unlocked, that is shown instead of
+    /// both.
     public void SetInfo(PlayerView? before, PlayerView? after, ALevelProgress? done, Node league)
     {
         StopRoutines();
@@ -24,14 +25,14 @@ public sealed class UIOpeningNews : Component
         league.Active &= !Node.Active;
     }
 
-    /// Whoever wanted it says so themselves.
+    /// If a visitor has asked for it, shows their portrait and their thanks.
     void TellAsker(ALevelProgress done, PlayerView before, PlayerView after)
     {
         if (done.Of(before) is { AskedBy: not "" and var asker }) _icon.Picture = Portraits.Of(asker);
         if (done.GetThanks(after) is { Length: > 0 } thanks) _words.Value = thanks;
     }
 
-    /// Both come in a moment after the title.
+    /// Seconds until the text has appeared after the title.
     const float SecondsToCome = 1;
 
     IEnumerator<Wait> ProcessMakeRoom(Node league)
@@ -52,7 +53,7 @@ public sealed class UIOpeningNews : Component
         return true;
     }
 
-    /// The first win that counts for it helps in the next level.
+    /// Announces the winning streak after the first win that counts for it. Returns false after all other wins.
     bool TellStreak(PlayerView before, PlayerView after)
     {
         if (before.Level != DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak)

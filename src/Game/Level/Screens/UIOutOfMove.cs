@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Says in passing that the last move is gone: a ribbon that comes from above, stays for a moment, and leaves below. A touch hurries it.
 public sealed class UIOutOfMove : APopup
 {
-    /// What follows when the ribbon has left.
+    /// `OnExit`: called when the ribbon has left.
     public sealed record Param(Action OnExit);
 
     enum Step { None, Showing, Leaving }
@@ -42,7 +42,7 @@ public sealed class UIOutOfMove : APopup
         next();
     }
 
-    /// It closes by itself alone, but sooner for who asks.
+    /// The popup closes by itself. An attempt to close it makes the ribbon leave sooner.
     protected override bool CanClosePopup()
     {
         if (_step != Step.Showing) return _step == Step.None;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Before a level: what it asks for, and what to take along.
+/// The popup before a level: its goals, and the power-ups to take along.
 public class UIPrePlay : APopup
 {
     UIPanel _panel = null!;
@@ -12,20 +12,20 @@ public class UIPrePlay : APopup
     UILevelIcons _levelIcons = null!;
     UIVideoChance? _videoChance = null;
 
-    /// The heading of the boosters, and what stands below them and the streak. Both are left out until they open.
+    /// The heading of the power-ups, and everything below them and the streak. Power-ups and streak are hidden until they are unlocked.
     Node? _takeAlong = null;
     readonly List<Node> _below = [];
     float _lengthOfBoosters = 304, _lengthOfStreak = 136, _shift;
 
-    /// How much longer the panel may get until its title would hide the purse. Then it grows downwards.
+    /// How much longer the panel can get before its title covers the player's coins. From there on, it grows downwards.
     float _room = 200;
 
     float _delayBeforeShowUnlock = 0.7f;
 
-    /// In which the goals are read.
+    /// Seconds to read the goals before the level starts by itself.
     float _secondsForGoals = 1.2f;
 
-    /// Who takes longer reads the card, and is glad of the next one.
+    /// A player who looks at the popup for more seconds than this reads it, and wants to see the next one.
     const float SecondsOfReader = 3;
     double _shownAt;
     Routine? _goingOn;
@@ -56,18 +56,19 @@ public class UIPrePlay : APopup
         if (_winningStreakInfo.Node.IsActive && IsStreakNew(Info.releaseLevel)) StartRoutine(ProcessUnlockStreak());
     }
 
-    /// The next level, where a win leads straight into it.
+    /// Returns the data to start the next level directly after a win, or null if this popup must come first.
     public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next && !IsWantedBefore(next) ? next : null;
 
-    /// The first card with power-ups, and that of a hard level for who makes use of it. All others are there for who asks for them.
+    /// Returns true if this popup must come before the level: the first time that it offers power-ups, and before hard levels if the player makes use
+    /// of it.
     static bool IsWantedBefore(InGameStartInfo next) => Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)
         && (!Global.Notes!.hasSeenPowerUps || Global.Notes.wantsCardOfHardLevels
             && LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal);
 
-    /// Before the first level that a full streak can help. Who wants no lessons is spared it.
+    /// Returns true before the first level that a full streak can help, if the player wants lessons and has not seen this one.
     static bool IsStreakNew(int level) => Global.Notes is { isOnTutorial: true, winningStreakUnlocked: false } && level == WinStreaks.FirstFullLevel;
 
-    /// After whatever the host has to say.
+    /// Shows how the streak is unlocked, once the host has finished speaking.
     IEnumerator<Wait> ProcessUnlockStreak()
     {
         _winningStreakInfo.ShowOpening();
@@ -93,7 +94,7 @@ public class UIPrePlay : APopup
         if (Info.goesOn && _takeAlong is { Active: false } && !_winningStreakInfo.Node.Active) _goingOn = StartRoutine(ProcessGoOn());
     }
 
-    /// A finger that is down wants more time, and so does whoever reads something else.
+    /// Starts the level by itself after `_secondsForGoals`. The time begins again if the player touches the screen or reads something else.
     IEnumerator<Wait> ProcessGoOn()
     {
         for (var time = 0f; time < _secondsForGoals; time = IsLeftAlone ? time + World.Clock.Delta : 0) yield return Wait.NextFrame;
@@ -125,7 +126,7 @@ public class UIPrePlay : APopup
         CallStartInGame(MakeStartInfo(), OnFailStartGame);
     }
 
-    /// Of use: the player has chosen something there, or read it.
+    /// `isOfUse`: true if the player has chosen something in the popup, or read it.
     protected virtual void NoteCard(bool isOfUse)
     {
         var isHard = Global.TemporaryInfoManager.selectedDisplayDifficultyType > DisplayDifficultyType.Normal;
@@ -153,7 +154,7 @@ public class UIPrePlay : APopup
     protected virtual void CallStartInGame(InGameStartInfo startInfo, Action<ProtocolErrorCode> onFail) => Global.StartInGame_Main(startInfo, onFail);
     void OnFailStartGame(ProtocolErrorCode errorCode) => Shop.OpenForEntry(errorCode, OnBtnPlay);
 
-    /// Who may buy takes a booster along, too.
+    /// Automatic players that may buy also take a power-up along.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (autoPlayData.purchase && !_hasChosenByItself && _prePlayBoosterList.Node.IsActive)
@@ -177,6 +178,6 @@ public sealed partial class PlayerNotes
     /// The player has begun a level from a card with power-ups to take along.
     public bool hasSeenPowerUps;
 
-    /// The player has not met the card of a hard level yet, or has read the last one, or chosen something there.
+    /// True until the player has ignored the popup of a hard level, and again after making use of one.
     public bool wantsCardOfHardLevels = true;
 }

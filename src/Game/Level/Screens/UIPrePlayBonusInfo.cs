@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a hard level or a streak makes count more: in words, and as the contents for which it does so now.
+/// Explains the bonus of a hard level or of a streak, with the icons of everything that it multiplies now.
 public sealed class UIPrePlayBonusInfo : ATip
 {
     public sealed record Param(string Description, int LevelCategoryID, bool HasEnergy = false);
@@ -39,7 +39,7 @@ public sealed class UIPrePlayBonusInfo : ATip
         return icons;
     }
 
-    /// False when this very touch has just closed it.
+    /// Returns false if the same touch has just closed it.
     public static bool Show(Param param, Node pivot, DirectionFlag direction, string callID) =>
         PopupManager.I.PushModeless(PopupID.PrePlayBonusInfo, param, pivot, direction, callID, ModelessAutoPopType.PopMe);
 }

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// What the player has taken along stands here until it flies to its cells.
+/// Shows the power-ups that the player takes along, until they fly to their cells.
 public sealed class UIPrePlayBoosterBucket : Component
 {
     const float FadeSeconds = 0.2f;
 
-    /// One for each that a level has room for at the beginning; they close ranks.
+    /// One image for each power-up that fits into a level at its start. Those in use stand side by side.
     readonly List<Image> _units = [];
     readonly List<(PrePlayBoosterType Type, Node Unit)> _waiting = [];
 
@@ -41,7 +41,7 @@ public sealed class UIPrePlayBoosterBucket : Component
         if (index < 0) yield break;
         var unit = _waiting[index].Unit;
         _waiting.RemoveAt(index);
-        // Its place stays free.
+        // Scale it to zero instead of hiding it: the others must stay in their places.
         unit.Scale = Vector2.Zero;
         if (_waiting.Count == 0) Group.FadeTo(0, FadeSeconds).Id(this).OnComplete(Disable);
         yield return Wait.For(BoosterFlight.Fly(unit, parent, target));

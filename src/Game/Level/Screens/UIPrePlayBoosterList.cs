@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// The boosters to choose from before a level.
+/// The power-ups to choose from before a level.
 public sealed class UIPrePlayBoosterList : Component
 {
     readonly List<UIPrePlayBoosterListUnit> _units = [];
 
-    /// Everything that ends with time is judged by this moment.
+    /// The time by which items that are free for a time are judged, in UTC ticks.
     public long UtcTicks { get; private set; }
 
-    /// A film has brought something for the next level. It goes along beside what was chosen.
+    /// True if a power-up from a video is taken along, besides the chosen ones.
     bool _takesFromFilm;
 
-    /// The choice may outlast a visit to the shop, as far as there is still something to take.
+    /// `keepSelected`: true to keep the choice after a visit to the shop, as far as the player still has the power-ups.
     public void SetInfo(bool keepSelected)
     {
         _takesFromFilm &= keepSelected;
@@ -26,10 +26,10 @@ public sealed class UIPrePlayBoosterList : Component
         foreach (var unit in _units) unit.UpdateInfo(keepSelected: true);
     }
 
-    /// For automatic play.
+    /// Presses a random power-up, for automatic play.
     public void PressRandom() => _units[World.Random.Range(0, _units.Count)].OnBtn();
 
-    /// More goes along than what was given.
+    /// True if the player takes more along than what is free.
     public bool HasChoice => _takesFromFilm || _units.Exists(static unit => unit.IsChosen);
 
     public PrePlayBoosterInfo[] GetSelectedPrePlayBoosterInfos() =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One booster before a level: chosen or not, given, without limit for a while, or locked.
+/// A power-up before a level: chosen or not, free, without limit for a time, or locked.
 public sealed class UIPrePlayBoosterListUnit : Component
 {
     Node _selectedObject = null!, _lockedObject = null!, _countObject = null!, _objPlus = null!, _objFree = null!, _objInfinity = null!;
@@ -19,7 +19,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
     int FreeCount { get; set; }
     public bool IsActivatedTimeBasedItem { get; private set; }
 
-    /// Given ones are always taken.
+    /// True if the power-up is free now: then it is always taken along.
     bool IsGiven => Global.Player?.IsGiven(PrePlayBoosterType, _utcNowTicks) is true;
 
     static int OpenLevel => DataManager.I.GetContentsOpenLevel(ContentsOpenType.PrePlayBooster);
@@ -30,7 +30,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
         Node.Require<TooltipButton>().Press += Explain;
     }
 
-    /// For as long as the finger is held on it.
+    /// Explains the power-up, as long as the finger is held on it.
     void Explain()
     {
         var type = (IsActivatedTimeBasedItem ? RewardIconType.TimeBasedItem_PrePlayBoosterLine : RewardIconType.PrePlayBooster_Line)

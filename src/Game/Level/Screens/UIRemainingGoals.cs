@@ -3,17 +3,17 @@ namespace Fernwick;
 /// The goals that are still open.
 public sealed class UIRemainingGoals : Component
 {
-    /// So long after its lesson a thing is known.
+    /// Levels after its lesson from which on an element counts as known.
     const int LevelsToKnow = 10;
 
-    /// One for each of the most goals that a level has.
+    /// One slot for each goal that a level can have.
     readonly List<UIGoalSlot> _slots = [];
 
-    /// The one thing that is missing, if it isn't won by simply tapping it. 0 if there is none.
+    /// Returns the ID of the only open goal; 0 if there are more, or if it is a piece, which needs no explanation.
     public static int FindLast(InGameGoalManager goals) =>
         goals.OpenGoals is [{ ID: var goalID }] && ElementResManager.GetElementResource(goalID)?.IsPiece() is false ? goalID : 0;
 
-    /// Whether it has been no news for some levels.
+    /// Returns true if the player had the lesson about this goal some levels ago.
     public static bool IsKnown(int goalID)
     {
         int[] elementIDs = [goalID, .. DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs ?? []];
@@ -22,7 +22,8 @@ public sealed class UIRemainingGoals : Component
             && lesson.highlightElementIDList.Intersect(elementIDs).Any());
     }
 
-    /// The numbers that stand above the board, too. The last thing of a kind is shown as it is there, if it takes several hits.
+    /// Shows the open goals with the same numbers as above the board. If a goal needs only one more element, which takes several hits, that is shown
+    /// as it is on the board.
     public void SetInfo(InGameGoalManager goals)
     {
         var open = goals.OpenGoals;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A level is won. What it brought is shown, and then it goes on: to the next level at the beginning, to the fair later.
+/// The screen after a win. It shows what the level has brought, and then leads on: to the next level at first, later to the fair.
 public sealed class UIResult : Component
 {
     public sealed record Param(PlayerView? oldPlayer, PlayerView? newPlayer,
@@ -11,41 +11,41 @@ public sealed class UIResult : Component
     ClipPlayer _hostMoves = null!;
     UIResultGuests _guests = null!;
 
-    /// Hidden parts of it bring nothing this time.
+    /// One for each kind of gain. Those that this level doesn't bring are hidden.
     readonly List<UIResultGain> _gains = [];
 
     UIWinningStreakInfo _winningStreakInfo = null!;
     UILevelIcons _levelIcons = null!;
     UILeagueNews _leagueNews = null!;
 
-    /// While there is one, it runs where the wreath hangs else.
+    /// The race, if one is running. It takes the place of the wreath.
     UIRaceView _race = null!;
     Node _wreath = null!;
 
-    /// What the win has opened, once, or brought to its end, in place of the league.
+    /// What the win has unlocked or completed, in place of the league's news.
     UIOpeningNews _openingNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
-    /// Where they lie over no pony.
+    /// Where gains set off during a race, so that they cover no pony.
     Node _gainBeside = null!;
 
-    /// For who would otherwise find the next level begun, or its card before them: to the fair, and to that card, on which power-ups are chosen.
+    /// Buttons beside the one that leads on: to the fair, and to the popup before the next level, to choose power-ups.
     Node _home = null!, _powerUps = null!;
 
-    /// Says once what that is for.
+    /// Explains the button with the power-ups, once.
     Node _powerUpsCall = null!;
 
     // Seconds between the steps.
     float _delayBeforeFireworks = 0.5f, _delayBetweenGains = 0.15f;
 
-    /// The way on shows as soon as the title has been read, while the rest is still coming in.
-    /// Not at once: the last tap on the board is not meant for it.
+    /// Seconds until the button that leads on appears: enough to read the title, and not to catch the last tap on the board.
     float _delayBeforeNext = 0.9f;
 
-    /// Nor is the second tap of a hand that has brought all at once. Who taps on and on wants to go on.
+    /// Most seconds for which that button waits for a pause, after a touch has shown everything at once. Players who go on tapping want to go on.
     const float MostSecondsAfterHurry = 1.5f;
 
-    /// Until the hand has paused for so long, its taps mean "go on": neither the streak nor a full chest answers them, and there is no way home.
+    /// Seconds without a touch after which taps can mean more than "go on". Until then, neither the streak nor a full chest reacts, and there is no
+    /// button to the fair.
     float _calmSeconds = 0.5f;
     Group _streakTouch = null!;
 
@@ -93,11 +93,11 @@ public sealed class UIResult : Component
     void Praise(Param param, InGameManager level)
     {
         var (category, goals) = (level.StartInfo.levelCategoryID, level.GoalManager);
-        // Carnival and arena have rows of wins of their own: only that of the road is told.
+        // Carnival and arena have streaks of their own: only that of the main levels is mentioned.
         var streak = category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
-        // Only where the way home is beside it.
+        // Mention a building only if the button to the fair is there.
         var building = _hasWayHome && category == LevelCategory.MAIN ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
-        // The same number again would be no praise.
+        // Praise a number of pieces only if it is the highest so far.
         var bang = goals.BiggestBang > Global.Notes!.praisedBang ? goals.BiggestBang : 0;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.RescueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, bang,
@@ -115,7 +115,7 @@ public sealed class UIResult : Component
         _hostMoves.Play(praise.Move);
     }
 
-    /// Whatever can't be shown, there is a way on.
+    /// Shows the buttons that lead on, even if something else can't be shown.
     IEnumerator<Wait> ProcessNext(float delay)
     {
         yield return Wait.Seconds(delay);
@@ -132,7 +132,7 @@ public sealed class UIResult : Component
         };
         if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) || next is null) yield break;
         _powerUps.Active = true;
-        // It would lie over the streak.
+        // The explanation would cover the streak.
         if (Global.Notes!.hasSeenPowerUpsCall || _winningStreakInfo.Node.Active) yield break;
         _powerUpsCall.Active = true;
         Global.ChangeNotes(static notes => notes.hasSeenPowerUpsCall = true);
@@ -176,8 +176,8 @@ public sealed class UIResult : Component
         _isCalm = _streakTouch.BlocksPointer = true;
     }
 
-    /// A tap shows all of it at once. One on something that is full leads to the fair, where it opens, and so does one on what is new there. A chest
-    /// that is not full says what is in it.
+    /// Called by taps outside of the buttons. The first one shows everything at once. Later, a tap on something that is full or new leads to the
+    /// fair, and one on another chest shows what is in it.
     void OnBtnHurry()
     {
         if (!_isLeaving && _levelIcons.IsDoneAt(World.Input.PointerPosition))
@@ -209,10 +209,10 @@ public sealed class UIResult : Component
     static IEnumerable<(UIResultGain.GainKind, int)> GainsOf(Param param)
     {
         if (param.settled.addedCoin > 0) yield return (UIResultGain.GainKind.Coin, param.settled.addedCoin);
-        // Who has yet to hear what it is for does so on the way to the fair.
+        // Players who don't know energy yet will hear of it on the way to the fair.
         if (param.settled.addedEnergy > 0 && param.oldPlayer?.IsOpenContents(ContentsOpenType.Energy) is true)
             yield return (UIResultGain.GainKind.Energy, param.settled.addedEnergy);
-        // After the end of the arena they count no more.
+        // Trophies don't count any more after the end of the arena.
         if (param.newPlayer?.AllStarArenaPlayData is { remainObtainedStar: > 0 } && param.settled.addedTrophy > 0)
             yield return (UIResultGain.GainKind.Trophy, param.settled.addedTrophy);
     }
@@ -220,11 +220,11 @@ public sealed class UIResult : Component
     static LevelGains MissionGainsOf(Param param) => new(param.settled.missionOriginObtainedInfoList,
         param.settled.difficultyBonusRate * Math.Max(1, Global.TemporaryInfoManager.rewardRate));
 
-    /// Trophies count the tries instead.
+    /// Returns the factor for a hard level. Trophies have none: they depend on the number of tries.
     static int RateOf(Param param, UIResultGain.GainKind kind) =>
         kind == UIResultGain.GainKind.Trophy ? 1 : param.settled.difficultyBonusRate;
 
-    /// Rounds of the arena follow each other, too, and so do levels of the carnival.
+    /// Returns true if another round of the arena, or another level of the carnival, can follow directly.
     static bool IsBeforeOther(InGameStartInfo level) => Global.Player is { } player && level.levelCategoryID switch
     {
         LevelCategory.ALLSTARARENA => AllStarArenaStandings.HasNextRound(player),
@@ -236,7 +236,7 @@ public sealed class UIResult : Component
     void OnBtnHome() => Leave(goesOn: false);
     void OnBtnPowerUps() => Leave(goesOn: true, wantsCard: true);
 
-    /// New players go on at once, as long as they may and nothing waits for them in the fair.
+    /// Leaves the level. `goesOn`: true to go on with the next level, which new players reach without seeing the fair.
     void Leave(bool goesOn, bool wantsCard = false)
     {
         if (_isLeaving) return;
@@ -245,7 +245,8 @@ public sealed class UIResult : Component
         var isRoad = level.StartInfo.levelCategoryID == LevelCategory.MAIN;
         goesOn &= isRoad || IsBeforeOther(level.StartInfo);
         var next = goesOn && isRoad ? LevelStarts.MakeDirectStartInfo() : null;
-        // The fair hears only of who comes through it: after a loss in that next level they want to be there.
+        // Only set these if the player comes through the fair. Otherwise they would take effect after a loss in the next level, when the player wants
+        // to stay at the fair.
         (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn && next is null, wantsCard);
         Global.TemporaryInfoManager.touchOfNext = goesOn ? World.Input.PointerPosition : null;
         level.ExitInGame(next);
@@ -262,6 +263,6 @@ public sealed class UIResult : Component
 
 public sealed partial class PlayerNotes
 {
-    /// What the button with power-ups beside "Next" is for.
+    /// True once the player has seen what the button with power-ups beside "Next" is for.
     public bool hasSeenPowerUpsCall;
 }

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// What bursts, drops in and rolls by when a level is won. None of it lies over a face.
+/// The fireworks, the bingo card and the parade after a win. None of them covers a face.
 public sealed class UIResultCelebration : Component
 {
-    /// Three burst at each win, from other places than at the last one, and one more for every three moves that were left.
+    /// Fireworks: `FewestFireworks` at each win, from other places than the last time, and one more for every `MovesForFirework` remaining moves.
     readonly List<Node> _fireworks = [];
     const int FewestFireworks = 3, MovesForFirework = 3;
 
-    /// Bursts with them when the last move has won.
+    /// The firework for a win with the last move.
     Node _golden = null!;
 
-    /// For who has won the very last level.
+    /// Shown after the very last level.
     Node _feast = null!;
 
-    /// The level has filled a line of the bingo board, or opened a wagon.
+    /// Shown if the level has filled a line of the bingo board, or opened a wagon of the parade.
     UIBingoShout _bingo = null!;
     UIParadeTrain _parade = null!;
     const float WayOfParade = 2400, SecondsOfParade = 8;
@@ -23,7 +23,7 @@ public sealed class UIResultCelebration : Component
     PlayerView? _before, _after;
     bool _hasTold;
 
-    /// Without players for a level that counts for nothing.
+    /// `before`, `after`: null if the level doesn't count for missions and events.
     public void SetInfo(PlayerView? before, PlayerView? after, bool isLastLevel)
     {
         (_before, _after, _hasTold, _feast.Active) = (before, after, false, isLastLevel);
@@ -31,7 +31,7 @@ public sealed class UIResultCelebration : Component
         _golden.Active = _bingo.Node.Active = _parade.Node.Active = false;
     }
 
-    /// One after the other.
+    /// Shows the fireworks one after another, and then the rest.
     public IEnumerator<Wait> Process()
     {
         var fireworks = ChooseFireworks(World.Get<InGameManager>());
@@ -50,7 +50,7 @@ public sealed class UIResultCelebration : Component
         Tell();
     }
 
-    /// Once, also for who is in a hurry.
+    /// Shows bingo and parade only once, even if a touch has shown everything at once.
     void Tell()
     {
         if (_hasTold || _before is null || _after is null) return;

@@ -9,7 +9,7 @@ public sealed class UIResultGain : Component
     Node _rate = null!;
     public GainKind Kind { get; private set; }
 
-    /// How many times more it is because the level was hard, is told beside it.
+    /// `rate`: the factor for a hard level, which is shown beside the number.
     public void Show(int count, int rate)
     {
         _countText.Value = $"+{count}";

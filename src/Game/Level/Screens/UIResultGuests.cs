@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Visitors who celebrate a win beside the host. Whoever has asked for something that the level brought comes with it, and is beside themselves when
-/// that was all they wanted. Then come others of the player's league, with name and place, and else strangers in turn. No two look the same.
+/// Visitors who celebrate a win beside the host, no two of them alike. First come those who have asked for something that the level has brought; they
+/// are larger if their wish is fulfilled. Then come rivals from the league, with name and place, and then strangers in turn.
 public sealed class UIResultGuests : Component
 {
     const float SizeOfGlad = 1.2f;
@@ -12,7 +12,7 @@ public sealed class UIResultGuests : Component
     readonly List<Node> _feasts = [];
     readonly List<Text> _names = [], _places = [];
 
-    /// Without a player nobody comes from the league.
+    /// `player`: null if no rivals should come.
     public void SetInfo(int level, List<ALevelProgress.State> helped, PlayerView? player)
     {
         var rivals = player is null ? [] : ForestLeagueStandings.GetGuests(player, level);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Dresses a screen for the difficulty of its level, and writes the level into its titles.
+/// Shows the colours for the difficulty of a level, and sets its titles.
 public sealed class UIThemeByDifficulty : Component
 {
     readonly List<Text> _textTitles = [];

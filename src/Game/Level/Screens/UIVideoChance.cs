@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Who has lost the level before can watch a film for a booster, and begins at once with it.
+/// After a lost try, offers a power-up for a video. The level then begins at once with it.
 public sealed class UIVideoChance : Component
 {
     UIPrePlayBoosterList _boosters = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What wins in a row bring.
+/// Explains what a winning streak brings.
 public sealed class UIWinningStreakGuide : APopup
 {
     public override PopupID PopupID => PopupID.WinningStreakGuide;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Explains the winning streak.
+/// Opens the explanation of the winning streak.
 public sealed class UIWinningStreakGuideButton : Component
 {
     void OnBtnGuide() => PopupManager.I.Push(PopupID.WinningStreakGuide);

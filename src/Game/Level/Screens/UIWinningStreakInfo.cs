@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// How many levels were won in a row, and what that brings.
+/// Shows how many levels were won in a row, and what that brings.
 public sealed class UIWinningStreakInfo : Component
 {
     const string DimmerOfUnlock = "UIWinningStreakInfo.ProcessShowUnlock";
 
-    /// Seconds in which the gauge rises, and falls: nobody waits gladly for a loss.
+    /// Seconds in which the gauge rises, and in which it falls. Nobody likes to wait for a loss.
     float _stepDuration = 0.5f, _fallDuration = 0.2f;
     float _delayBeforeGuidePopupAfterCompleteShowUnlock = 0.6f;
 
@@ -13,7 +13,7 @@ public sealed class UIWinningStreakInfo : Component
     Text _winStreakText = null!, _lockedText = null!, _rewardRateText = null!;
     Node _unlocked = null!, _locked = null!, _lock = null!, _medal = null!, _rewardRateObject = null!;
 
-    /// Those with which the next level begins.
+    /// Power-ups with which the next level begins.
     readonly List<Image> _powerUps = [];
 
     int _levelCategoryID;
@@ -48,7 +48,7 @@ public sealed class UIWinningStreakInfo : Component
         }
     }
 
-    /// From what it was to what it is.
+    /// Shows how the streak changes from the old state to the new one.
     public void ShowInfo(int levelCategoryID, PlayerView? oldPlayer, PlayerView? newPlayer)
     {
         var (before, now) = (oldPlayer?.GetWinStreakCountForData(levelCategoryID) ?? 0, newPlayer?.GetWinStreakCountForData(levelCategoryID) ?? 0);
@@ -70,7 +70,7 @@ public sealed class UIWinningStreakInfo : Component
         IsPlaying = false;
     }
 
-    /// Its lock is about to go: then it only says what there is.
+    /// Shows the locked streak with its name only, before `ProcessShowUnlock` removes the lock.
     public void ShowOpening()
     {
         SetLocked(true);
@@ -79,7 +79,7 @@ public sealed class UIWinningStreakInfo : Component
 
     void SetLocked(bool isLocked) => (_unlocked.Active, _locked.Active) = (!isLocked, isLocked);
 
-    /// The lock goes, and a guide says what there is now.
+    /// Removes the lock, and opens the explanation of the streak.
     public IEnumerator<Wait> ProcessShowUnlock(PlayerView player, int levelCategoryID)
     {
         using (TopDimmer.I?.Hold(DimmerOfUnlock))

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says after the first move of a level what is wished for today, to who has not read it at the fair: it may be done before they are back there.
+/// Shows the wish of the day after the first move, if the player has not read it at the fair: it may be fulfilled before the player is back there.
 public sealed class UIWishCall : Component
 {
     UIMissionBubble _asks = null!;
@@ -19,7 +19,7 @@ public sealed class UIWishCall : Component
 
     IEnumerator<Wait> Process()
     {
-        // What the level itself has to say comes first. Before the first move, it would be taken for one more goal.
+        // Messages of the level come first. Before the first move, the wish would look like another goal.
         while (_level.GoalManager.ElapsedMoveCount == 0 || UIManager.IsDimmerEnabled() || BehaviorTreeManager.I.IsShowing) yield return Wait.NextFrame;
         if (FindUnread() is not { } wish) yield break;
         _asks.Tell(wish.GetRow()!, () =>
@@ -29,7 +29,7 @@ public sealed class UIWishCall : Component
         });
     }
 
-    /// The very first one has a popup of its own.
+    /// Returns the open wish if the player has not read it. Not the very first wish, which has a popup of its own.
     static PlayerRecord.MissionData? FindUnread() =>
         Global.Player?.GetOpenWish() is { } wish && !wish.IsAchieved() && Global.Notes is { } notes && notes.ShowRefreshSingleQuest(wish.UID)
             && notes.toldContents.Contains(ContentsOpenType.SingleQuest) ? wish : null;

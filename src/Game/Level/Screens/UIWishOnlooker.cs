@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// Whoever has made the wish of the day looks on while a level is played that has what they want, and counts what it has brought them of that. When
-/// it is all they want, they can hardly wait.
+/// The visitor with the wish of the day, who looks on if the level can fulfil it, and counts what the player has brought so far.
 public sealed class UIWishOnlooker : Component
 {
     Node _who = null!, _done = null!;
@@ -12,7 +11,7 @@ public sealed class UIWishOnlooker : Component
     int _count;
     bool _isThere;
 
-    /// What they wish for, if the level can bring it. Who has yet to say that does so first.
+    /// Returns true if the level can bring what the visitor wishes for, and the player has read the wish.
     public static bool IsIn(InGameStartInfo level, PlayerView player) =>
         level is { applyContents: true, levelCategoryID: LevelCategory.MAIN } && player.GetOpenWish() is { } wish && !wish.IsAchieved()
             && !Global.Notes!.ShowRefreshSingleQuest(wish.UID)
@@ -20,10 +19,10 @@ public sealed class UIWishOnlooker : Component
 
     public void Leave() => _isThere = _who.Active = false;
 
-    /// The host speaks where they stand.
+    /// Hidden while the host speaks, who stands in the same place.
     protected override void OnUpdate() => _who.Active = _isThere && BehaviorTreeManager.I is not { IsShowing: true };
 
-    /// A win alone counts once it is one.
+    /// Shows the progress as if the level were won now, but without what the win alone brings: that counts only after the win.
     public void Count(LostLevel level)
     {
         var wish = level.Player.Wish!;

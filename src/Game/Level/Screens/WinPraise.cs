@@ -1,29 +1,29 @@
 namespace Fernwick;
 
-/// What the host says about a win, how he looks, and what he does meanwhile. The ID is that of its text.
+/// What the host says about a win, his pose, and his movement. `ID`: the ID of the text.
 public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
-    /// How a level was won: after how many losses and with how many continues, how many wins in a row that makes, whether boosters were bought for
-    /// it, how many pieces its best move has cleared, how many levels lie before the first sight of the fair, which building there is energy for, and
-    /// the booster that has won it without a move.
+    /// How a level was won. `Losses`: lost tries before it; `Streak`: wins in a row; `Bang`: most pieces that one move has cleared; `ToFair`: levels
+    /// left until the player first sees the fair; `Building`: one that the player has enough energy for; `SavedBy`: the booster that has won the
+    /// level without a move.
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,
         int Streak, bool HasBought, int Bang = 0, int ToFair = 0, string? Building = null, int SavedBy = 0);
 
-    /// Hardly anybody wins with so few.
+    /// Wins with at most this number of moves are praised for it: hardly anybody manages that.
     const int FewMoves = 3;
 
-    /// Pieces that hardly go without two power-ups side by side.
+    /// Pieces that one move must clear to be praised. That hardly ever happens without a combination of power-ups.
     const int BigBang = 45;
 
-    /// After so many wins in a row he mentions it.
+    /// A streak is praised each time it reaches a multiple of this.
     const int StreakStep = 5;
 
-    /// For so many wins he doesn't repeat himself.
+    /// Number of wins for which the host doesn't repeat himself.
     public const int WinsToRemember = 2;
 
     public const string CanBuild = "can_build", GreatBang = "bang";
 
-    /// A narrow win comes often, and so has other words each time.
+    /// Narrow wins are common, so these texts take turns.
     static readonly string[] lastMove = ["last_move", "last_move_2", "last_move_3"], oneLeft = ["one_left", "one_left_2", "one_left_3"];
 
     static readonly Dictionary<int, string> savedBy = new()
@@ -35,7 +35,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
 
     public string Text => StringDataManager.I.GetString($"result.{ID}", Building ?? (object)Count);
 
-    /// A narrow win is always told. Of all else that is true it is the rarest that he hasn't just said.
+    /// Returns the praise for a win. Narrow wins always have their own. For others it is the rarest one that fits and was not used lately.
     public static WinPraise Of(Win win, IReadOnlyCollection<string> lastIDs)
     {
         return win.MovesLeft switch
@@ -49,14 +49,15 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         bool IsNew(string id) => !lastIDs.Contains(id);
     }
 
-    /// The next building, if there is energy for it: each once, and only for who has neither been on the island nor called there today.
+    /// Returns the next building, if the player has enough energy for it. Each is mentioned once, and not if the player was on the island or was
+    /// called there today.
     public static (int SiteID, string Name)? FindBuilding(PlayerView player, PlayerNotes notes) =>
         notes.calledToIslandDay != Calendar.Today && IslandProgress.FindAffordable(player) is { } next && next.SiteID != notes.praisedBuilding
             ? next : null;
 
     public static void NoteBuilding(PlayerNotes notes, int siteID) => (notes.praisedBuilding, notes.calledToIslandDay) = (siteID, Calendar.Today);
 
-    /// Three at least: more than he remembers.
+    /// Returns all praises that fit, the rarest first. There are at least three, and so always a new one.
     static IEnumerable<WinPraise> AllOf(Win win)
     {
         var isFirstTry = win is { Losses: 0, Continues: 0 };
@@ -70,7 +71,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         if (win.Bang >= BigBang) yield return new(GreatBang, win.Bang, "dazzled", "jump");
         if (win.ToFair > 0) yield return new("to_fair", win.ToFair, "hello", "jump");
         if (win.MovesLeft >= win.MovesMade && win is { HasBought: false, Continues: 0 }) yield return new("half_moves", 0, "dazzled", "sway");
-        // Bought moves that are left are no thrift.
+        // Moves that are left of a continue are no merit.
         yield return win.Continues > 0 ? new("held_on", 0, "happy", "sway") : new("moves_left", win.MovesLeft, "happy", "sway");
         if (isFirstTry) yield return new("first_try", 0, "hello", "breathe");
         yield return new("moves_made", win.MovesMade, "cheering", "sway");
@@ -82,9 +83,9 @@ public sealed partial class PlayerNotes
     /// What the last wins were praised for.
     public List<string> lastPraises = [];
 
-    /// The most pieces in one bang that he has praised.
+    /// Most pieces cleared by one move that the host has praised.
     public int praisedBang;
 
-    /// The site of the building that he last said there is energy for.
+    /// The site of the last building for which the host has said that there is enough energy.
     public int praisedBuilding;
 }

@@ -1,8 +1,7 @@
 namespace Fernwick;
 
-/// What all power-ups do when they go off: lock the cells that they will sweep, hit them in their order, let go.
-/// One power-up hits an element once, however many cells of it are reached. Combinations
-/// leave dummies in the places of their parts; they take these away.
+/// What all power-ups do when they go off: lock the cells in their reach, hit them one after another, and unlock them. Each element is hit once, even
+/// if several of its cells are reached. Combinations also remove the dummies that keep the cells of their parts.
 public abstract class ABEDA_PowerUp : AElementDieAction
 {
     Action? _onAddSkillPointTiming;
@@ -14,14 +13,14 @@ public abstract class ABEDA_PowerUp : AElementDieAction
 
     protected readonly List<uint> _dummyUIDList = [];
 
-    /// From now on its effects are seen, not itself.
+    /// From now on only the effects of the power-up are visible.
     protected override void OnRun() => Element.DestroyView();
 
     // ---- skill points: the logic says which, the action says when
 
     public void SetOnAddSkillPointTiming(Action callback) => _onAddSkillPointTiming = callback;
 
-    /// Once for each time that it goes off.
+    /// Runs the callback the first time only.
     protected void CallOnAddSkillPointTiming()
     {
         var callback = _onAddSkillPointTiming;
@@ -31,7 +30,7 @@ public abstract class ABEDA_PowerUp : AElementDieAction
 
     // ---- shared steps
 
-    /// Nobody else may hit the dummies of this combination.
+    /// Collects the dummies of this combination, and locks them so that no other power-up hits them.
     protected void CollectDummies()
     {
         _dummyUIDList.Clear();

@@ -12,7 +12,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     float _beamDelay = 0.2f, _hitDelay = 0.1f, _powerUpDelay = 0.2f, _powerUpTerm = 0.1f, _unlockDelay = 0.3f;
 
-    /// Beams a second; with many pieces, more and more after so many.
+    /// Beams per second, by how much that grows each second, and after how many beams it begins to grow.
     float _createBeamSpeed = 30, _accelCreateBeamSpeed = 50;
     int _accelCreateBeamSpeedPieceCountThreshold = 20;
 
@@ -22,10 +22,10 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     IDisposable? _spawnLock;
     readonly List<Node> _instantiatedObjectList = [];
 
-    /// Covers that are struck in place of the piece below them.
+    /// Covers that take the hit for the piece below them, each with the UID of that piece.
     readonly Dictionary<uint, uint> _pieceOfCover = [];
 
-    /// What the next piece becomes; 0: it is struck as it is.
+    /// Returns the power-up that the next piece becomes, or 0 if the piece is only hit.
     protected abstract int GetNextReplaceBEID();
 
     protected override IEnumerator<Wait> OnProcessRun()
@@ -89,17 +89,17 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         SortByPlace(_targetUIDList);
     }
 
-    /// Some covers let no beam through, and take none themselves.
+    /// Returns false if the cover neither lets the beam through nor takes the hit itself.
     bool IsReachable(ACoverElement? cover) => cover is null || cover.IsValidBEHitByPowerUp(PowerUpType) || cover.IsValidPowerUpHit(PowerUpType);
 
-    /// Higher rows first, and from left to right; who has gone comes last.
+    /// Sorts by row from the top, then from left to right. Elements that are gone come last.
     void SortByPlace(List<uint> uids) => uids.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
 
     int PlaceOf(uint uid) => Board.GetElement(uid) is { Coord: var coord } ? coord.x - coord.y * Coord.KEY_UNIT : int.MaxValue;
 
     // ---- the beams
 
-    /// In random order, at first evenly, then faster and faster.
+    /// Sends the beams in random order: first at an even rate, then faster and faster.
     IEnumerator<Wait> SendBeams()
     {
         var isFast = Rules.IsFastMode();
@@ -188,7 +188,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
                 _dontHitUIDListForMatchHit.Add(element.UID);
         if (PowerUpType == PowerUpType.Color) Board.TriggerMatchHit(Element.Coord, Self, color, _dontHitUIDListForMatchHit);
 
-        // Column by column; within one, who was reached last comes first.
+        // Column by column, and within a column in the reverse order of the beams.
         for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++)
         {
             for (var i = _powerUpHitElementUIDList.Count - 1; i >= 0; i--)
@@ -243,7 +243,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
             spared.StopCCBeamConnectTween();
         }
         foreach (var uid in _powerUpHitElementUIDList) Board.GetElement(uid)?.SetLockedForPowerUp(false);
-        // A cover may have taken the hit for the place of a power-up.
+        // Kill the dummies that are left because their cover took the hit.
         foreach (var uid in _targetUIDList)
             if (Board.GetElement(uid) is BE_Dummy { IsDead: false } dummy) Board.DieBaseElement(dummy, Self);
         _spawnLock?.Dispose();
@@ -272,7 +272,7 @@ public sealed class BEDA_PowerUp_Color_Area : ABEDA_PowerUp_Color
     protected override int GetNextReplaceBEID() => ElementIDs.BE_ID_POWERUP_AREA;
 }
 
-/// Its lines lie and stand by turns.
+/// Turns the pieces into horizontal and vertical power-ups by turns.
 public sealed class BEDA_PowerUp_Color_Line : ABEDA_PowerUp_Color
 {
     LineDirType _lineDirType = LineDirType.Horizontal;

@@ -3,13 +3,13 @@ namespace Fernwick;
 /// Fires along one direction and crushes what stands in the way, cell by cell, in step with the view.
 public sealed class BEDA_Crush_Line : AElementDieAction
 {
-    /// Without a view that counts them.
+    /// Cells to crush if there is no view whose animation counts them.
     const int CellsWithoutView = 10;
 
     ENWSDirection _direction = ENWSDirection.North;
     Coord _startCoordOffset = Coord.zero;
 
-    /// A sideways shot opens each cell again so soon, and the rest after the last one.
+    /// Seconds until a sideways shot unlocks each cell that it has hit, and seconds that all other cells stay locked after the last hit.
     float _unlockDelayAfterHit = 0.2f, _delayAfterFinishHit = 0;
 
     Coord _current;
@@ -45,7 +45,7 @@ public sealed class BEDA_Crush_Line : AElementDieAction
         else if (Element.View is null) for (var i = 0; i < CellsWithoutView; i++) CrushNext();
     }
 
-    /// The board may go on while the last of it is still seen.
+    /// `OnProcessRun` has called `EndOnBoard` already, so that the board could go on while the animation ends.
     protected override void EndElement() => Element.Destroy();
 
     void CrushNext()

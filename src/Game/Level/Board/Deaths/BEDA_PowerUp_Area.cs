@@ -43,7 +43,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
 
     protected override void PostAction_BeforeDestroy() => DestroyDummies();
 
-    /// The element is hit on the cell that it is registered on; it is seen at another one while it falls.
+    /// `registered`: the cell that the element belongs to; `seen`: the cell where it is visible, which differs while it falls.
     void HitElement(Coord registered, ABaseElement? element, ACoverElement? cover, Coord seen, bool isSeenInside)
     {
         bool checkBE, checkCE;
@@ -58,7 +58,7 @@ public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
         Board.PowerUpHit(registered, Self, PowerUpType.Area, _dontHitUIDList, checkBE, checkCE);
     }
 
-    /// Elements still above or in the square whose place is already below it.
+    /// Hits the elements that are falling through the square but already belong to a cell below it.
     void HitFallingThrough()
     {
         var center = Element.Coord;

@@ -49,6 +49,6 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         if (ring < SkillPointRing) CallOnAddSkillPointTiming();
     }
 
-    /// Those whose cover took the hit.
+    /// Removes the dummies that are left because their cover took the hit.
     protected override void PostAction_BeforeDestroy() => DestroyDummies();
 }

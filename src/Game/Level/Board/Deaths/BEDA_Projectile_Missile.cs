@@ -37,7 +37,7 @@ public sealed class BEDA_Projectile_Missile : ABEDA_Projectile
         projectile.Run(new Projectile_Missile.Param(target));
     }
 
-    /// None when nothing on the board can be hit.
+    /// Returns null if nothing on the board can be hit.
     Coord? GetRandomTargetCoord() =>
         PopUnused(_goalCoordList) ?? PopUnused(_blockerCoordList) ?? PopUnused(_availableCoordList) ??
         (_allAvailableCoordList.Count > 0 ? _allAvailableCoordList.GetRandom() : null);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A cover that takes its time to go: its cells stay closed, and the move waits for it.
+/// A cover that disappears slowly: its cells stay locked, and the board waits for the end of the animation.
 public class CEDA_LongAnimation : AElementDieAction
 {
     protected readonly float _animationDuration = 0;
@@ -11,7 +11,7 @@ public class CEDA_LongAnimation : AElementDieAction
 
     protected override IEnumerator<Wait> OnProcessRun()
     {
-        // What lies below a cover that let no match through stays out of the matches until the end.
+        // If the cover has kept the elements below it out of matches, they stay out until the end.
         _viewOff = Element is CE_Common common && !common.GetStageData(common.StageBeforeDie).beMatchCan;
         _enemyUID = Element.LastHitFromElementUID;
         var lockID = _viewOff ? BoardCellLockID.ViewOff : BoardCellLockID.CEDA_LongAnimation;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Seen for one frame more.
+/// Keeps the element visible for one more frame.
 public sealed class SimpleIdleDieAction : AElementDieAction
 {
     protected override IEnumerator<Wait> OnProcessRun()
@@ -9,7 +9,7 @@ public sealed class SimpleIdleDieAction : AElementDieAction
     }
 }
 
-/// Seen a little longer.
+/// Keeps the element visible for a moment.
 public sealed class SimpleDelayDieAction : AElementDieAction
 {
     float _delay = 0.5f;

@@ -5,7 +5,8 @@ public abstract class ABE_PowerUp : ABaseElement
 {
     public abstract PowerUpType PowerUpType { get; }
 
-    /// Whether it hits what lies there, if it goes off alone where it lies. Of a candy wheel that is up to its colour.
+    /// Returns true if the power-up hits this cell when it goes off alone. Always false for colour power-ups, which hit pieces of their colour
+    /// anywhere.
     public virtual bool Reaches(Coord coord) => false;
 
     public override bool IsPowerUp() => true;
@@ -13,7 +14,7 @@ public abstract class ABE_PowerUp : ABaseElement
     public override float GetRemainValue() => 1;
     public override bool IsValidTouch() => true;
 
-    /// Only a tap looks for others to combine with.
+    /// Only a tapped power-up combines with those beside it.
     public override bool Touch() => Rules.LaunchPowerUp(this, true);
 
     protected override bool OnHit()
@@ -57,7 +58,7 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
     public override PieceColorType GetPieceColorType() => PieceColorType;
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUp_Color();
 
-    /// When two of them clear the whole board, the others only burst.
+    /// While a combination of two colour power-ups clears the whole board, all others only burst.
     public override bool IsValidDieAction() => base.IsValidDieAction() && !Board.ContainsLock(InGameLogicLockType.DoubleCCHit);
 
     protected override void OnElementDestroy()
@@ -67,7 +68,7 @@ public sealed class BE_PowerUp_Color : ABE_PowerUp
     }
 }
 
-/// What touching power-ups become when one of them is tapped.
+/// A combination, which neighbouring power-ups become when one of them is tapped.
 public abstract class ABE_PowerUpCombi : ABE_PowerUp
 {
     protected override ASS_Element GetSnapshotInstance() => new SS_BE_PowerUpCombi();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Loses a stage in several steps. Each step may count as a goal of its own.
+/// Loses a stage only after several hits, the sub-stages. Each of them may count for a goal.
 public abstract class ABE_SubStages : BE_Common
 {
     public int SubStageBlockerScore;

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// What the stages of base elements and of covers have in common. Each element has records of its own: the counter changes while it lives.
+/// What the stages of base elements and covers have in common. Each element has its own copy, because the counts of collected pieces change.
 public abstract class AElementStageData
 {
-    /// How much the stage adds to the difficulty of a board, and how much each count of its remote goal does.
+    /// Added to the difficulty of a board: by the stage itself, and by each piece that it collects.
     public int blockerScore;
     public int parameterBlockerScore;
 
-    /// Above 0 it spreads.
+    /// Stage of the new elements that this one spreads to other cells; 0 if it doesn't spread.
     public int spreadStage;
 
-    /// How a match beside it hits it, or one from afar.
+    /// Which matches hit the element: those beside it, of any colour or its own, or those whose pieces it collects from afar.
     public MatchHitType matchHitType;
 
-    // The hits from afar that the stage takes.
+    // Pieces that the stage collects.
     public int RemoteGoalCountMax { get; private set; }
     public int RemainRemoteGoalCount { get; private set; }
     public int RemoteGoalOrder { get; private set; }
@@ -22,7 +22,7 @@ public abstract class AElementStageData
     public void SetRemainRemoteGoalCount(int count) => RemainRemoteGoalCount = Math.Max(count, 0);
     public void SetRemoteGoalOrder(int order) => RemoteGoalOrder = order;
 
-    /// Answers what is wrong with the parameter, or nothing.
+    /// Returns what is wrong with the parameter, or null.
     public static string? SetParam_RemoteGoal(EP_RemoteGoal param, AElementStageData[] stages)
     {
         if (param.remoteGoalCountList.Count == 0)
@@ -44,7 +44,7 @@ public abstract class AElementStageData
     /// Stages beyond the end of the list use its last entry.
     static int EntryOf(List<int> list, int index) => list.Count == 0 ? 0 : list[Math.Min(index, list.Count - 1)];
 
-    /// As in a snapshot.
+    /// A stage in a snapshot.
     public sealed class SS_Stage
     {
         public int remainRemoteGoalCount;

@@ -8,7 +8,7 @@ public partial class BE_Common
     public override JumpType GetJumpTypeForNonFalling() => GetStageData().jumpTypeForNonFalling;
     public override bool HasJumpUpStage() => HasStage(static stage => stage.jumpTypeForNonFalling == JumpType.Up1);
 
-    /// Not in the move that set it free.
+    /// The element reacts to moves only from the next one on.
     protected override void OnReleasedFromCoverElement()
     {
         base.OnReleasedFromCoverElement();
@@ -76,7 +76,7 @@ public partial class BE_Common
     static bool IsBusy(BoardCell cell) =>
         cell.Locked || cell.CoverElement?.IsPlayingOrLocked() == true || cell.BaseElement?.IsPlayingOrLocked() == true;
 
-    /// An empty place above, which something is still to fall into.
+    /// Returns true if this cell is empty and an element will still fall into it.
     bool WillBeFilled(BoardCell target)
     {
         if (target.BaseElement is not null || target.CoverElement?.IsValidHold() == true) return false;

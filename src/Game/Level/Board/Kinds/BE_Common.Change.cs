@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// What it may turn into when it dies.
+/// Elements that this one may turn into when it dies.
 public partial class BE_Common
 {
     protected BaseElementGenerateData[] _randomChangeDatasWhenDie = [];
     protected HitColorInfluenceGenerateType _hitColorInfluenceGenerateTypeForRandomChange;
     readonly List<BaseElementGenerateData> _randomChangeDataListWhenDie = [];
 
-    /// Only what has the colours of this level.
+    /// Leaves out elements with colours that the level doesn't have.
     void InitRandomChangeDataListWhenDie()
     {
         _randomChangeDataListWhenDie.Clear();

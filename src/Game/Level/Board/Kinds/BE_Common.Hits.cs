@@ -4,9 +4,9 @@ public partial class BE_Common
 {
     Routine? _processDisableAfterCompleteGoal;
 
-    // ---- who may hit it
+    // ---- hits
 
-    /// Alive, and not hit by the one whose action brought it here.
+    /// Returns true if the element is alive and not immune to this hitter.
     protected bool CanBeHit(Actor hitter) => !_disabled && !IsDead && !IsDestroyed && !IsImmuneTo(hitter);
 
     protected override bool OnHit() => !_disabled && HitStage(true, CrushGenerateType.Generate);
@@ -66,7 +66,7 @@ public partial class BE_Common
         return true;
     }
 
-    /// Some kinds stay at their last stage until a goal, a generation or their group is complete.
+    /// Returns true if the element stays at its last stage: for good, or until a goal, its products or its group are complete.
     bool WaitsToDie() => _dieType switch
     {
         _ when _dieType.IsInfiniteGenerator() => true,
@@ -75,7 +75,7 @@ public partial class BE_Common
         _ => false,
     };
 
-    /// Where a hit is seen.
+    /// World position of the hit effect.
     protected virtual Vector2 HitPos => Node.WorldPosition;
 
     protected void ShowHit(int oldStage)
@@ -99,7 +99,8 @@ public partial class BE_Common
     {
         var id = data.generateByHitStage_ID;
         var isBase = ElementIDs.IsBaseElementID(id);
-        // Who may go on without end must not be set off again by what it brings forth: that waits for the next move.
+        // If the maker may go on without end, its product is safe from power-ups and boosters in this move: otherwise the two could set each other
+        // off for ever.
         var product = new Products.Product(id, data.generateByHitStage_Stage, AsActor, LastHitter, data.generateByHitStage_Delay, andCrush,
             _crushPowerUpType, _dieType == DieType.Normal ? 0 : Rules.MoveUID);
         switch (data.elementGenerateType)
@@ -129,7 +130,7 @@ public partial class BE_Common
         }
     }
 
-    // ---- crushing: all stages at once, each bringing forth what it holds
+    // ---- crushing: all stages are lost at once, and each makes its products
 
     public override bool Crush(Actor hitter, PowerUpType powerUpType, out bool applied)
     {
@@ -146,7 +147,7 @@ public partial class BE_Common
         CrushRemainStages();
         if (!IsDead)
         {
-            // It holds out, with less than it had.
+            // The element has lost stages, but stays on the board.
             _isCrush = false;
             UpdateView();
         }
@@ -157,7 +158,7 @@ public partial class BE_Common
 
     public void CrushRemainStages()
     {
-        // It would never lose any.
+        // A disabled element loses no stages: loops that wait for that would never end.
         if (_disabled) return;
         for (var stage = GetStage(); stage > 0; stage--)
         {
@@ -167,7 +168,7 @@ public partial class BE_Common
         }
     }
 
-    /// The current stage alone.
+    /// Crushes the current stage only.
     protected virtual void CrushStage() => HitStage(false, CrushGenerateType);
 
     // ---- when a goal or a generation is complete

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What it will bring forth over its stages, and how hard it makes a board.
+/// The products of all stages, and how much the element adds to the difficulty of a board.
 public partial class BE_Common
 {
     protected override List<ElementInfo> MakeGenerateElementInfoList() => MakeGenerateElementInfoList(GetStageDataCount(), false);
@@ -38,7 +38,7 @@ public partial class BE_Common
     public override List<ElementInfo> MakeStageGenerateElementInfoListRecursively(int stage) =>
         WithProducts(MakeGenerateElementInfoList(stage, false).FindAll(static info => info.generatorStage > 0));
 
-    /// Each followed by what it brings forth itself.
+    /// Returns the products, each followed by its own products.
     static List<ElementInfo> WithProducts(List<ElementInfo> infos)
     {
         var all = new List<ElementInfo>();
@@ -89,7 +89,7 @@ public partial class BE_Common
         return score;
     }
 
-    /// What each column that it covers adds.
+    /// Returns the score for one column that the element covers: for sinking through it, or for staying above it.
     static int ScoreOfWay(StageScore own, int sinkerHeight, int nonFallingHeight) =>
         (own.Sinks ? ConstDataManager.I.Data.sinkBlockerScore * sinkerHeight : 0)
             + (own.Stays ? ConstDataManager.I.Data.nonFallingBlockerScore * nonFallingHeight : 0);

@@ -37,7 +37,7 @@ public partial class BE_Common : ABaseElement
     protected override void OnInit()
     {
         base.OnInit();
-        // The last life of the object has changed its records.
+        // The pooled object may have changed its stage data in an earlier life.
         _stageDatas = Array.ConvertAll(_authoredStageDatas, static stage => stage.Clone());
         _isReadyToDie = _disabled = _isCrush = false;
         _lastOnMovePostProcessMoveUID = 0;
@@ -58,7 +58,7 @@ public partial class BE_Common : ABaseElement
 
     // ---- stages
 
-    /// Stages below the first read the first record, those above the last the last.
+    /// Stages below the first use the first entry, those above the last use the last one.
     public BaseElementStageData GetStageData(int stage)
     {
         if (_stageDatas.Length > 0) return _stageDatas[Math.Clamp(stage - 1, 0, _stageDatas.Length - 1)];
@@ -102,7 +102,7 @@ public partial class BE_Common : ABaseElement
     public override bool IsValidSink() => GetStageData().sink;
     public override bool IsValidFalling() => GetStageData().falling;
 
-    /// Not in the move that brought it here.
+    /// An element doesn't spread in the move in which it appeared.
     public override bool IsValidSpread() => MoveCountWhenInit != Rules.MoveCount && GetStageData().spreadStage > 0;
     public override int GetSpreadStage() => GetStageData().spreadStage;
     public override bool ContainsSpread() => HasStage(static stage => stage.spreadStage != 0);
@@ -121,7 +121,7 @@ public partial class BE_Common : ABaseElement
 
     // ---- its view
 
-    /// Who looks at it sees how much of it is left.
+    /// True if the element takes several hits, so that its view shows how many are left.
     public virtual bool IsHitOften => StartStage > 1;
 
     public override void UpdateView() => UpdateViewStage();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Keeps the cell of a power-up that has gone into a combination. Nothing is seen of it.
+/// Invisible placeholder that keeps the cell of a power-up while it goes off, or after it has joined a combination.
 public sealed class BE_Dummy : ABaseElement
 {
     int _powerUpID;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Takes the place of a piece where an automatic player wants none to match.
+/// Placeholder that automatic players use for a piece that must not match.
 public sealed class BE_DummyPieceForAuto : ABaseElement
 {
     public override void SetView(int viewID) { }

@@ -3,12 +3,12 @@ namespace Fernwick;
 /// A coloured piece, which the player taps. Its view has a form for each power-up that its group would make.
 public sealed class BE_Piece : ABaseElement
 {
-    /// The piece as it is, without a sign.
+    /// View stage of a piece without a power-up sign.
     const int PlainStage = 1;
 
     public PieceColorType PieceColorType;
 
-    /// How many pieces of its colour it touches, itself included, as last counted.
+    /// Size of the group that the piece belongs to, as last counted.
     public int ConnectedCount { get; private set; }
 
     public override bool IsPiece() => true;
@@ -21,7 +21,7 @@ public sealed class BE_Piece : ABaseElement
 
     public void SetConnectedCount(int connectedCount) => ConnectedCount = connectedCount;
 
-    /// Only the view knows it.
+    /// The stage of a piece is only its look.
     public override void SetStage(int stage) => View?.SetStage(stage, false);
 
     protected override void OnInit()
@@ -31,7 +31,7 @@ public sealed class BE_Piece : ABaseElement
         SetStage(PlainStage);
     }
 
-    /// Its form is found anew once it has landed.
+    /// The power-up sign is updated after the landing.
     protected override void OnStartFall()
     {
         SetStage(PlainStage);

@@ -11,7 +11,7 @@ public sealed class BE_SawLog : BE_Common
 
     protected override List<Coord> MakeCoordOffsetList2() => MakeCoordOffsetList(CurrStage > 0 ? CurrStage : GetStageDataCount());
 
-    /// The cells farthest from its anchor go first.
+    /// The cells farthest from the anchor disappear first.
     public override List<Coord> MakeCoordOffsetList(int stage)
     {
         var offsets = MakeFootprint(Size, _additionalCoordOffsets);
@@ -20,7 +20,7 @@ public sealed class BE_SawLog : BE_Common
         return offsets;
     }
 
-    /// At the end that the saw takes.
+    /// Shows hits at the end that is cut off.
     protected override Vector2 HitPos => GetCoordOffsetList() is [.., var end] ? Board.GetWorldPos(Coord + end) : base.HitPos;
 
     protected override bool OnHit()
@@ -30,7 +30,7 @@ public sealed class BE_SawLog : BE_Common
         return isHit;
     }
 
-    /// A cell that was given to someone else meanwhile is left alone.
+    /// Frees the cells that the log no longer covers, unless another element lies there by now.
     void Shorten()
     {
         var before = GetCoordOffsetList();

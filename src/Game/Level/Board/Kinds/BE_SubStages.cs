@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// At one of its stages it carries a ring of colours: a match beside it takes away its colour, and with the last one the stage is lost.
+/// Has several colours at one of its stages. A match beside it removes its colour, and the element loses the stage together with the last colour.
 public class BE_SubStages : ABE_SubStages
 {
     /// The stage at which the colours are hit.

@@ -8,14 +8,14 @@ public sealed class BaseElementStageData : AElementStageData
 
     public bool falling = true;
 
-    /// It leaves the board at the lower end of its column.
+    /// True if the element leaves the board at the lower end of its column.
     public bool sink;
     public bool readyToDie;
 
-    /// Of hits that need a colour; also the colour of the element.
+    /// Colour of the matches that hit the element, and of the element itself.
     public PieceColorType matchHitColorType;
 
-    // The power-ups that hit it. Those of colours always do.
+    // Power-ups that hit the element. A colour power-up always does, alone or combined with a line or an area.
     public bool hitByPowerUp_Line = true;
     public bool hitByPowerUp_Area = true;
     public bool hitByPowerUp_Line_Line = true;
@@ -23,7 +23,7 @@ public sealed class BaseElementStageData : AElementStageData
     public bool hitByPowerUp_Area_Area = true;
     public bool hitByPowerUp_Color_Color = true;
 
-    // What losing this stage brings forth, and where.
+    // The product of losing this stage, and where it appears.
     public ElementGenerateType elementGenerateType;
     public int generateByHitStage_ID;
     public int generateByHitStage_Stage = 1;
@@ -32,10 +32,10 @@ public sealed class BaseElementStageData : AElementStageData
     public string generateByHitStage_ThrownActionName = "";
     public List<Coord> generateByHitStage_OffsetList = [];
 
-    /// With this stage goes all the rest.
+    /// True if a hit at this stage removes all lower stages too.
     public bool dieByHitStage;
 
-    /// After a move in which it did not fall.
+    /// How the element jumps after a move in which it did not fall.
     public JumpType jumpTypeForNonFalling;
 
     public bool IsAnyPowerUpHit() =>
@@ -62,7 +62,7 @@ public sealed class BaseElementGenerateData
     public int ID;
     public int stage = 1;
 
-    /// A weight beside those of the others.
+    /// Weight compared with the other choices.
     public int chance = 10;
     public ElementRandomGenerateType generateType = ElementRandomGenerateType.Real;
 }

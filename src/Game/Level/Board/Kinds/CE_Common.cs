@@ -22,7 +22,7 @@ public class CE_Common : ACoverElement
     public int CurrStage { get; private set; }
     public int StartStage { get; private set; }
 
-    /// The covers that it leaves behind, by their places.
+    /// Covers that appear when this one is gone, by their cells.
     public Dictionary<Coord, (int elementID, int stage)> GenerateCover2InfoDict { get; } = [];
 
     protected override void OnAwake() => _authoredStageDatas = _stageDatas;
@@ -30,7 +30,7 @@ public class CE_Common : ACoverElement
     protected override void OnInit()
     {
         base.OnInit();
-        // The last life of the object has changed its records.
+        // The pooled object may have changed its stage data in an earlier life.
         _stageDatas = Array.ConvertAll(_authoredStageDatas, static stage => stage.Clone());
         GenerateCover2InfoDict.Clear();
     }
@@ -169,7 +169,7 @@ public class CE_Common : ACoverElement
         else Board.DieCoverElement(this);
     }
 
-    /// What it held out of the matches counts its moves from now on.
+    /// Elements that the cover has kept out of matches react to moves from now on.
     protected override void OnDie()
     {
         base.OnDie();
@@ -255,7 +255,7 @@ public sealed class SS_CE_Common : ASS_Element
     public List<AElementStageData.SS_Stage> stageList = [];
     public List<Cover2> cover2List = [];
 
-    /// What it leaves behind in a cell.
+    /// A cover that appears when this one is gone.
     public struct Cover2
     {
         public Coord coord;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The rules of one stage of a cover.
 public sealed class CoverElementStageData : AElementStageData
 {
-    // What it allows to the base element below it.
+    // What may happen to the base element below the cover.
     public bool beTouch;
     public bool beHold = true;
     public bool beMatchCan;
@@ -11,19 +11,19 @@ public sealed class CoverElementStageData : AElementStageData
     public bool beMatchHitCan;
     public CoverBaseElementViewType coverBaseElementViewType;
 
-    /// None: any colour.
+    /// Colour of the matches that hit the cover; `None` for any colour.
     public PieceColorType hitColorType;
 
-    // Who, dying below it, hits it too.
+    // Elements that hit the cover when they die below it.
     public bool hitByBEHit_Piece = true;
     public bool hitByBEHit_PowerUp = true;
     public bool hitByBEHit_Others = true;
 
-    // Whom each power-up hits: what lies below, the cover, or both.
+    // What each power-up hits: the base element, the cover, or both.
     public PowerUpHitType powerUpHitType_Line, powerUpHitType_Area, powerUpHitType_Color, powerUpHitType_Line_Line, powerUpHitType_Area_Line,
         powerUpHitType_Area_Area, powerUpHitType_Color_Line, powerUpHitType_Color_Area, powerUpHitType_Color_Color;
 
-    /// All of them at once.
+    /// Sets all of them at once.
     public PowerUpHitType powerUpHitType
     {
         init => powerUpHitType_Line = powerUpHitType_Area = powerUpHitType_Color = powerUpHitType_Line_Line = powerUpHitType_Area_Line =
@@ -49,10 +49,10 @@ public sealed class CoverElementStageData : AElementStageData
     public static bool IsPowerUpHit_Base(PowerUpHitType type) => type is PowerUpHitType.Base or PowerUpHitType.Both;
     public static bool IsPowerUpHit_Cover(PowerUpHitType type) => type is PowerUpHitType.Cover or PowerUpHitType.Both;
 
-    /// Whether any power-up reaches what lies below.
+    /// Returns true if any power-up reaches the base element below.
     public bool IsBEAnyPowerUpHit() => Any(IsPowerUpHit_Base);
 
-    /// Whether any power-up hits the cover.
+    /// Returns true if any power-up hits the cover.
     public bool IsAnyPowerUpHit() => Any(IsPowerUpHit_Cover);
 
     bool Any(Func<PowerUpHitType, bool> test) =>

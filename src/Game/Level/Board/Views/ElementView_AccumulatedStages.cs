@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A pile: as many parts as there are stages left, each with animations of its own.
 public sealed class ElementView_AccumulatedStages : ElementView
 {
-    /// The parts, from the one that goes last.
+    /// Parts of the pile by stage: the first one disappears last.
     readonly List<StageInfo> _stageInfos = [];
     readonly StatePlayer? _bgAnimator = null;
 
@@ -26,7 +26,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
         for (var part = 1; part <= stage; part++) Remember("idle", part, randomTiming: true);
     }
 
-    /// The part above the new stage goes.
+    /// Removes the part above the new stage.
     public override void MoveStage(int stage, bool disabled)
     {
         if (stage == 0 || disabled) ShowDisabled(TRIGGER_DISABLE, stage);
@@ -54,11 +54,11 @@ public sealed class ElementView_AccumulatedStages : ElementView
         for (var i = 0; i < _stageObjects.Count; i++) _stageObjects[i].Active = i < stage;
     }
 
-    /// It is seen at the part that went.
+    /// Shows the effect at the part that was removed.
     public override void OnHit(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
         base.OnHit(stage, effectInfo, PartOf(stage + 1)?.hitEffectPos?.WorldPosition ?? effectPos);
 
-    /// And at the part that has come back.
+    /// Shows the effect at the part that has come back.
     public override void OnRecover(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
         base.OnHit(stage, effectInfo, PartOf(stage)?.hitEffectPos?.WorldPosition ?? effectPos);
 
@@ -66,7 +66,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
 
     public override bool HasYawnAnim(int stage) => GetYawnAnimCount(stage) > 0 && GetAnimator(stage) is not null;
 
-    /// One part of the pile.
+    /// Lets a random part of the pile yawn.
     public override bool PlayRandomYawnAnim(int stage)
     {
         var part = Random.Shared.Next(1, stage + 1);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One letter.
+/// Shows a letter.
 public sealed class ElementView_Alphabet : ElementView
 {
     readonly Sprite _alphabetSprite = null!;

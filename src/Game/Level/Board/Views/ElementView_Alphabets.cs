@@ -6,7 +6,7 @@ public sealed class ElementView_Alphabets : ElementView_SubStages
     /// One for each slot.
     readonly List<Sprite> _alphabetSprites = [];
 
-    /// One for each slot that still stands.
+    /// `alphabetIDList`: a letter for each slot that is left.
     public void SetAlphabets(List<AlphabetID> alphabetIDList)
     {
         for (var i = 0; i < alphabetIDList.Count; i++)

@@ -30,7 +30,7 @@ public sealed class ElementView_Banner : ElementView
         };
     }
 
-    /// It is torn where it is seen: the upper half keeps what was above, the lower one what was below.
+    /// The effect tears this part in two: the upper half is cut at its lower edge, and the lower half at its upper edge.
     public override Node? InstantiateDieEffect()
     {
         const int Red = 0;

@@ -40,7 +40,7 @@ public sealed class ElementView_Cannon : ElementView
         (_isPlaying, _hasFinishedHit, _onHit) = (true, false, onHit);
         yield return Wait.NextFrame;
         _bodyAnim.Play(ANIMNAME_BODY_LAUNCH);
-        // A clip that lost its events must not hold the level.
+        // Don't wait for ever if the clip lacks its events.
         while (!_hasFinishedHit && (_bodyAnim.IsPlaying || _ballAnim.IsPlaying)) yield return Wait.NextFrame;
         if (!_hasFinishedHit) _isPlaying = false;
     }

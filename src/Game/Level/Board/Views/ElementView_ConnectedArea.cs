@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Joins with its neighbours of the same kind: each corner is drawn by what lies beside it.
+/// Joins with its neighbours of the same kind: the picture of each corner depends on what lies beside it.
 public sealed class ElementView_ConnectedArea : ElementView
 {
     readonly CornerInfo _topLeft = null!, _topRight = null!, _bottomLeft = null!, _bottomRight = null!;
@@ -8,7 +8,7 @@ public sealed class ElementView_ConnectedArea : ElementView
 
     public override bool JoinsNeighbours => true;
 
-    /// Its last hit looks like the one before.
+    /// The last hit uses the effect of the one before.
     public override EffectInfo? GetStageHitEffectInfo(int stage) => base.GetStageHitEffectInfo(Math.Max(stage, 1));
 
     public override void SetConnectedObject(Coord coord, List<MaskedDirection> neighbours)
@@ -45,7 +45,7 @@ public sealed class ElementView_ConnectedArea : ElementView
             _ => SeparatedSpriteFlag.OuterCornerOnly,
         };
 
-    /// The pictures of one corner: those of stage 1 in the order of the flags, then those of further stages.
+    /// The pictures of one corner: those of stage 1 in the order of `SeparatedSpriteFlag`, then those of further stages.
     public sealed class CornerInfo
     {
         const int Flags = (int)SeparatedSpriteFlag.EmptyOutline + 1;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Hay bales take turns like the squares of a chessboard, and look different where no cell lies above. They sway when something falls below them.
+/// Hay bales have two looks that alternate like the squares of a chessboard, and others where no cell lies above. They sway when an element falls
+/// below them.
 public sealed class ElementView_Hay : ElementView
 {
     const string ANIMNAME_IDLE = "hay_idle", ANIMNAME_WAVE = "hay_wave", ANIMNAME_SETELEMENT = "hay_generate";
@@ -19,7 +20,7 @@ public sealed class ElementView_Hay : ElementView
         _coord2_non_top.Active = !isEven && !isTop;
     }
 
-    /// Its stage objects count through the stages of each look in turn.
+    /// `_stageObjects` holds all stages of the first look, then those of the second, and so on.
     protected override void ShowStage(int stage)
     {
         var stages = _stageObjects.Count / 4;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Carries what its death will send off: the die action takes these over one by one.
+/// Shows the projectiles that the element sends off when it dies. The die action takes over their views one by one.
 public sealed class ElementView_Projectile : ElementView
 {
     readonly List<Template> _projectileViews = [];
 
-    /// Where each of them hangs until then.
+    /// Parent node of each projectile view until the projectile is sent off.
     readonly List<Node> _projectileParents = [];
     readonly List<ProjectileView> _projectileViewList = [];
 
@@ -22,6 +22,6 @@ public sealed class ElementView_Projectile : ElementView
 
     public ProjectileView? GetProjectileViewAt(int index) => (uint)index < (uint)_projectileViewList.Count ? _projectileViewList[index] : null;
 
-    /// They belong to their projectiles from now on.
+    /// Called when the views belong to their projectiles.
     public void ClearProjectileViewList() => _projectileViewList.Clear();
 }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A roof over several cells, with a chimney that counts the hits from afar.
+/// A roof over several cells, with a chimney that collects pieces.
 public sealed class ElementView_Roof : ElementView
 {
-    /// One for each cell that it covers.
+    /// One view for each cell that the roof covers.
     readonly List<ElementView_RoofSingleView> _singleViewList = [];
     readonly Node? _core = null;
     readonly StatePlayer? _chimneyAnimator = null;
@@ -36,7 +36,7 @@ public sealed class ElementView_Roof : ElementView
         StartRoutine(ShowHit(remainRemoteGoal));
     }
 
-    /// Back to the look of its count when the hit was shown.
+    /// Plays the hit animation, and then the one for the remaining count.
     IEnumerator<Wait> ShowHit(int remain)
     {
         if (_chimneyAnimator is null) yield break;

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Goes round through its stages, and bursts in a way of its own at each of them.
+/// Changes from stage to stage in a circle, and has a burst effect for each of them.
 public class ElementView_Rotation : ElementView
 {
     readonly List<string> _dieEffectPathsFromStage = [];
 
-    /// Empty for the burst that it always has.
+    /// Path of the burst effect; empty for the element's usual one.
     protected virtual string DieEffectPath => _dieEffectPathsFromStage.ElementAtOrDefault(LastStage - 1) ?? "";
 
     public override Node? InstantiateDieEffect() =>

@@ -8,7 +8,7 @@ public class ElementView_SubStages : ElementView
     protected readonly List<ColorInfo> _colorInfos = [];
     readonly StatePlayer? _subStageBoxAnimator = null;
 
-    /// Those that still stand, in their order.
+    /// The slots that are left, in their order.
     readonly List<ColorInfo> _remainColorInfoList = [];
 
     protected override void OnInit()
@@ -18,7 +18,7 @@ public class ElementView_SubStages : ElementView
         foreach (var info in _colorInfos) info.Show(true);
     }
 
-    /// Of two slots of one colour, the earlier one is the first to go.
+    /// If two slots have the same colour, the first one disappears first.
     public void SetRemainColors(List<PieceColorType> colorTypeList)
     {
         var remain = new List<PieceColorType>(colorTypeList);
@@ -36,7 +36,7 @@ public class ElementView_SubStages : ElementView
 
     public ColorInfo? GetRemainColorInfoAt(int index) => (uint)index < (uint)_remainColorInfoList.Count ? _remainColorInfoList[index] : null;
 
-    /// The others shake.
+    /// Knocks out the first slot of this colour, and shakes the others.
     public void RemoveColor(PieceColorType pieceColorType)
     {
         var hit = _remainColorInfoList.Find(info => info.colorType == pieceColorType);
@@ -57,7 +57,7 @@ public class ElementView_SubStages : ElementView
             World.Find<InGameManager>()?.ShowEffect(slot.hitEffectThemeSubPath, (slot.hitEffectPos ?? slot.animator?.Node ?? Node).WorldPosition);
     }
 
-    // ---- to look at, without an element
+    // ---- for viewers that show the view without an element
 
     public void PlaySubStageAnim_Idle_ForViewer() => PlayOnAll(TRIGGER_IDLE);
     public void PlaySubStageAnim_Shake_ForViewer() => PlayOnAll(TRIGGER_SHAKE);

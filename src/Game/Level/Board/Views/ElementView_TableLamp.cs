@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A lamp that shows the colour of its stage: lit for a moment whenever it changes.
+/// A lamp in the colour of its stage. It pulses when the colour changes.
 public sealed class ElementView_TableLamp : ElementView_Rotation
 {
     static readonly PieceColorType[] allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow,
@@ -41,7 +41,7 @@ public sealed class ElementView_TableLamp : ElementView_Rotation
         if (InfoOf(stage) is { } info) _lamp.Picture = info.sprite_lampshade;
     }
 
-    /// That of its colour.
+    /// Path of the burst effect in the lamp's colour.
     protected override string DieEffectPath => InfoOf(LastStage)?.dieEffectPath ?? "";
 
     public sealed class ColorInfo

@@ -13,7 +13,7 @@ public sealed class Gauge_Number : AGauge
     public override void SetValue(int max, int remain) => _number.SetNumber(remain);
 }
 
-/// A bar that fills with what is done.
+/// A bar that fills up as the count goes down.
 public sealed class Gauge_Scale : AGauge
 {
     readonly Node _gauge = null!;
