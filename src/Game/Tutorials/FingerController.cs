@@ -8,30 +8,30 @@ public sealed class FingerController : Component
     Node _fingerObject = null!, _ringObject = null!, _textObject = null!;
     Vector2 _textStartPos;
 
-    /// From the tip to the wrist of a hand that comes from the lower right.
+    /// Two corners of the hand's picture: its tip, and the wrist when the hand comes from the lower right.
     static readonly Vector2 tip = new(-30, 20), wrist = new(150, -190);
 
-    /// What the hand covers on the screen.
+    /// The part of the screen that the hand covers.
     internal Box Reach => Box.FromCorners(_fingerObject.ToWorld(tip), _fingerObject.ToWorld(wrist));
 
     protected override void OnCreate() => _textStartPos = _textObject.Position;
 
-    /// Look here!
+    /// Lets the finger jump, so that the player notices it.
     public void Hop() => _hop.Restart();
 
-    /// Pressed for long instead of tapping.
+    /// Keeps the finger down, instead of tapping.
     public void Hold() => _hand.Play("hold");
 
-    /// It spreads from the tip with each tap.
+    /// The ring spreads from the fingertip with each tap.
     public void SetActiveRingObject(bool active) => _ringObject.Active = active;
 
     public void SetFingerScale(Vector2 scale) => _fingerObject.Scale = scale;
 
-    /// In degrees.
+    /// `angle`: in degrees.
     public void SetFingerAngle(float angle) => _fingerObject.Rotation = angle;
 
     public void SetText(string textID) => _textObject.Require<Text>().Value = textID == "" ? "" : StringDataManager.I.GetString(textID);
 
-    /// From where the word stands by itself.
+    /// `offset`: distance from the usual place of the text.
     public void SetTextOffset(Vector2 offset) => _textObject.Position = _textStartPos + offset;
 }

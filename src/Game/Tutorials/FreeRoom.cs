@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// What the host's words must leave free: the hand, all that is lit, and whatever the player may want to touch next.
+/// Finds room for the host's text box. The box should cover neither the hand, nor anything that is highlighted, nor anything that the player may
+/// touch.
 sealed class FreeRoom
 {
-    /// In units of the screen.
+    /// In units of the screen: the distance between two places that are tried, and the margin around the box.
     const float Step = 10, Margin = 8;
     const int WeightOfHand = 4;
 
@@ -12,7 +13,7 @@ sealed class FreeRoom
 
     internal FreeRoom()
     {
-        // The hand is what the words are about, so it counts as much as several things.
+        // The text is about what the hand points at, so the hand counts several times.
         if (_world.FindTag(TutorialTags.FINGER)?.Get<FingerController>() is { } finger)
             _taken.AddRange(Enumerable.Repeat(finger.Reach, WeightOfHand));
         _taken.AddRange(_world.Root.FindAll<Hole>(false).Select(static hole => BoxOf(hole.Node)));
@@ -22,7 +23,7 @@ sealed class FreeRoom
 
     static Box BoxOf(Node node) => node.Rect!.WorldBox;
 
-    /// With the sheet of a popup, and its title, which says what the words are about.
+    /// Adds what the player can touch. For a popup, also adds its panel, and its title, which says what the text is about.
     void AddTouchable()
     {
         var (page, popup) = (PageManager.I.GetCurrPageData()!, (Screens.Top as PopupData)?.Popup);
@@ -30,7 +31,7 @@ sealed class FreeRoom
         _taken.AddRange(screen.FindAll<UIButton>(false).Select(static button => BoxOf(button.Node)));
         if (popup is not null)
         {
-            // Beside its sheet there is room as a rule; where there is none, its buttons count once more.
+            // Usually there is room beside the panel. If there is none, buttons on the panel count twice.
             foreach (var name in (ReadOnlySpan<string>)["panel", "ribbon"]) if (popup.Node.Find(name) is { } part) _taken.Add(BoxOf(part));
             return;
         }
@@ -40,7 +41,7 @@ sealed class FreeRoom
         else if (Global.MergePlay.IsMergeMode?.Invoke() is true) AddIsland(MergeManager.I.Board);
     }
 
-    /// What lies there, also in the fog, the sites that ask for something, and the box about what was touched.
+    /// Adds everything on the island, also in fog, and the box about the touched element.
     void AddIsland(MergeBoard island)
     {
         _taken.AddRange(island.Cells.Where(static cell => cell.MergeBaseElement is { } thing && thing.Coord == cell.Coord)
@@ -48,7 +49,7 @@ sealed class FreeRoom
         if (_world.Root.Find<UIMergeElementInfo>(false) is { } box) _taken.Add(BoxOf(box.Node));
     }
 
-    /// Its board, without the places where nothing lies, the ways out below it, its number, and what it asks for.
+    /// Adds the cells that aren't empty, the exits below the board, the level's number, its goals and its moves.
     void AddLevel(InGameManager level)
     {
         var (half, camera, board) = (new Vector2(0.5f), level.CameraManager.Camera_Board, level.Board);
@@ -58,7 +59,7 @@ sealed class FreeRoom
         foreach (var tag in (ReadOnlySpan<string>)["Goals", "Moves", "LevelInfo"]) if (_world.FindTag(tag) is { } panel) _taken.Add(BoxOf(panel));
     }
 
-    /// Moves the box up or down, no farther than needed, to where it covers least. The answer is how much that still is.
+    /// Moves the box up or down to the nearest place where it covers least. Returns the area that it still covers.
     internal float Place(UITextBox box)
     {
         box.Way = 0;

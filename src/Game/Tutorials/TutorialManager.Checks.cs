@@ -2,12 +2,12 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Which lesson belongs to a moment: first those of exactly this level, then those of levels that were passed.
+/// Finds the lesson for a moment: first among those of the current level, then among those of levels that were passed.
 public sealed partial class TutorialManager
 {
     void CheckTutorial(TutorialConditionType conditionType) => CheckTutorial(conditionType, null);
 
-    /// The fair and the island ask at fixed moments. Whoever asks during a lesson gets no other one. The count tells how many have begun.
+    /// Begins the lessons for this moment, unless one is running. `executeTutorialCount` gets the number of lessons that have begun.
     public void CheckTutorial(TutorialConditionType conditionType, StrongBox<int>? executeTutorialCount)
     {
         if (!IsEnabled || IsRunning || Player!.IsAbusingState()) return;
@@ -20,7 +20,7 @@ public sealed partial class TutorialManager
         if (IsEnabled && !IsRunning) StartRoutine(ProcessCheckScreen("ProcessCheckEnabledPage", TutorialConditionType.Page, $"{page.PageID}"));
     }
 
-    /// One without lessons of its own doesn't keep those away of the next, which may open in front of it at once.
+    /// Ignores popups without lessons. Otherwise they would keep away the lesson of a popup that opens right after them.
     void OnPushedPopup(PopupData popup)
     {
         var screen = $"{popup.PopupID}";
@@ -29,13 +29,13 @@ public sealed partial class TutorialManager
             StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, screen, popup.Popup));
     }
 
-    // ---- in the fair
+    // ---- at the fair and on the island
 
-    /// One after another, until none is left.
+    /// Runs one lesson after another, until none is left.
     IEnumerator<Wait> ProcessCheckTutorial(TutorialConditionType conditionType, StrongBox<int> count)
     {
         using var running = Enlist("ProcessCheckTutorial", out var dimmerID);
-        // What was left in the middle must not come again at once.
+        // A lesson that was interrupted must not begin again at once.
         var begun = new HashSet<int>();
         while (true)
         {
@@ -58,7 +58,7 @@ public sealed partial class TutorialManager
     static bool IsAbout(TutorialData lesson, TutorialConditionType conditionType, string screen) =>
         lesson.conditionType == conditionType && lesson.conditionValues.Contains(screen);
 
-    /// A popup has to stand there before a part of it can be lit.
+    /// Waits until the popup has opened, so that the lesson can highlight its parts.
     IEnumerator<Wait> ProcessCheckScreen(string name, TutorialConditionType conditionType, string screen, APopup? growing = null)
     {
         using var running = Enlist(name, out var dimmerID);
@@ -83,11 +83,11 @@ public sealed partial class TutorialManager
             LevelOf(lesson) is var (group, level) && level <= current.level && (group == 0 || group == current.group);
     }
 
-    /// Counted as the player counts levels.
+    /// Returns the level of a lesson, counted in the same way as the player's level.
     static (int group, int level) LevelOf(TutorialData lesson) =>
         Player!.UseReleaseLevel ? lesson.GetReleaseLevelInfo(DataManager.I) : lesson.GetFileLevelInfo(DataManager.I);
 
-    /// Others see that a lesson may come until the answer is disposed.
+    /// Makes `IsRunning` true until the returned value is disposed.
     Enlisted Enlist(string name, out string dimmerID)
     {
         _runningList.Add(name);

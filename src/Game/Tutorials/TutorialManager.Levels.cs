@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a level teaches before its first move. Once the level stops, so does its lesson.
+/// Lessons before the first move of a level, which end with the level, and captions during play.
 public sealed partial class TutorialManager
 {
     InGameManager? _level;
@@ -39,13 +39,13 @@ public sealed partial class TutorialManager
 
     TweeningToastMessage? _caption;
 
-    /// What is won teaches nothing any more, also while its last pieces still fall.
+    /// False once the level is won, even while the last pieces still fall.
     bool IsToBeWon => _level is { State: InGameState.Play, GoalManager: var goals } && goals.GetRemainGoalTotal() > 0;
 
-    /// The host teaches or says something.
+    /// True while the host teaches something, or a caption is shown.
     bool IsSpeaking => IsRunning || _caption.Exists();
 
-    /// Large groups come by luck, too. Who makes a power-up before a lesson has told of it reads once, in passing, what it does.
+    /// Explains a power-up in a caption if the player makes it before its lesson has come. Each kind is explained once.
     void OnPowerUpMade(ABE_PowerUp made)
     {
         var notes = Global.Notes!;
@@ -63,7 +63,7 @@ public sealed partial class TutorialManager
         if (!notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(captions[powerUp]));
     }
 
-    /// No lesson tells of it, and one about something else may just come to its end. Who has lit one during a lesson has read nothing of it either.
+    /// Explains the candy wheel, which has no lesson. Waits until other lessons have ended; gives up if the player moves first, or the wheel is gone.
     IEnumerator<Wait> ProcessTellOfWheel(BE_PowerUp_Color wheel)
     {
         for (var moves = _level!.GoalManager.ElapsedMoveCount; IsRunning;)
@@ -76,7 +76,7 @@ public sealed partial class TutorialManager
         ShowCaption(StringDataManager.I.GetString($"tutorial.candy_wheel_made.{wheel.PieceColorType}".ToLowerInvariant()));
     }
 
-    /// Two that touch glow, and who has missed the lesson about that reads once why.
+    /// Explains once why two power-ups side by side glow, if the player has missed the lesson about that.
     void TellOfPair()
     {
         if (IsPairNews) StartRoutine(ProcessTellOfPair());
@@ -96,7 +96,7 @@ public sealed partial class TutorialManager
 
     internal static bool HasJoinedPowerUps => Global.Notes!.litPowerUps.Exists(static lit => lit > PowerUpType.Combination);
 
-    /// Some blockers of a kind that is known take more hits than those of its lesson. Who meets one reads once, in passing, what it is known by.
+    /// Explains once how to recognise a blocker that takes more hits than the one in its lesson.
     IEnumerator<Wait> ProcessTellOfStrong()
     {
         const float Pause = 0.5f;
@@ -107,19 +107,19 @@ public sealed partial class TutorialManager
         ShowCaption(StringDataManager.I.GetString(news));
     }
 
-    /// The words about the first of them that is news.
+    /// Returns the ID of the text about the first such blocker that is new to the player, or an empty text.
     string FindStrongNews() => !IsEnabled || _level is not { State: InGameState.Play, StartInfo: { autoPlayMode: false, agentMode: false } } ? ""
         : _level.Board.CellsInView.SelectMany(static cell => new AElement?[] { cell.BaseElement, cell.CoverElement })
             .Where(static element => element?.GetStage() > 1)
             .Select(static element => DataManager.I.GetElementGoalData(element!.ID)?.strongID ?? "")
             .FirstOrDefault(static words => words != "" && !Global.Notes!.strongBlockers.Contains(words), "");
 
-    // What lay on the board when it came to rest last, and after how many moves.
+    // Pieces on the board when it last came to rest, and the number of moves until then.
     HashSet<uint> _pieces = [];
     int _moves;
     bool _hasCheered;
 
-    /// Sentences for a great bang. None comes back before all have been said.
+    /// Number of texts that praise a great move. All of them are used before one comes again.
     internal const int Cheers = 16;
 
     void NotePieces()
@@ -129,7 +129,7 @@ public sealed partial class TutorialManager
         _hasCheered &= _moves > 0;
     }
 
-    /// A single tap has cleared more than half of the board. That wants a word, once a level.
+    /// Praises a single tap that has cleared more than half of the board, once in each level.
     void CheerForBang()
     {
         var (pieces, moves) = (_pieces, _moves);
@@ -142,7 +142,7 @@ public sealed partial class TutorialManager
         Global.ChangeNotes(static notes => notes.cheersForBangs++);
     }
 
-    /// Right above the board: it hides no cell.
+    /// Shows a text right above the board, where it covers no cell.
     void ShowCaption(string text)
     {
         var (toasts, board) = (ToastManager.I.Node, _level!.Board);
@@ -156,7 +156,7 @@ public sealed partial class TutorialManager
         if (_caption.Exists()) _caption.Leave();
     }
 
-    /// What the player has lit once needs no lesson. Others that it hits, and those of the end of a level, go off without him.
+    /// Notes which power-ups the player has set off. Those that go off at the end of a level, or because another one has hit them, don't count.
     void OnPowerUpLaunched(PowerUpType powerUp)
     {
         TakeCaptionAway();
@@ -189,7 +189,7 @@ public sealed partial class TutorialManager
                 && (group == 0 || group == start.releaseLevelGroupID);
     }
 
-    /// Who opens the menu first, or is told something, finds the lesson behind it.
+    /// Begins the lesson when no popup is open, for example after the player has closed the menu.
     IEnumerator<Wait> ProcessDelayInGameTutorial(TutorialData lesson, Routine? last)
     {
         if (last is not null) yield return last;
@@ -212,18 +212,18 @@ public sealed partial class TutorialManager
 
 public sealed partial class PlayerNotes
 {
-    /// Alone, or what several have become together.
+    /// Kinds of power-ups that the player has set off, alone or combined.
     public List<PowerUpType> litPowerUps = [];
 
-    /// Out of groups of pieces.
+    /// Kinds of power-ups that the player has made out of pieces, outside of lessons.
     public List<PowerUpType> madePowerUps = [];
 
-    /// That two power-ups side by side go off together.
+    /// True once the player has read that two power-ups side by side go off together.
     public bool hasReadOfPair;
 
-    /// Of which the player has read why they take more hits.
+    /// IDs of the texts about strong blockers that the player has read.
     public List<string> strongBlockers = [];
 
-    /// How often a great bang has got a word.
+    /// Number of texts that have praised a great move.
     public int cheersForBangs;
 }

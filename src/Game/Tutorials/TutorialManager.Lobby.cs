@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// The fair and the island teach as soon as the player can touch them, after each arrival there.
+/// Begins lessons at the fair and on the island, as soon as the player can touch something there after an arrival.
 public sealed partial class TutorialManager
 {
-    /// Where the player was asked last.
+    /// The mode for which lessons were last looked up.
     string _askedMode = "";
 
-    /// Nothing outside of the fair and the island.
+    /// Empty outside of the fair and the island.
     static string Mode => PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby }
         && LobbyState.I.Mode is not LobbyState.AllStarArena ? LobbyState.I.Mode : "";
 
-    /// The fair has a lesson for the player, now or at the next quiet arrival.
+    /// True if the fair has a lesson for the player, now or at the next quiet arrival.
     public static bool HasLessonForFair => Find(static lesson => lesson.conditionType == TutorialConditionType.LobbyInputEnabled
         && lesson.availableStateList.Contains(LobbyState.Main) && IsValid(lesson));
 
@@ -18,7 +18,7 @@ public sealed partial class TutorialManager
     {
         var mode = Mode;
         if (mode == _askedMode) return;
-        // Whoever has only looked in elsewhere comes back as from anywhere.
+        // Coming back counts as an arrival, too, even after a short look elsewhere.
         _askedMode = "";
         if (mode != "" && (UIManager.IsDimmerEnabled() || PopupManager.I.GetStackCount() > 0 || IsRunning)) return;
         if (mode == LobbyState.Main && LobbyState.I.HasSaidEnough) return;

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Begins the lessons when their moment has come, one at a time, and notes those that are over.
+/// Begins lessons when their moment has come, one at a time, and saves which ones are over.
 public sealed partial class TutorialManager : SingletonComponent<TutorialManager>
 {
     const int LOBBYTUTORIAL_PLAYCOUNT_MAX = 5;
 
     readonly List<string> _runningList = [];
 
-    /// The lesson that runs.
+    /// The running lesson, or null.
     TutorialData? _tutorialData;
 
-    /// 0 while nothing is taught.
+    /// 0 while no lesson runs.
     public int CurrentID => _tutorialData?.ID ?? 0;
 
-    /// What keeps the player's hands off between the parts of a lesson.
+    /// ID of the dimmer that blocks touches between the parts of a lesson.
     string _topDimmerID = "";
 
     static PlayerView? Player => Global.Player;
@@ -33,9 +33,9 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     public bool IsRunning => _runningList.Count > 0 || IsBehaviorTreeRunning;
     public static bool IsBehaviorTreeRunning => BehaviorTreeManager.I is { IsRunning: true };
 
-    // ---- a lesson from its beginning to its end
+    // ---- running a lesson
 
-    /// False when it can't begin now.
+    /// Returns false if the lesson can't begin now.
     bool Run(TutorialData lesson, string topDimmerID)
     {
         if (IsBehaviorTreeRunning) return false;
@@ -65,7 +65,8 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     static string NameForLog(TutorialData lesson) => $"Tutorial_{lesson.GetReleaseLevelInfo(DataManager.I).level}";
 
-    /// One tree serves many rows. A lesson that ends with an error would do so at every visit.
+    /// Sets the variables of a tree that serves many lessons. A lesson that ends with an error is saved as over, because the error would come at
+    /// every visit.
     void OnLoadedTutorialData(BehaviorTree tree)
     {
         tree.Broke += () => SaveCurrTutorial(null);
@@ -75,7 +76,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         tree.SetVariable("ButtonTextBoxOffset", lesson.GetButtonTextBoxOffset());
     }
 
-    /// A lesson may go on with another one, which runs for whoever waits for the first.
+    /// Begins the lesson that should follow this one. A caller that waits for the end of the first one waits for the next one, too.
     void OnEnd()
     {
         var ended = _tutorialData!;
@@ -85,7 +86,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         if (IsAtItsPlace(next) && World.Resources.Exists(next.behaviorTreePath)) Begin(next, _topDimmerID);
     }
 
-    /// What tells of a popup comes when that opens, unless the player is there already.
+    /// False for a lesson about a popup that isn't open. That lesson comes when the popup opens.
     static bool IsAtItsPlace(TutorialData lesson) => lesson.conditionType != TutorialConditionType.Popup
         || Screens.Top is PopupData popup && lesson.conditionValues.Contains($"{popup.PopupID}");
 
@@ -93,30 +94,30 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     {
         using var hold = TopDimmer.I.Hold("TutorialManager.ProcessInputDelay");
         for (var i = 0; i < 5; i++) yield return Wait.NextFrame;
-        // Nobody's first tap is lost where the lesson goes on with any move.
+        // A tap that came just before the lesson still counts if the lesson points at something.
         if (!_level.Exists()) yield break;
         if (World.FindTag(TutorialTags.FINGER) is { } finger) _level.InputController.KeepOneTap(finger.WorldPosition);
         else _level.InputController.IgnoreTouch();
     }
 
-    /// Before that, nobody can have read a word: what is pressed is meant for what was there before.
+    /// Seconds until a lesson can have been read. Earlier touches were meant for what was there before.
     internal const float SecondsToSee = 0.8f;
 
-    /// Lessons that somebody in haste has ended before.
+    /// Lessons that have ended once before they could be read.
     readonly HashSet<int> _putOff = [];
 
-    /// Lessons past which the player has gone on before.
+    /// Lessons that the player has left once by a button to something else.
     readonly HashSet<int> _passedBy = [];
 
     internal bool IsFirstTimePassedBy() => _passedBy.Add(CurrentID);
 
-    /// Since when the player has had the lesson before him, and can answer it.
+    /// Time at which the lesson became visible and could be touched.
     double _shownAt;
 
-    /// How the player may leave the step that is shown, by taps aside as by the back key.
+    /// What it means to leave the current step, by taps beside the highlighted place or by the back key.
     internal LessonWayOut WayOut { get; set; } = LessonWayOut.ForGood;
 
-    /// The back key leaves a lesson. Pressed in haste it only puts it off, once.
+    /// Called by the back key. Leaves the lesson, or only puts it off if it can't have been read yet. Each lesson is put off once.
     void PutOff()
     {
         if (WayOut == LessonWayOut.ForGood && IsTooHasty()) BehaviorTreeManager.I.Stop();
@@ -125,10 +126,10 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
 
     internal bool CanBeRead => World.Clock.Now - _shownAt >= SecondsToSee;
 
-    /// Whether a lesson ends before anybody can have read it, for the first time. Then it comes again.
+    /// True if a lesson ends before it can have been read, for the first time. Then it comes again.
     internal bool IsTooHasty() => !CanBeRead && _putOff.Add(CurrentID);
 
-    /// Who knows all that already goes on without the lesson.
+    /// Ends the lesson for good or until the next visit, as `WayOut` says. If the lesson can't be left, only lets the finger jump.
     internal void Leave()
     {
         if (WayOut == LessonWayOut.None) SkipOnTapsAside.Hop(World);
@@ -139,7 +140,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     protected override void OnUpdate()
     {
         CheckLobby();
-        // One that waits for its moment explains nothing.
+        // A lesson that still waits for its moment explains nothing yet.
         GameTimeManager.IsExplaining = IsRunning && BehaviorTreeManager.I.IsShowing;
         if (!BehaviorTreeManager.I.IsShowing || TopDimmer.I.IsEnabled())
         {
@@ -149,9 +150,9 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         foreach (var press in World.Input.Keys) if (press is { Key: Key.Escape, IsRepeat: false }) PutOff();
     }
 
-    // ---- its note in the record
+    // ---- saving
 
-    /// Notes that the lesson is over. Who declines to try it once more after an error goes on without.
+    /// Saves that the lesson is over. After an error the player can try again; `onDeclined` is called if they don't want to.
     public void SaveCurrTutorial(Action? onSaved, Action? onDeclined = null)
     {
         if (_tutorialData is not { } lesson)
@@ -170,7 +171,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
             }, onDeclined));
     }
 
-    /// The player is asked when something that a lesson needs can't be kept.
+    /// Asks whether to try again, because something that a lesson needs couldn't be saved.
     internal static void AskToTryAgain(Action again, Action? onDeclined) =>
         PopupManager.I.ShowMsgConfirm(StringDataManager.I.GetString("common.ui_send_failed"), isYes =>
         {
@@ -179,5 +180,5 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         });
 }
 
-/// What it means to leave a step: never again, not before the next visit, or not at all.
+/// What happens to a lesson that the player leaves: it is over for good, it comes again at the next visit, or it can't be left.
 enum LessonWayOut { ForGood, UntilNextVisit, None }

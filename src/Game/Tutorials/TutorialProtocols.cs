@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A lesson is over.
+/// Notes that a lesson is over.
 public sealed class Protocol_SaveTutorial : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.SaveTutorial;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// By these tags lessons find again what they have put there.
+/// Tags by which lessons find their own parts on the screen.
 public static class TutorialTags
 {
     public const string TUTORIALPARENT = "TutorialParent";

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A booster as a present, when it is new: its picture, its name, and what it does. Taken, it flies to its button.
+/// Presents a new booster with its picture, its name, and what it does. Once taken, it flies to its button.
 public sealed class UIBoosterReward : APopup
 {
-    /// Whatever becomes of the lesson meanwhile, it is over once it has given that.
+    /// The lesson `tutorialID` is over once it has given the reward, whatever happens to the lesson meanwhile.
     public sealed record Param(int rewardID, int tutorialID);
 
     Image _icon = null!;
@@ -40,7 +40,7 @@ public sealed class UIBoosterReward : APopup
             response => Give(DataManager.I.GetRewardData(response.rewardID)!), _ => _isClaimed = false);
     }
 
-    /// The level in play has boosters of its own, and so does the next one.
+    /// Adds the booster to the level in play, too, which has boosters of its own.
     void Give(GameRewardData reward)
     {
         var level = World.Get<InGameManager>();
@@ -49,7 +49,7 @@ public sealed class UIBoosterReward : APopup
         if (World.FindTag(NodeTags.GetTagBoosterButton(reward.boosterIDs[0])) is { } target)
             UIFlyingIcon.Fly(_icon.Picture!, _icon.Node.WorldPosition, target);
         World.Sounds.Play("sfx_reward_get");
-        // From here on, a touch on the booster is meant for it.
+        // From here on, a touch on the booster's button is meant for the booster.
         Global.TemporaryInfoManager.touchOfNext = null;
         Pop();
     }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// A sentence that is put away by a touch, wherever it comes down.
+/// A text box that is closed by any touch of the screen.
 public sealed class UIButtonTextBox : Component
 {
-    /// Who was about to touch something else has not read a word yet.
+    /// Seconds in which touches are ignored: they were meant for something else, because nobody can have read the text yet.
     const float SecondsToRead = 0.5f;
 
     double _shownAt;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The dark with one hole in it, which stays over its target while that moves.
+/// The dark with one hole in it, which follows its target.
 public sealed class UIStencilScreen : Component
 {
     Node _maskTransform = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A bubble that is no larger than its sentence.
+/// A speech bubble that is no larger than its sentence needs.
 public sealed class UITextBox : Component
 {
     const float Step = 10;
@@ -8,17 +8,17 @@ public sealed class UITextBox : Component
     Text _text = null!;
     Node _host = null!, _bubble = null!, _prompt = null!;
 
-    /// What the bubble is larger than its text, and how wide the text may be.
+    /// Difference between the sizes of bubble and text, and the greatest width of the text.
     Vector2 _margin = new(92, 84);
     float _maxWidth = 540;
 
-    /// The prompt hangs so far over the bubble's lower edge, sooner or later.
+    /// Height of the prompt below the bubble. It always counts, because the prompt may be shown later.
     const float Overhang = 24;
 
-    /// How far from his own place the host can stand, if not anywhere.
+    /// Distances from his usual place at which the host can stand. Empty if he can stand at any height.
     readonly List<float> _places = [];
 
-    /// On the screen, as large as they will have grown.
+    /// The parts of the screen that host and bubble cover when they have their full size.
     internal List<Box> Parts => new List<Node> { _host, _bubble }.FindAll(static part => part.Active).ConvertAll(part =>
     {
         var (box, below) = (part.Rect!.Box, new Vector2(0, part == _bubble ? Overhang : 0));
@@ -27,7 +27,7 @@ public sealed class UITextBox : Component
 
     float _way;
 
-    /// How far up he stands from his own place.
+    /// Distance by which the host stands above his usual place.
     internal float Way
     {
         get => _way;
@@ -38,7 +38,7 @@ public sealed class UITextBox : Component
         }
     }
 
-    /// Up and down, the nearest first.
+    /// Returns the distances to try, up and down, the nearest first.
     internal IEnumerable<float> Ways(float step)
     {
         if (_places.Count > 0) return _places;
@@ -50,13 +50,13 @@ public sealed class UITextBox : Component
     {
         _text.Value = contents;
         var (width, height) = (_maxWidth, _text.Measure(_maxWidth).Y);
-        // Lines of about the same length read best: no word is left alone in the last.
+        // Make the text narrower as long as it needs no further line. So all lines have about the same length, and no word stands alone.
         while (width > _maxWidth / 2 && _text.Measure(width - Step).Y <= height) width -= Step;
         _bubble.Rect!.Size = new Vector2(width, height) + _margin;
     }
 
     public void HideHost() => _host.Active = false;
 
-    /// Any touch goes on.
+    /// Shows that any touch goes on.
     public void ShowPrompt() => _prompt.Active = true;
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lifts what lies on cells of the board above the dark.
+/// Highlights what lies on cells of the board, by drawing it above the dark.
 public abstract class AShowHighlightBoardElement : ABoardTask
 {
     protected void Highlight(BoardCell? cell)
@@ -9,7 +9,7 @@ public abstract class AShowHighlightBoardElement : ABoardTask
         Highlight(cell?.CoverElement);
     }
 
-    /// Every cell where one of these lies. With none on the board there is nothing to tell of: the step fails.
+    /// Highlights all cells with one of these elements. Fails if there are none, because then there is nothing to explain.
     protected void HighlightAll(List<int> elementIDs)
     {
         var cells = Board.CellsInView.FindAll(cell => cell.HasElement(elementIDs));

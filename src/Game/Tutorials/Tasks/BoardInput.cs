@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Steps of a level's lesson: they end with the level.
+/// Base of the steps in a level. They end when the player leaves the level.
 public abstract class ABoardTask : ATreeTask
 {
     protected InGameManager Level => World.Get<InGameManager>();
     protected Board Board => Level.Board;
 
-    /// Row by row from the lower left one. None, and a word in the log, when the corners are the wrong way round.
+    /// Returns the cells of a rectangle, row by row from the lower left. Returns null and logs an error if `to` lies below or left of `from`.
     protected IEnumerable<BoardCell>? CellsBetween(Coord from, Coord to)
     {
         if (to.x >= from.x && to.y >= from.y)
@@ -16,7 +16,7 @@ public abstract class ABoardTask : ATreeTask
     }
 }
 
-/// Only these cells can be tapped; without any, all of them.
+/// Lets the player tap these cells only, or all cells if none are given.
 public sealed class EnableTouchBoard : ABoardTask
 {
     SharedCoordList? _whiteCoordList = null;
@@ -31,7 +31,7 @@ public sealed class EnableTouchBoard : ABoardTask
     }
 }
 
-/// Only cells in this rectangle can be tapped, corners included.
+/// Lets the player tap only the cells of this rectangle, corners included.
 public sealed class EnableTouchBoardRange : ABoardTask
 {
     SharedCoord _from = new(Coord.zero), _to = new(Coord.zero);
@@ -47,7 +47,7 @@ public sealed class EnableTouchBoardRange : ABoardTask
     }
 }
 
-/// The board takes no touch at all until another step allows some, or the lesson ends.
+/// Blocks all touches of the board until another step allows some, or the lesson ends.
 public sealed class DisableTouchBoard : ABoardTask
 {
     protected override void OnStart()
@@ -59,7 +59,7 @@ public sealed class DisableTouchBoard : ABoardTask
     }
 }
 
-/// The next move, whichever it is.
+/// Waits for the next move, whichever it is.
 public sealed class WaitTouchBoard : ABoardTask
 {
     protected override void OnStart()
@@ -72,7 +72,7 @@ public sealed class WaitTouchBoard : ABoardTask
     protected override void OnEnd() => Level.Logic.OnInputted -= OnInputted;
 }
 
-/// Words that the move they ask for has outrun stay until they can have been read, or the next move.
+/// Keeps a text on the screen for a moment if the player has made the move that it asks for before it could be read. The next move ends this.
 public sealed class LetRead : ABoardTask
 {
     const float Seconds = 4;
@@ -90,21 +90,21 @@ public sealed class LetRead : ABoardTask
         World.Clock.Now < _end && Level.GoalManager.ElapsedMoveCount == _moves ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Until the player has taken a booster, whichever it is.
+/// Waits until the player has taken a booster, whichever it is.
 public sealed class WaitBoosterInHand : ABoardTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => Level.Logic.Boosters.ReadyBoosterData is null ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Until it is thrown, or lies at its place again.
+/// Waits until the booster in hand is used or put back.
 public sealed class WaitBoosterAimed : ABoardTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => Level.InputController.InputMode == InGameInputMode.Booster ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Until the player has used it. Without a level there is nothing to wait for.
+/// Waits until the player has used a booster. Succeeds at once if no level is played.
 public sealed class WaitUseBooster : ABoardTask
 {
     InputController? _input;
@@ -125,7 +125,7 @@ public sealed class WaitUseBooster : ABoardTask
     }
 }
 
-/// Until the board has come to rest after a move.
+/// Waits until the board has come to rest after a move.
 public sealed class WaitEndMove : ABoardTask
 {
     protected override void OnStart()
@@ -138,7 +138,7 @@ public sealed class WaitEndMove : ABoardTask
     protected override void OnEnd() => Level.Logic.OnEndedStrictPlaying -= OnEndedStrictPlaying;
 }
 
-/// New crackers lie in this direction.
+/// Gives new crackers this direction until the lesson ends.
 public sealed class SetFixedLineDir : ABoardTask
 {
     SharedValue<LineDirType> _lineDirType = LineDirType.None;

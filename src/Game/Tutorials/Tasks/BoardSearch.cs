@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// All pieces that hang together with the one in this cell. Without a partner it fails.
+/// Finds all pieces that are connected with the one in this cell. Fails if there is no other one.
 public sealed class FindBoardGroup : ABoardTask
 {
     SharedCoord _coord = null!;
@@ -22,7 +22,7 @@ static class BoardSearchExtension
         ids.Contains(cell.BaseElement?.ID ?? 0) || ids.Contains(cell.CoverElement?.ID ?? 0);
 }
 
-/// The first cell where one of these lies.
+/// Finds the first cell with one of these elements.
 public sealed class FindBoardElement : ABoardTask
 {
     SharedIntList _elementIDList = null!;
@@ -36,7 +36,7 @@ public sealed class FindBoardElement : ABoardTask
     }
 }
 
-/// Where the booster in hand clears away the most of what is in the way. With nothing to aim at it fails.
+/// Finds the cell where the booster in hand hits the most blockers. Fails if there is nothing to aim at.
 public sealed class FindBoosterTarget : ABoardTask
 {
     SharedCoord _storeResult = null!;
@@ -58,8 +58,8 @@ public sealed class FindBoosterTarget : ABoardTask
     static bool IsInTheWay(BoardCell cell) => cell.CoverElement is not null || cell.BaseElement is not (null or BE_Piece or ABE_PowerUp);
 }
 
-/// The largest group that would hit one of these when it pops. What can only fall out below wants a group under it, or rather a power-up that clears
-/// the way down.
+/// Finds the largest group that hits one of these elements when it pops. For an element that must fall out below, finds a power-up that clears its
+/// way, or else a group below it.
 public sealed class FindBoardGroupBeside : ABoardTask
 {
     SharedIntList _elementIDList = null!;
@@ -83,7 +83,7 @@ public sealed class FindBoardGroupBeside : ABoardTask
             if (group.Count < 2 || group.Count <= best.Count) continue;
             var index = group.FindIndex(coord => Hits(coord, piece.PieceColorType, ids));
             if (index < 0) continue;
-            // A power-up stays where the tap was, and would hold up what should come down.
+            // A large group leaves a power-up at the tapped piece. That would stop the falling element, so tap another piece of the group.
             if (IsUnderSinker(group[index], ids)) index = Math.Max(0, group.FindIndex(coord => !IsUnderSinker(coord, ids)));
             best = [group[index], .. group];
         }
@@ -99,7 +99,7 @@ public sealed class FindBoardGroupBeside : ABoardTask
         || IsHit(coord.Down(), color, ids) || IsHit(coord.Up(), color, ids)
         || IsUnderSinker(coord, ids);
 
-    /// With nothing but pieces between them, all of it comes down.
+    /// True if a falling element lies above this cell, with only pieces in between. It comes down when they pop.
     bool IsUnderSinker(Coord coord, List<int> ids)
     {
         var above = Board.GetBaseElementInView(coord = coord.Up());

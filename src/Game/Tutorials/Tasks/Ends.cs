@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The lesson is over for good, whatever the player does from here on.
+/// Saves that the lesson is over for good, whatever the player does from here on.
 public sealed class SaveCurrTutorial : ATreeTask
 {
     protected override bool EndsWithScreen => false;
@@ -22,7 +22,7 @@ public abstract class ADeedTask : ATreeTask
 {
     Deed _deed = Deed.None;
 
-    /// Most deeds are seen by what they have left behind.
+    /// True if the player has done `_deed`. Most deeds can be seen by what they have left in the record.
     protected bool IsDone(PlayerView player) => _deed switch
     {
         Deed.Cracker => Global.Notes!.litPowerUps.Exists(static lit => lit is PowerUpType.Line or PowerUpType.Line_Line),
@@ -44,12 +44,12 @@ public abstract class ADeedTask : ATreeTask
         _ => false,
     };
 
-    /// The ship lies there from the beginning, like a landmark.
+    /// The ship counts as a landmark, but lies there from the beginning.
     static bool IsOwnLandmark(MergeBaseElementData element) =>
         MergeIDs.IsLandmark(element.ID) && element.ID != Global.MergePlay.Constants.mergeShipElementID;
 }
 
-/// Who has already done what the lesson asks for needs none: it is over for good before it shows anything.
+/// Ends the lesson for good before it shows anything, if the player has already done what it teaches.
 public sealed class EndIfDone : ADeedTask
 {
     protected override void OnStart()
@@ -62,7 +62,7 @@ public sealed class EndIfDone : ADeedTask
     void Fail() => Status = TreeStatus.Failure;
 }
 
-/// Whether the player has done this: for a sentence that only others need.
+/// Succeeds if the player has done this. For a sentence that only other players need.
 public sealed class HasDone : ADeedTask
 {
     protected override void OnStart()
@@ -71,29 +71,29 @@ public sealed class HasDone : ADeedTask
     }
 }
 
-/// Until the player has done this, in whichever way.
+/// Waits until the player has done this, in any way.
 public sealed class WaitDeed : ADeedTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => IsDone(Global.Player!) ? TreeStatus.Success : TreeStatus.Running;
 }
 
-/// For a lesson that waits for one certain thing: a tap that misses the light makes the finger hop, a second one skips the lesson.
-/// Whoever misses by less than a finger's breadth meant it, and never loses the lesson.
+/// Skips a lesson that waits for one certain touch, after the second tap beside the highlighted place. The first one only makes the finger jump, and
+/// so does each one that misses by less than the width of a finger.
 public sealed class SkipOnTapsAside : ATreeTask
 {
     const int MostTaps = 2;
 
-    /// In units of the screen.
+    /// Width of a finger, in units of the screen.
     const float Finger = 70;
 
-    /// Else no tap ends the lesson, and with the back key it only waits for the next visit.
+    /// If false, taps never end the lesson, and after the back key it comes again at the next visit.
     bool _isForGood = true;
 
-    /// What nobody can play without is never skipped: the finger hops at each tap.
+    /// If false, the lesson can't be skipped, because nobody can play without it: the finger jumps at each tap.
     bool _canSkip = true;
 
-    /// Cells of the level's board. Without any, the light is where the dark has its holes.
+    /// Cells of the level's board that count as highlighted. Without any, the holes in the dark count.
     SharedCoordList? _coordList = null;
     int _taps;
     double _start;

@@ -1,39 +1,40 @@
 namespace Fernwick;
 
-/// Points at something with a tapping finger, until it is hidden or the lesson ends. The hand comes from where there is room and it hides the least.
+/// Points at something with a tapping finger, until another step hides it or the lesson ends. The hand comes from the side where there is room and it
+/// covers least.
 public abstract class AShowFinger : ATreeTask
 {
-    /// Parts of the screen in which the hand would reach beyond it.
+    /// Shares of the screen. A hand from below needs a target above the first one, a hand from the right a target to the left of the second.
     const float LowerEdge = 0.12f, RightEdge = 0.83f;
 
-    /// The tip touches something of a size at its corner, where the hand comes from, and hides nothing of it: so much of its height lies under the
-    /// tip, but never more than that, in units of the screen.
+    /// Share of the target's height that lies under the fingertip, which touches only a corner. `Deepest` is the most that it covers, in units of the
+    /// screen.
     protected virtual float Depth => 0.22f;
     const float Deepest = 48;
 
-    /// From the left it leaves a name below readable.
+    /// Place of the fingertip when the hand comes from the left, as a share of the target's size. A name below the target stays readable there.
     protected virtual Vector2 LeftRim => new(-0.38f, 0.1f);
 
-    /// To the right and below, the sides that the hand may come from. What stands first is the most natural.
+    /// Sides from which the hand can come, the most natural one first. x is 1 for the right, y is 1 for below.
     static readonly Vector2[] sides = [new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
 
-    /// How much that should be seen lies under a hand from there.
+    /// Returns how many important things a hand from this side would cover.
     protected virtual int CountHidden(Vector2 side) => 0;
 
     SharedVector _fingerScale = new(Vector2.One);
     SharedValue<float> _fingerAngle = 0;
 
-    /// A word beside the hand, and how far from its place.
+    /// Text beside the hand, and its distance from the usual place.
     SharedText? _textID = null;
     SharedVector _textOffset = new(default);
 
-    /// It stays down, where something is to be held rather than tapped.
+    /// If true, the finger stays down, to show that something is to be held.
     bool _isHolding = false;
 
-    /// Where it would hide something, the hand taps without a ring.
+    /// If false, no ring spreads from the fingertip, because it would cover something.
     bool _hasRing = true;
 
-    /// The target is asked again when the window changes: in another shape it stands elsewhere.
+    /// Shows the finger at the target. Calls `target` again when the window changes, because the target may have moved.
     protected void Point(Func<Box> target)
     {
         Tree.GiveBack(TutorialTags.FINGER);
@@ -73,13 +74,13 @@ public sealed class ShowFingerAtBoard : AShowFinger
 {
     SharedCoord _coord = null!;
 
-    /// What the lesson is about. The hand hides neither that nor the group that it points at.
+    /// Elements that the lesson is about. The hand avoids covering them, and the group at which it points.
     SharedIntList? _elementIDList = null;
 
     Coord _place;
     readonly List<Coord> _group = [];
 
-    /// Pieces lie close together: nobody shall take the next one for the one that is meant.
+    /// Pieces lie close together, so the fingertip lies further inside the right one.
     protected override float Depth => 0.4f;
     protected override Vector2 LeftRim => new(Depth - 0.5f);
 
@@ -95,7 +96,7 @@ public sealed class ShowFingerAtBoard : AShowFinger
         Vector2 Corner(float side) => level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(_place) + new Vector2(side));
     }
 
-    /// The hand lies over the cell below, and those beside both.
+    /// A hand covers the next cell above or below, and the cells beside both.
     protected override int CountHidden(Vector2 side)
     {
         const int Lesson = 10;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// What the player can touch while a lesson runs.
+/// Base of the steps that block touches, or allow them again.
 public abstract class AHoldHands<T> : ATreeTask where T : ADimmer<T>
 {
     protected void Hold() => Tree.Note(typeof(T), ADimmer<T>.I.Hold(nameof(ATreeTask)).Dispose);
     protected void Release() => Tree.GiveBack(typeof(T));
 }
 
-/// Nothing at all.
+/// Blocks all touches.
 public sealed class EnableTopDimmer : AHoldHands<TopDimmer>
 {
     protected override void OnStart() => Hold();
@@ -18,7 +18,7 @@ public sealed class DisableTopDimmer : AHoldHands<TopDimmer>
     protected override void OnStart() => Release();
 }
 
-/// Only what the lesson shows itself or has lifted above the screens.
+/// Blocks all touches but those of things that the lesson shows, or has lifted above the screens.
 public sealed class EnableTutorialDimmer : AHoldHands<TutorialDimmer>
 {
     protected override void OnStart() => Hold();
@@ -29,7 +29,7 @@ public sealed class DisableTutorialDimmer : AHoldHands<TutorialDimmer>
     protected override void OnStart() => Release();
 }
 
-/// All buttons with a tag answer, or don't. Those that the lesson has switched are as before at its end.
+/// Switches all buttons with a tag on or off. They are switched back at the end of the lesson.
 public abstract class ASwitchButton(bool isOn) : ATreeTask
 {
     SharedTaggedTransform _objectTransform = null!;
@@ -51,7 +51,7 @@ public sealed class DisableButton() : ASwitchButton(false);
 
 // ---- waits
 
-/// Game time, in which nothing can be touched.
+/// Waits for some seconds of game time, in which nothing can be touched.
 public sealed class WaitWithDimmer : ATreeTask
 {
     float _waitTime = 1;
@@ -65,22 +65,22 @@ public sealed class WaitWithDimmer : ATreeTask
     protected override void OnEnd() => _hold?.Dispose();
 }
 
-/// Until what the screen shows by itself is over, and the player can touch it.
+/// Waits until the screen has shown what it shows by itself, and can be touched.
 public sealed class WaitUntilFree : ATreeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => UIManager.IsDimmerEnabled() ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// A click on the button with this tag, which does its work as always.
+/// Waits for a click on the button with this tag. The button does its work as always.
 public sealed class WaitButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
 
-    /// Else it leads past what the lesson is about: the first time, that comes once more.
+    /// If false, this button leads away from what the lesson is about. The first time, the lesson then comes again.
     readonly bool _isAnswer = true;
 
-    /// Without the button the lesson is over for good, else it waits for another time.
+    /// If true, the lesson is over for good when there is no such button. Otherwise it comes again.
     readonly bool _isSaveOnFailure = false;
     UIButton? _button;
 
@@ -100,8 +100,8 @@ public sealed class WaitButton : ATreeTask
     }
 }
 
-/// Until the player holds the button with this tag, or below it, so that it goes on by itself. Whoever has had time to read that and does
-/// something else knows it, too; taps on the button are still what he was doing before.
+/// Waits until the player holds the button with this tag, or one below it. Once the text could be read, a touch of anything else counts, too. Taps on
+/// the button don't, because the player may just be going on with them.
 public sealed class WaitHeldButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
@@ -120,26 +120,25 @@ public sealed class WaitHeldButton : ATreeTask
     }
 }
 
-/// The end of a lesson breaks off what is held.
+/// Waits until the finger is lifted, because the end of a lesson interrupts what is held.
 public sealed class WaitLiftedFinger : ATreeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
     protected override TreeStatus OnUpdate() => World.Input.IsPointerDown ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Any touch, once the finger has left the screen. It also does whatever it does there. Where no hand points at something, the host says that any
-/// touch will do: it answers him as soon as that can be read, and then nothing but a button below it hears it, too. What
-/// spends something never does, unless the host speaks of it.
+/// Waits for any touch, which also does what it hits. If no hand points at something, the text asks for a touch. Once that can be read, the touch
+/// presses only buttons, and none that spends something, unless it is highlighted.
 public sealed class WaitTouch : ATreeTask
 {
-    /// Else the lesson comes again at the next visit.
+    /// If false, the lesson comes again at the next visit.
     bool _isForGood = true;
-    /// Else the words stand beside what the player does, and ask for nothing: said once is enough.
+    /// If false, the text asks for nothing, so that even an early touch ends it.
     readonly bool _isAnswer = true;
     bool _isAsked, _isTouching, _isTooHasty;
     IDisposable? _hold;
 
-    /// It took the touch that was meant for the host.
+    /// Popup in which this touch would have spent something.
     APopup? _spared;
 
     protected override void OnStart()
@@ -150,7 +149,7 @@ public sealed class WaitTouch : ATreeTask
 
     protected override TreeStatus OnUpdate()
     {
-        // When it lifts, the finger may already have opened something else.
+        // Decide this now: when the finger is lifted, something else may have opened there.
         if (!_isTouching && World.Input.WentDown && !TopDimmer.I.IsEnabled())
         {
             _spared = _isAsked ? FindSpender() : null;
@@ -163,25 +162,25 @@ public sealed class WaitTouch : ATreeTask
 
     UIButton? Pressed => World.Pointer.Over?.Node.FindUp<UIButton>();
 
-    /// The margin of a popup is none.
+    /// False for the margin of a popup, which is a button, too.
     bool IsOnButton => Pressed is { } button && Screens.Of(button.Node) is not null;
 
-    /// The popup in which this touch would cost something.
+    /// Returns the popup in which this touch would spend something, or null.
     APopup? FindSpender() => Pressed is { IsPositiveResponse: true } button && Screens.Of(button.Node) is APopup { Spends: true } popup
         && !UICustomHighlightShapeScreen.I.IsLit(World.Input.PointerPosition) ? popup : null;
 
     protected override void OnEnd()
     {
         _hold?.Dispose();
-        // Nor does the second tap of a double one.
+        // The second tap of a double tap must not spend anything either.
         if (_spared.Exists()) _spared.CalmDown();
     }
 }
 
-/// Until the game says that something has happened. What it said before doesn't count.
+/// Waits until `Call` is called with this ID. Earlier calls don't count.
 public sealed class WaitCall : ATreeTask
 {
-    /// The island has come in, or the fair again.
+    /// Called when the merge board has opened, or the fair again.
     public const string ChangeMergeMode = nameof(ChangeMergeMode), ChangeMainMode = nameof(ChangeMainMode);
 
     sealed class Waiting : List<WaitCall>;

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-// What a lesson lifts above the dark or adds to the screen, in groups with an ID.
+// Steps that lift something above the dark, or add something to the screen. An ID groups what is hidden together.
 
-/// Things that the game's cameras show, such as a stall of the fair.
+/// Lifts things that the game's cameras show, such as a stall of the fair.
 public sealed class ShowHighlightObject : ATreeTask
 {
     SharedText _objectID = new("");
@@ -29,7 +29,7 @@ public sealed class HideHighlightObject : ATreeTask
     protected override void OnStart() => Tree.GiveBack((nameof(ShowHighlightObject), _objectID.Get(Tree)));
 }
 
-/// Parts of a screen: they lie above everything, work as always, and go back to their place afterwards.
+/// Lifts parts of a screen above everything else. They work as always, and return to their place afterwards.
 public sealed class ShowHighlightUIObject : ATreeTask
 {
     SharedText _objectID = new("");
@@ -42,7 +42,7 @@ public sealed class ShowHighlightUIObject : ATreeTask
             Tree.Note((nameof(ShowHighlightUIObject), _objectID.Get(Tree)), Lift(node, World.FindTag(TutorialTags.TUTORIALPARENT)!));
     }
 
-    /// Answers how it comes back. Its neighbours stay where they are meanwhile.
+    /// Lifts a node, and returns the action that puts it back. Its neighbours stay where they are meanwhile.
     static Action Lift(Node node, Node above)
     {
         var (parent, index, rect, place, size) = (node.Parent!, node.Index, node.Rect!, node.Position, node.Rect!.Size);
@@ -76,7 +76,7 @@ public sealed class HideHighlightUIObject : ATreeTask
     protected override void OnStart() => Tree.GiveBack((nameof(ShowHighlightUIObject), _objectID.Get(Tree)));
 }
 
-/// Puts a template on the screen, at the place of something else.
+/// Shows a template, if wanted at the place of something else.
 public sealed class ShowUIObject : ATreeTask
 {
     SharedText _path = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Steps on the island: they end when the player leaves it.
+/// Base of the steps on the merge board. They end when the player leaves it.
 public abstract class AMergeTask : ATreeTask
 {
     protected static MergeManager Manager => MergeManager.I;
@@ -12,14 +12,14 @@ public abstract class AMergeTask : ATreeTask
 
 public enum MergeBoardNews { Spawner, Pair, Crowd, Wish, PuzzlePiece }
 
-/// Until something lies on the board: a thing that brings a spawner, two that merge, one of many that do, one that a building site asks for,
-/// with the site, or a piece of the puzzle.
+/// Waits until the board has an element with a new spawner, two things that merge, one of many that do, a thing that a building site wants, or a
+/// puzzle piece. Stores its cell, and that of the partner or site.
 public sealed class WaitMergeBoardNews : AMergeTask
 {
     MergeBoardNews _news = MergeBoardNews.Pair;
     SharedCoordList _storeResult = null!;
 
-    /// The board may have to be played on for it, with all its popups.
+    /// The player may have to go on playing until then, and open popups.
     protected override bool EndsWithScreen => false;
     protected override void OnStart() => Status = TreeStatus.Running;
 
@@ -48,7 +48,7 @@ public sealed class WaitMergeBoardNews : AMergeTask
             ? [cell.Coord] : null;
 }
 
-/// A tap on one of these cells, or a drag from one to the other. All of their light counts as the thing that lies there.
+/// Waits for a tap on one of these cells, or a drag from there. Any touch that reaches the board counts for the nearest of them.
 public sealed class WaitTouchMergeBoard : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -76,7 +76,7 @@ public sealed class WaitTouchMergeBoard : AMergeTask
     }
 }
 
-/// Until one of these things lies there no more, or something has opened over the island: then nothing should point at it.
+/// Waits until one of the things in these cells has left, or a popup has opened. Then nothing should point at them any more.
 public sealed class WaitLeftMergeBoardCell : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -92,7 +92,7 @@ public sealed class WaitLeftMergeBoardCell : AMergeTask
         : PopupManager.I.GetStackCount() > 0 || !FindThings().SequenceEqual(_things) ? TreeStatus.Success : TreeStatus.Running;
 }
 
-/// Until too few are left of what lies there: to hold one would do no more than a tap.
+/// Waits until so few things of this kind are left that holding one would do no more than a tap.
 public sealed class WaitFewAlike : AMergeTask
 {
     SharedCoordList _coordList = null!;
@@ -105,7 +105,7 @@ public sealed class WaitFewAlike : AMergeTask
         : _coordList.Get(Tree).Exists(Logic.IsWorthHolding) ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// Fails as soon as a spawner that is held would stop at once: the lesson comes again when there is room.
+/// Fails when so few cells are free that a held spawner would stop at once. The lesson comes again when there is room.
 public sealed class WaitWhileRoom : AMergeTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;
@@ -114,10 +114,10 @@ public sealed class WaitWhileRoom : AMergeTask
         Logic.MergeInfo.mergeBoardData.GetEmptyCellDataCount() > UIMergeSpawnerInfoUnit.CellsToMoveIn ? base.OnUpdate() : TreeStatus.Failure;
 }
 
-/// Until nothing moves on the island.
+/// Waits until all animations of the merge board have ended.
 public sealed class WaitPlayingMergeAnimation : AMergeTask
 {
-    /// Nothing can be touched meanwhile.
+    /// If true, nothing can be touched meanwhile.
     bool _enabledDimmer = false;
     IDisposable? _hold;
 
@@ -131,9 +131,9 @@ public sealed class WaitPlayingMergeAnimation : AMergeTask
     protected override void OnEnd() => _hold?.Dispose();
 }
 
-// ---- questions
+// ---- conditions
 
-/// Whether the player is on the island.
+/// Fails if the player isn't on the merge board.
 public sealed class IsMergeMode : ATreeTask
 {
     protected override void OnStart()
@@ -142,7 +142,7 @@ public sealed class IsMergeMode : ATreeTask
     }
 }
 
-/// Where this lies: in this cell, or else in the first that has it.
+/// Stores the cell of this element: the given cell if it lies there, else the first one that has it.
 public sealed class ValidateMergeElementIDAndFixCoord : AMergeTask
 {
     SharedCoord _coord = null!;
@@ -156,8 +156,8 @@ public sealed class ValidateMergeElementIDAndFixCoord : AMergeTask
     }
 }
 
-/// Whether the board still has what the lesson needs: so many of one thing in the open, and of another under a lid that merging opens.
-/// Else the lesson is over for good.
+/// Checks that the board has enough elements for the lesson: free ones, and others under a cover that opens by merging. If not, the lesson is over
+/// for good.
 public sealed class CheckAvailableIDAtMergeBoard : AMergeTask
 {
     SharedValue<int> _neededUnlockedElementID = 0, _unlockedElementIDCount = -1, _neededCoveredElementID = 0, _coveredElementIDCount = -1,

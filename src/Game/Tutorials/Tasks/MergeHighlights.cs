@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Darkens all of the island but a few places, which alone can be touched.
+/// Darkens the merge board except for a few places. Only these can be touched.
 public abstract class AShowHighlightMergeBoardCell : AMergeTask
 {
     const float SmallestWidth = 230, LargestWidth = 440, Margin = 30;
@@ -8,10 +8,10 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
     protected void Highlight(List<MergeBoardCell> cells)
     {
         Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
-        // What the island has said last would shine through.
+        // The last message of the board would shine through the dark.
         ToastManager.I?.Clear();
         var screen = UICustomHighlightShapeScreen.I;
-        // Where there are more than it has holes for, one goes round them all.
+        // With more cells than holes, one hole surrounds all of them.
         screen.ShowScreen(cells.Count <= screen.MostShapes ? cells.ConvertAll(ShapeRound) : [ShapeRound(cells)]);
         Tree.Note(nameof(HideHighlightMergeBoardCell), screen.HideScreen);
     }
@@ -30,7 +30,7 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
         return new() { shapeType = HighlightShapeType.Rect, center = box.Center, size = box.Size + new Vector2(margin), cornerRadius = margin };
     }
 
-    /// What is seen there, on the screen. Buildings reach far beyond their cell.
+    /// Returns the part of the screen that the pictures on this cell cover. Buildings are much larger than their cell.
     internal static Box BoxOf(MergeBoardCell cell)
     {
         Box? box = null;
@@ -42,7 +42,7 @@ public abstract class AShowHighlightMergeBoardCell : AMergeTask
     }
 }
 
-/// These cells; without any, all of them but those before the ship.
+/// Highlights these cells. If none are given, highlights all cells except those of the ship.
 public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
 {
     SharedCoordList? _coordList = null;
@@ -57,7 +57,7 @@ public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
     static bool IsShip(Coord coord) => coord is { x: MergeBoard.SHIP_COORD_X, y: >= MergeBoard.SHIP_COORD_Y };
 }
 
-/// Wherever one of these things lies.
+/// Highlights all cells with one of these elements.
 public sealed class ShowHighlightElementIDsMergeBoardCell : AShowHighlightMergeBoardCell
 {
     SharedIntList _elementIDList = null!;
@@ -76,7 +76,7 @@ public sealed class HideHighlightMergeBoardCell : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(HideHighlightMergeBoardCell));
 }
 
-/// Lets what lies in these cells glow, as when the island gives a hint. Nothing is dark, and all can be touched.
+/// Lets the elements in these cells glow like a hint. Nothing gets dark, and everything can be touched.
 public sealed class ShowGlowAtMergeBoard : AMergeTask
 {
     SharedCoordList _coordList = null!;

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-// The album and the bingo board: what they show is found by a tag only while a lesson speaks of it.
+// Steps about the album and the bingo board. Cards and squares have a tag only while a lesson is about them.
 
-/// Puts a tag on something until the step that takes it away, or the end of the lesson.
+/// Gives something a tag, until another step removes it or the lesson ends.
 public abstract class ATagTask : ATreeTask
 {
     protected void Mark(Node node, string tag, object key)
@@ -20,7 +20,7 @@ public abstract class AAlbumTask : ATagTask
 {
     SharedTaggedTransform? _episodeAlbumTaggedTransform = null;
 
-    /// By its tag, or else the one that is open.
+    /// Returns the album with the given tag, or else the one that is open.
     protected UIEpisodeAlbum? Find()
     {
         var album = _episodeAlbumTaggedTransform is { } tagged ? tagged.GetTransform(Tree)?.Get<UIEpisodeAlbum>()
@@ -29,14 +29,14 @@ public abstract class AAlbumTask : ATagTask
         return album;
     }
 
-    /// 0 stands for the player's own.
+    /// Returns the player's island for 0.
     protected static int IslandOr(int episodeID) => episodeID != 0 ? episodeID : Global.Player?.MergeData?.currentEpisodeID ?? 1;
 }
 
-/// The album opens at this card, now and the next time.
+/// Scrolls the album to this card, also for the next time that it opens.
 public sealed class ChangeAlbumBoardListFocus : AAlbumTask
 {
-    /// From 0 on; else the card of the player's island.
+    /// Index from 0. Without one, the card of the player's island is meant.
     SharedValue<int> _targetUnitIndex = Numbers.INVALID_INDEX;
 
     protected override void OnStart()
@@ -47,7 +47,7 @@ public sealed class ChangeAlbumBoardListFocus : AAlbumTask
     }
 }
 
-/// The card of an island can be found by the tag AlbumUnitCell.
+/// Gives the card of an island the tag AlbumUnitCell.
 public sealed class FocusAlbumUnitCell : AAlbumTask
 {
     SharedValue<int> _targetID = 0;
@@ -65,7 +65,7 @@ public sealed class UnFocusAlbumUnitCell : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(FocusAlbumUnitCell));
 }
 
-/// A square of the open bingo board can be found by this tag.
+/// Gives a square of the open bingo board this tag.
 public sealed class SetBingoBoardCellTaggedTransform : ATagTask
 {
     SharedCoord _bingoCoord = new(Coord.zero);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Opens a popup that needs to be told nothing.
+/// Opens a popup that needs no parameter.
 public sealed class ShowPopupNoParam : ATreeTask
 {
     SharedValue<PopupID> _popupID = PopupID.None;
@@ -24,7 +24,7 @@ public sealed class ShowPopup_BoosterReward : ATreeTask
     protected override TreeStatus OnUpdate() => PopupManager.I.Contains(PopupID.BoosterReward) ? TreeStatus.Running : TreeStatus.Success;
 }
 
-/// A present without a box. The lesson that gives it is over then, and can't give it again.
+/// Gives a reward without showing a box. The lesson is over then, so that it can't give the reward again.
 public sealed class GetReward : ATreeTask
 {
     SharedValue<int> _rewardID = 0;
@@ -41,7 +41,7 @@ public sealed class GetReward : ATreeTask
         new Protocol_GetReward.RequestParam { rewardID = _rewardID.Get(Tree), tutorialID = TutorialManager.I.CurrentID },
         _ => Status = TreeStatus.Success, OnRefused);
 
-    /// What does not exist can't be given at the next try either.
+    /// A reward that doesn't exist won't exist at the next try either.
     void OnRefused(ProtocolErrorCode error)
     {
         if (error == ProtocolErrorCode.NotFoundRewardData) Status = TreeStatus.Failure;
@@ -49,7 +49,7 @@ public sealed class GetReward : ATreeTask
     }
 }
 
-/// Finds an open popup for the steps after it.
+/// Stores an open popup for the next steps.
 public sealed class PopupToGameObject : ATreeTask
 {
     SharedValue<PopupID> _popupID = PopupID.None;
@@ -68,7 +68,7 @@ public sealed class PopupToGameObject : ATreeTask
     }
 }
 
-/// Whether the player has ever signed in by this account.
+/// Fails unless the player is signed in, and has used this account for it.
 public sealed class CheckFacebookLogin : ATreeTask
 {
     protected override void OnStart()

@@ -1,24 +1,24 @@
 namespace Fernwick;
 
-/// Steps about the jigsaw of the player's island. Its cells are counted from the upper left one, 0 0.
+/// Base of the steps about the puzzle of the player's island. Cell 0 0 is the upper left one.
 public abstract class APuzzleTask : ATreeTask
 {
     static int EpisodeID => Global.Player?.MergeData?.currentEpisodeID ?? 0;
 
-    /// Which piece lies in each cell.
+    /// Index of the piece in each cell.
     protected static List<int> Pieces => Global.Player?.GetEpisodePuzzleData(EpisodeID)?.PuzzlePieceIndexListInCell ?? [];
 
     static int Width => DataManager.I.GetEpisodeData(EpisodeID)?.puzzleWidth ?? 1;
     protected static Coord ToCoord(int cell) => new(cell % Width, cell / Width);
     protected static int ToCell(Coord coord) => coord.x < 0 || coord.x >= Width ? Numbers.INVALID_INDEX : coord.x + coord.y * Width;
 
-    /// In its own place a piece lies for good.
+    /// True if the piece in this cell belongs elsewhere. A piece in its own cell can't be moved any more.
     protected static bool HasLoosePiece(int cell) => Pieces.ElementAtOrDefault(cell) is >= 0 and var piece && cell >= 0 && piece != cell;
 
     protected static int FindLoosePiece() => Enumerable.Range(0, Pieces.Count).FirstOrDefault(HasLoosePiece, Numbers.INVALID_INDEX);
 }
 
-/// Where a loose piece lies: the one in this cell, or else the first. Without any the lesson waits for another time.
+/// Stores the cell of a loose piece: the given cell if one lies there, else the first. Fails if there is none, so the lesson comes again.
 public sealed class ValidateEpisodePuzzlePieceAndFixCoord : APuzzleTask
 {
     SharedCoord _coord = null!;
@@ -31,7 +31,7 @@ public sealed class ValidateEpisodePuzzlePieceAndFixCoord : APuzzleTask
     }
 }
 
-/// Where the first loose piece belongs.
+/// Stores the cell where the first loose piece belongs.
 public sealed class ValidateEpisodePuzzleFinishedPieceAndFixCoord : APuzzleTask
 {
     SharedCoord _coord = null!;
@@ -43,12 +43,12 @@ public sealed class ValidateEpisodePuzzleFinishedPieceAndFixCoord : APuzzleTask
     }
 }
 
-/// Whether the first piece of an island's puzzle lies on the board, and none is in the puzzle yet.
+/// Succeeds if the first puzzle piece of an island lies on the merge board, and the puzzle is still empty.
 public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
 {
     const int NEED_PIECE_COUNT = 1;
 
-    /// 0: whichever island the player is on.
+    /// 0 for any island.
     SharedValue<int> _checkEpisodeID = 0;
 
     protected override void OnStart()
@@ -60,7 +60,7 @@ public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
     }
 }
 
-/// Merges leave no pieces of the puzzle while the lesson shows something else.
+/// Keeps merges from leaving puzzle pieces while the lesson shows something else.
 public sealed class LockEpisodePuzzlePieceGenerate : ATreeTask
 {
     protected override void OnStart()
@@ -76,9 +76,9 @@ public sealed class UnLockEpisodePuzzlePieceGenerate : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(LockEpisodePuzzlePieceGenerate));
 }
 
-// ---- in its popup
+// ---- in the puzzle's popup
 
-/// Waits for what the player does in a cell of its board; -1 -1 allows all.
+/// Waits until the player does something in a cell of the puzzle. The cell -1 -1 stands for all of them.
 public abstract class AWaitAtPuzzleBoard : APuzzleTask
 {
     SharedTaggedTransform _puzzleBoard = null!;
@@ -101,7 +101,7 @@ public abstract class AWaitAtPuzzleBoard : APuzzleTask
     protected abstract void End(UIEpisodePuzzleBoard board);
 }
 
-/// The player takes the piece that lies in this cell, by a touch or a drag. No other one answers until it lies somewhere.
+/// Waits until the player takes the piece in this cell, by a touch or a drag. No other piece can be taken until it is put down.
 public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
@@ -116,7 +116,7 @@ public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
     protected override void End(UIEpisodePuzzleBoard board) => board.Taken -= OnTaken;
 }
 
-/// The player lays a piece into this cell. It can go nowhere else.
+/// Waits until the player puts a piece into this cell. It can be put nowhere else.
 public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
 {
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
@@ -135,7 +135,7 @@ public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
     }
 }
 
-/// At this cell. While the player has a piece in hand, where that one belongs.
+/// Points at this cell, or while a piece is taken up, at the cell where that belongs.
 public sealed class ShowFingerAtEpisodePuzzlePiece : AShowFinger
 {
     SharedTaggedTransform _cellParent = null!;

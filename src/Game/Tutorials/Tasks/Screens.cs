@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The dark over the screen. There is one at a time.
+/// Base of the steps that darken the screen. A new one replaces the one before.
 public abstract class AShowScreen : ATreeTask
 {
     protected Node Show(string kind)
@@ -12,7 +12,7 @@ public abstract class AShowScreen : ATreeTask
     }
 }
 
-/// Darkens everything that no other step lifts into the light. Touches reach through.
+/// Darkens everything that no other step highlights. Touches go through the dark.
 public sealed class ShowScreen : AShowScreen
 {
     protected override void OnStart() => Show("Screen");
@@ -23,7 +23,7 @@ public sealed class HideScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(NodeTags.SCREEN);
 }
 
-/// Darkens everything but one place of a size, over something on the screen. Only that can be touched, unless touches reach through the dark.
+/// Darkens everything except one place over something on the screen. Only that place can be touched, unless `_blocksTouches` is false.
 public abstract class AShowStencilScreen(string kind) : AShowScreen
 {
     SharedTaggedTransform _stencilPivotTransform = null!;
@@ -45,7 +45,7 @@ public abstract class AShowStencilScreen(string kind) : AShowScreen
 public sealed class ShowCircleStencilScreen() : AShowStencilScreen("CircleStencilScreen");
 public sealed class ShowRectStencilScreen() : AShowStencilScreen("RectStencilScreen");
 
-/// Everything that the lesson shows and holds is gone.
+/// Takes back everything that the lesson has shown or blocked.
 public sealed class HideAll : ATreeTask
 {
     protected override void OnStart() => Tree.GiveBackAll();
@@ -53,7 +53,7 @@ public sealed class HideAll : ATreeTask
 
 static class TutorialParent
 {
-    /// Above all screens, if no parent is named.
+    /// Without a `parent`, the template is shown above all screens.
     internal static Node Show(string template, Node? parent = null)
     {
         var world = World.Current;
@@ -67,20 +67,20 @@ public sealed class HighlightShape
     public HighlightShapeType shapeType = HighlightShapeType.Rect;
     public HighlightShapeOption option = HighlightShapeOption.Bounds;
 
-    /// Bounds: it goes round all of these, with what lies below them if wanted.
+    /// For `Bounds`: the nodes that the place surrounds, if wanted with those below them.
     public List<SharedTaggedTransform> targetTags = [];
     public bool includeChildren, includeInactive;
 
-    /// Size: there, and so large. Positions: round all of these points. In units of the screen, from its middle.
+    /// For `Size`: the middle and the size of the place. For `Positions`: the points that it surrounds. In units of the screen, from its middle.
     public Vector2 center, size;
     public List<Vector2> posList = [];
 
-    /// How far it reaches beyond them, and how round its corners are, as those of its frame, in units of the screen.
+    /// Distance from what the place surrounds, and the radius of its corners, in units of the screen.
     public Sides padding = new(14);
     public Vector2 offset;
     public float cornerRadius = 26;
 
-    /// On the screen; nothing when there is nothing to go round.
+    /// Returns the place on the screen, or null if there is nothing to surround.
     internal Box? Measure(BehaviorTree tree, Node canvas)
     {
         var scale = canvas.Scale.X;
@@ -113,7 +113,7 @@ public sealed class HighlightShape
         }
     }
 
-    /// A part of a screen, or a picture on a level's board.
+    /// Works for parts of a screen, and for pictures on a level's board.
     static Box? MeasureOnScreen(Node node)
     {
         if (node.Rect is { } rect) return rect.WorldBox;
@@ -127,17 +127,17 @@ public sealed class HighlightShape
 
 public enum HighlightShapeOption { None = 0, Size = 1, Bounds = 2, Positions = 3 }
 
-/// One number for all four, or left, right, bottom and top.
+/// Written as one number for all sides, or as left, right, bottom and top.
 public readonly record struct Sides(float Left, float Right, float Bottom, float Top)
 {
     public Sides(float all) : this(all, all, all, all) { }
 }
 
-/// Darkens everything but up to three places, and follows them while they move. Those alone can be touched, unless touches
-/// reach through the dark. Without the dark, they have a frame only. With nothing to light up it fails.
+/// Darkens everything except a few places, and follows them while they move. Only they can be touched, unless `_blocksTouches` is false. If `_isDark`
+/// is false, they only get a frame. Fails if there is nothing to highlight.
 public sealed class ShowCustomHighlightShapeScreen : ATreeTask
 {
-    /// Its frame is seen whole, also round what lies at the edge of the screen.
+    /// Least distance of a place from the edge of the screen, so that its whole frame is seen.
     const float Margin = 12;
 
     List<HighlightShape> _shapes = [];
@@ -187,7 +187,7 @@ public sealed class HideCustomHighlightShapeScreen : ATreeTask
     protected override void OnStart() => Tree.GiveBack(nameof(ShowCustomHighlightShapeScreen));
 }
 
-/// Brings what a camera shows above or below the dark.
+/// Draws what a camera shows above or below the dark.
 public sealed class SetCameraDepth : ATreeTask
 {
     SharedObject<Camera> _camera = null!;

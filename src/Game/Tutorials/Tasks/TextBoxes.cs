@@ -1,22 +1,22 @@
 namespace Fernwick;
 
-/// The host says one sentence, where it covers nothing that matters: from behind the counter if there is room for all of him.
+/// Shows a sentence of the host where it covers nothing important. He stands behind his counter if there is room for that.
 public abstract class AShowTextBox : ATreeTask
 {
     SharedText? _path = null;
     SharedText _contentsID = null!;
 
-    /// Something at whose height the box stands, and how far from there. With neither it finds its place by itself.
+    /// Node at whose height the box stands, and its distance from there. Without both, the box finds its place by itself.
     SharedTaggedTransform? _pivotTransform = null;
     SharedVector _offset = new(default);
 
-    /// False where he stands on the screen already, with a face of his own.
+    /// False if the host is on the screen already.
     bool _hasHost = true;
 
     protected Node ShowBox(string kind)
     {
         Tree.GiveBack(NodeTags.TEXTBOX);
-        // What was said before would look out from behind it.
+        // An older message would be seen behind the box.
         ToastManager.I?.Clear();
         var path = _path?.Get(Tree) ?? "";
         var (box, world, movesAway) = (path == "" ? MakeWhereRoomIs(kind) : Make(path), World, path == "" && !IsPlaced);
@@ -39,7 +39,7 @@ public abstract class AShowTextBox : ATreeTask
 
     bool IsPlaced => _pivotTransform is not null || _offset.Get(Tree) != default;
 
-    /// All of the host, or his head if that leaves more free.
+    /// Makes the box with the whole host, or only with his head if that covers less.
     Node MakeWhereRoomIs(string kind)
     {
         if (!_hasHost)
@@ -70,7 +70,7 @@ public abstract class AShowTextBox : ATreeTask
     }
 }
 
-/// Until it is hidden or the lesson ends.
+/// Shows a sentence until another step hides it, or the lesson ends.
 public sealed class ShowTextBox : AShowTextBox
 {
     protected override void OnStart() => ShowBox("TextBox");
@@ -81,7 +81,7 @@ public sealed class HideTextBox : ATreeTask
     protected override void OnStart() => Tree.GiveBack(NodeTags.TEXTBOX);
 }
 
-/// Until the player has touched it away. That touch does nothing else.
+/// Shows a sentence until the player touches the screen. That touch does nothing else.
 public sealed class ShowButtonTextBox : AShowTextBox
 {
     bool _isPressed;
@@ -94,7 +94,7 @@ public sealed class ShowButtonTextBox : AShowTextBox
         box.Find<UITextBox>()!.ShowPrompt();
     }
 
-    /// The box stays until the frame of the touch is over: what lies below would hear of it, too.
+    /// Keep the box until the frame of the touch is over. Otherwise what lies below would get the touch, too.
     protected override TreeStatus OnUpdate() => _isPressed && !World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
 
     protected override void OnEnd() => Tree.GiveBack(NodeTags.TEXTBOX);

@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-// Steps that hand something to others through the variables of the tree.
+// Steps that pass values on to others, through the variables of the tree.
 
-/// One cell where others want several.
+/// Puts a cell into a list, for steps that need one.
 public sealed class CoordToCoordList : ATreeTask
 {
     SharedCoord _coord = null!;
@@ -11,7 +11,7 @@ public sealed class CoordToCoordList : ATreeTask
     protected override void OnStart() => _coordList.Set(Tree, [_coord.Get(Tree)]);
 }
 
-/// Without one there is none to store, and the lesson ends if it says so: for good then.
+/// Stores the node with this tag, or null. If `_isSaveOnFailure` is true, the lesson is over for good without such a node.
 public sealed class TaggedTransformToGameObject : ATreeTask
 {
     SharedTaggedTransform _taggedTransform = null!;
@@ -47,7 +47,7 @@ public sealed class TaggedTransformToCamera : ATreeTask
     protected override void OnStart() => _storeResult.Set(Tree, _taggedTransform.GetTransform(Tree)?.Get<Camera>());
 }
 
-/// Its steps are done for each of a list, one after another, until they fail.
+/// Runs its steps for each value of a list. Stops when they fail, unless `_endOnFailure` is false.
 public abstract class AIterate<T> : ACompositeTask
 {
     protected bool _endOnFailure = true;
