@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Presents that a season has laid beside the way to the next level: they lead to the island, where the animals leave theirs.
+/// Presents beside the way to the next level, part of a season's decoration. A touch leads to the island, where the animals leave theirs.
 public sealed class FairPresents : Component
 {
     readonly List<Node> _places = [];

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// By the player's clock it is day over the fair, or dusk. It changes while nobody looks.
+/// Shows the fair by day or at dusk, by the player's clock. It changes only when the fair is opened, never before the player's eyes.
 public sealed class FairSky : Component
 {
     const int FirstHour = 7, LastHour = 17;
 
-    /// What a picture of dusk has in its path, also that of a season, and what one of the day begins with.
+    /// Part of the path of every picture of dusk, also in a season, and the beginning of the path of the picture of day that replaces it.
     const string Dusk = "fair_dusk_", Day = "lobby/fair_day_";
 
     (Image Image, Picture Dusk)[] _parts = [];

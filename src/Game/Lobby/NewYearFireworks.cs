@@ -3,13 +3,13 @@ namespace Fernwick;
 /// Fireworks rise behind the fair when the year changes, all over the sky, and fill it around midnight.
 public sealed class NewYearFireworks : Component
 {
-    /// Before each of them. Those of midnight are over just before their turn comes again.
+    /// Seconds between two rockets. At midnight, each one has just ended when it is used again.
     const float Pause = 0.9f, PauseAtMidnight = 0.3f;
 
-    /// From one to the next, as a part of the sky: no two that are seen together are close.
+    /// Distance from one rocket to the next, as a part of the sky. Rockets that are seen together are never close.
     static readonly Vector2 step = new(0.7549f, 0.5698f);
 
-    /// They take turns, larger and smaller ones.
+    /// Rockets of different sizes, used in turn.
     readonly List<Node> _rockets = [];
     int _next;
     Vector2 _place;
@@ -26,7 +26,7 @@ public sealed class NewYearFireworks : Component
         }
     }
 
-    /// It bursts there.
+    /// Lets a rocket burst at this position. Returns false if there are no fireworks now.
     public bool TryRise(Vector2 position)
     {
         var rocket = _rockets[_next];

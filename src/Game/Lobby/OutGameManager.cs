@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// The fair: what lies behind the lobby, and its music.
+/// The fair behind the lobby, and its music.
 public sealed class OutGameManager : SingletonComponent<OutGameManager>
 {
-    /// So far beside a thing a touch still means it, in units of the screen: the wheel has little but spokes.
+    /// Distance at which a touch beside a thing still hits it, in units of the screen: the wheel, for example, is mostly gaps.
     const float Finger = 44;
 
     TweenAnimation _fade = null!;
 
-    /// From the sky to the bushes in front, and how far each moves to both sides.
+    /// The layers of the fair, from the sky to the bushes in front, and how far each one moves to both sides.
     readonly List<Node> _layers = [];
     readonly List<float> _sways = [];
 
@@ -27,7 +27,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
         base.OnDestroy();
     }
 
-    /// What lies behind the lobby shows through more and more, until it is gone. Behind other pages, and the carnival, nobody saw it.
+    /// Fades the fair out when a level opens. Hides it at once if another page covers it, and before the carnival.
     void OnLevelEntered()
     {
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }
@@ -43,14 +43,15 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
 
     public void Disable() => Node.Active = false;
 
-    /// From -1 at the first panel to 1 at the last one.
+    /// `position`: from -1 at the first panel to 1 at the last one.
     public void Sway(float position)
     {
         for (var i = 0; i < _layers.Count; i++)
             _layers[i].Rect!.AnchoredPosition = _layers[i].Rect!.AnchoredPosition with { X = -position * _sways[i] };
     }
 
-    /// What was touched hops, with sparks where the finger was. The sky alone stays calm, but for the fireworks of New Year.
+    /// Called for a touch on the fair. Lets the layer hop that was touched, with sparks at the finger. The sky stays calm, but for the fireworks of
+    /// New Year.
     public void Touch(Vector2 position)
     {
         if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.Find<FairPresents>()!.TryOpen(position)
@@ -87,7 +88,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
         if (!World.Sounds.IsPlaying(bgmName)) World.Sounds.Play(bgmName);
     }
 
-    /// The name stays, so that it can go on.
+    /// Keeps the name, so that the music can go on.
     public void StopBgm()
     {
         if (CurrBgmName != "") World.Sounds.Stop(CurrBgmName);

@@ -2,13 +2,13 @@ using System.Runtime.InteropServices;
 
 namespace Fernwick;
 
-/// A letter to those who help players. What they need to know stands below the player's own words.
+/// Opens an e-mail to the support. What they need to know stands below the player's own words.
 static class SupportMail
 {
-    /// Empty where nobody answers.
+    /// Empty if there is no support.
     public static string Address => ConstDataManager.I.Data.supportEmail;
 
-    /// None where nothing can send a letter.
+    /// Returns false if this computer has no program for e-mails.
     public static bool Write(World world) => world.App.OpenAddress(MakeAddress(Global.Player!, Global.Notes!));
 
     internal static string MakeAddress(PlayerView player, PlayerNotes notes) =>

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Who the player is for the support, the rules, and the way to leave nothing behind.
+/// Shows the player's ID for the support, the rules, and the way to delete everything.
 public sealed class UIAboutTheGame : APopup
 {
-    /// Of the ID.
+    /// Number of lines for the ID.
     const int Lines = 3;
 
     Text _accountIDText = null!, _buildVersionText = null!;
@@ -14,7 +14,7 @@ public sealed class UIAboutTheGame : APopup
     protected override void OnUISetInfo()
     {
         _accountID = Cipher.Encrypt(Global.Player?.UserUID ?? "");
-        // Whole, so that it can be read out.
+        // The whole ID, so that it can be read out.
         _accountIDText.Value = string.Join('\n', _accountID.Chunk((_accountID.Length + Lines - 1) / Lines).Select(static line => new string(line)));
         _buildVersionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
     }

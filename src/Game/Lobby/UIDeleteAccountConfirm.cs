@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The last question before all is gone: the player copies a number.
+/// Asks for the last time before everything is deleted: the player has to type a number.
 public sealed class UIDeleteAccountConfirm : APopup
 {
     Text _questionText = null!;
@@ -28,7 +28,7 @@ public sealed class UIDeleteAccountConfirm : APopup
         }
         if (CloudLink.I.IsSignedIn)
         {
-            // Others who play on this computer keep what is theirs.
+            // Other players of this computer keep their records.
             LogScheduler.I.DeleteAll();
             CloudLink.I.DeleteAccount();
             CloudLink.ShowRefreshLoading();
@@ -53,7 +53,7 @@ public sealed class UIDeleteAccountConfirm : APopup
         }
     }
 
-    /// The game ends without saving.
+    /// Quits without saving: that would write everything again.
     void DeleteHere()
     {
         LogScheduler.I.DeleteAll();

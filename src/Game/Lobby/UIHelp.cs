@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What each thing on the board does, and answers to what players ask.
+/// Explains each thing on the board, and answers what players ask.
 public sealed class UIHelp : APopup
 {
     Node _write = null!;
@@ -14,7 +14,7 @@ public sealed class UIHelp : APopup
         _list.NormalizedPosition = new(0, 1);
     }
 
-    /// Who can't send a letter from here reads where to.
+    /// Shows the address if this computer has no program for e-mails.
     void OnBtnWrite()
     {
         if (!SupportMail.Write(World)) PopupManager.I.ShowMsgBox(StringDataManager.I.GetString("setting.support_address", SupportMail.Address));

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// The ways to the panels beside the fair, with what is new there.
+/// The menu of the panels beside the fair, with badges for what is new there.
 public sealed class UILobbyPanelMenu : UIPanelMenu
 {
     UIPuzzleBadge _mapBadge = null!;
     UINumberBadge _inboxBadge = null!;
 
-    /// Who has written last, until the player has read it.
+    /// Portrait of the last sender, until the player has read the letter.
     Image _writer = null!;
 
-    /// Who is at the fair sees its signs.
+    /// Tells players at another panel that something waits at the fair.
     Node _fairAlert = null!;
 
     internal Node Inbox => _inboxBadge.Node.Parent!;
 
-    /// The map calls for new pieces of a puzzle until the player has looked at it. There the album has their number.
+    /// Updates the map's badge for new puzzle pieces, which is shown until the player opens the map, and the portrait at the inbox.
     public void SetInfo()
     {
         _mapBadge.Node.Active = Global.Notes is { hasSeenPiecesOnMap: false };
@@ -25,7 +25,7 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
         if (letter is not null) _writer.Picture = Portraits.Of(letter.source);
     }
 
-    /// Room for what lies there comes and goes with time.
+    /// The number may change at any time, as lives are lost or come back.
     protected override void OnUpdate() => _inboxBadge.SetNumber(Global.Player is { } player ? UILobbyInboxPanel.CountCalls(player) : 0);
 
     protected override void SetFocusedPanelMenuIcon(int panelIndex)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Where teams will meet. It comes beside the fair with the first of them: as one of the units of UI/Screens/Page/NewLobby, and a place in its menu.
+/// Place for teams, which don't exist yet. To show it, add it to the units of `UI/Screens/Page/NewLobby` and to the menu there.
 public sealed class UILobbyTeamPanel : APanelUnit
 {
     public override PanelID PanelID => PanelID.LobbyTeam;

@@ -9,7 +9,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     UILobbyPanelMenu _menu = null!;
     UISlidingParts _bar = null!;
 
-    /// What a swipe takes hold of.
+    /// The node that takes swipes from panel to panel.
     Node _touch = null!;
 
     internal Node Inbox => _menu.Inbox;
@@ -26,12 +26,13 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         OnChangeFocusedPanel += _ =>
         {
             ShowFare();
-            // What was said there stays there.
+            // Messages of the last panel don't belong to this one.
             ToastManager.I.Clear();
         };
     }
 
-    /// What is played takes lives, energy, or tickets for who has won all levels. The inbox stands below a counter of what lies in it.
+    /// Shows the counter that matters here: lives, energy, or tickets for players who have won all levels. Above the inbox it is the counter of what
+    /// waits there.
     void ShowFare()
     {
         var isMerge = _mainPanel.IsMergeMode();
@@ -58,24 +59,24 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         StartRoutine(ProcessDays());
     }
 
-    /// The merge board and the arena have music of their own.
+    /// Called when the player enters or leaves the merge board or the arena. Both have music of their own.
     void OnModeChanged()
     {
         var isMerge = _mainPanel.IsMergeMode();
         ShowFare();
-        // The board finds out itself what is touched, where no screen is in the way.
+        // The merge board finds out itself what was touched, if no screen is in the way.
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
         _arrival.IsNewcomer = false;
         ToastManager.I.Clear();
-        // The present of the day waits for who comes home from there, and so does what who was off to a level has not been told.
+        // Players who come home from there then get the present of the day, and hear what there was no time for on their way to a level.
         if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _arrival.IsBeforePresent || _arrival.GoesOn;
         ProcessWhatWaited();
     }
 
-    /// The ways to the other panels: not while the player is on the merge board.
+    /// Slides the menu of the panels. It is hidden on the merge board.
     public Wait SlideBar(bool isIn) => _bar.Slide(isIn);
     public void PutBar(bool isIn) => _bar.Put(isIn);
 
@@ -90,7 +91,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         Episodes.UpdateEpisodeAlerts(player);
     }
 
-    /// From the other panels back to the fair first.
+    /// Leads from other panels back to the fair. At the fair itself, asks whether to quit.
     protected override bool OnUIBtnEscape()
     {
         if (GetFocusedPanelID() != PanelID.LobbyMain) GoHome();
@@ -104,7 +105,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         else _mainPanel.GoHome();
     }
 
-    /// The fair moves a little with the panels, what is near more than what is far.
+    /// Moves the fair a little with the panels, near things more than far ones.
     protected override void OnLateUpdate()
     {
         var panels = ScrollPosition * (Units.Count - 1) - _mainPanel.UnitIndex;

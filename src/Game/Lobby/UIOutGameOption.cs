@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// Sounds, music, how levels are played, and the ways to help, to a new start and out of the game.
+/// The settings: sounds, music, how levels are played, and the ways to help, to a restart and out of the game.
 public sealed class UIOutGameOption : APopup
 {
     Text _versionText = null!;
     UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
 
-    /// Not every server keeps the record safe elsewhere.
+    /// Buttons for accounts, if the server has any.
     Node _accounts = null!;
 
-    /// Only who has played side by side, or before signing in, has others.
+    /// The way to the player's other games, if there are any (`CloudLink.OtherGames`).
     Node _games = null!;
 
-    /// The languages take the place of the settings.
+    /// The settings, and the languages that take their place.
     Node _panel = null!, _languages = null!;
 
     public override PopupID PopupID => PopupID.OutGameOption;
@@ -38,7 +38,7 @@ public sealed class UIOutGameOption : APopup
         ShowLanguages(false);
     }
 
-    /// None is that of this computer.
+    /// Returns the button of a language; `None` is that of this computer.
     Node? ButtonOf(LanguageID language) => _languages.Find($"{language}".ToLowerInvariant());
 
     void ShowAccounts()
@@ -54,7 +54,7 @@ public sealed class UIOutGameOption : APopup
     void OnBtnLanguages() => ShowLanguages(true);
     void ShowLanguages(bool isShown) => (_panel.Active, _languages.Active) = (!isShown, isShown);
 
-    /// From the languages back to the settings.
+    /// Goes back from the list of languages to the settings, or else closes the popup.
     public override void OnBtnClose()
     {
         if (_languages.Active) ShowLanguages(false);
@@ -67,7 +67,7 @@ public sealed class UIOutGameOption : APopup
         return true;
     }
 
-    /// The game begins anew in it.
+    /// Restarts the game in this language.
     void OnBtnLanguage(LanguageID language)
     {
         LocalSaveManager.I.SetInt(LocalSaveManager.Key.LANGUAGE, (int)language);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Good-bye. Everybody sees which present waits, today's or tomorrow's, and what is nearest to its end.
+/// Asks whether to quit. Shows which present waits, today's or tomorrow's, and the goal that is nearest.
 public sealed class UIOutGameQuitConfirm : APopup
 {
     Node _host = null!, _text = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player has, above the pages that ask for it.
+/// The player's counters, above the pages that ask for them.
 public sealed class UITopBar : AUITopBar
 {
     UILobbyLife _life = null!;

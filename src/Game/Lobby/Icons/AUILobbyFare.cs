@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives or tickets, and when the next one comes.
+/// Counter of lives or tickets, with the time until the next one.
 public abstract class AUILobbyFare : AUILobbyItem
 {
     Text _remainingTimeText = null!;
@@ -12,7 +12,6 @@ public abstract class AUILobbyFare : AUILobbyItem
     protected abstract LevelFare Fare { get; }
     protected abstract string FullTextID { get; }
 
-    /// The way to more of them, and to those that wait.
     protected abstract void OpenRefill();
     protected abstract void OpenInbox();
 
@@ -29,15 +28,15 @@ public abstract class AUILobbyFare : AUILobbyItem
         _btnPlus.Active = !isUnlimited && !isFull;
         var time = remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining) : StringDataManager.I.GetString(FullTextID);
         SetValue(count);
-        // While there is no end of them, the time stands in place of their number.
+        // While the number is unlimited, the time that is left stands in its place.
         if (isUnlimited) _valueText.Value = time;
         _remainingTimeText.Value = isUnlimited ? "" : time;
     }
 
-    /// As many as are shown: bought ones and won ones can be more together than fit.
+    /// Number that is shown. Tickets can exceed their maximum, lives are shown up to theirs.
     protected virtual int Held(PlayerView player) => Fare.CountNow(player);
 
-    /// Those without room went to the inbox.
+    /// Those without room went to the inbox, so they don't fly here.
     protected override int GetGain(int amount) => Math.Min(amount, Held(Global.Player!) - InFlight - _shownCount);
 
     void OnBtnAdd()

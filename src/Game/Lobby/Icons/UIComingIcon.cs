@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What opens next at the fair, and at which level.
+/// Shows what opens next at the fair, and at which level.
 public sealed class UIComingIcon : AUILobbyIcon
 {
     Image _icon = null!;

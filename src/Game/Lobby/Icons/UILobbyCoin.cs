@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class UILobbyCoin : AUILobbyItem
 {
-    /// What the fair can have for them stands where else a plus asks for more.
+    /// Picture of what the player saves coins for. It takes the place of the plus.
     Image _savedFor = null!;
     Node _plus = null!;
     int _coins = -1;

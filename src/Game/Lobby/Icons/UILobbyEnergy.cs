@@ -15,7 +15,7 @@ public sealed class UILobbyEnergy : AUILobbyItem
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
         SetValue(count);
-        // What lies above the brim sinks: nobody would call that full.
+        // No "full" above the maximum: from there energy only gets less.
         _remainingTimeText.Value = remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining)
             : Refillable.Energy.MissingNow(player) < 0 ? "" : StringDataManager.I.GetString("common.full");
     }

@@ -14,7 +14,7 @@ public sealed class UILobbyLife : AUILobbyFare
     protected override void OpenInbox()
     {
         if (PopupManager.I.Contains(PopupID.LivesMore) || PopupManager.I.Contains(PopupID.LivesInBox)) return;
-        // The fair's panels lie below what is open.
+        // The inbox beside the fair would lie below an open popup: then it opens as a popup, too.
         if (PopupManager.I.GetCurrPopupData() is null && PageManager.I.GetCurrPageData()?.Page is UINewLobby lobby)
             lobby.MovePanelWithFocus(PanelID.LobbyInbox);
         else PopupManager.I.Push(PopupID.LivesInBox);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The ropes of the fair with the signs of all contents that are open. Each keeps its place all day, so a finger finds it: only their size tells what
-/// waits, as of when the player came in.
+/// The icons of all contents that are open, on signs that hang from ropes. Each keeps its place all day, so that fingers find it. Up to `MostLarge`
+/// signs with something for the player become large when the player comes in, and stay so during the visit.
 public sealed class UILobbySigns : Component
 {
     const int MostLarge = 3;
@@ -9,14 +9,14 @@ public sealed class UILobbySigns : Component
 
     readonly List<Node> _ropes = [];
 
-    /// When they last got their sizes, and whether all has come in since.
+    /// Day on which the signs last got their sizes; and true once everything has come in since.
     int _day;
     bool _isSettled;
 
-    /// Where offers stand.
+    /// Holds the icons of the shop's offers.
     Node _counter = null!;
 
-    /// Those on the ropes, and all.
+    /// The icons on the ropes, and all icons.
     AUILobbyIcon[] _hanging = [], _icons = [];
 
     protected override void OnCreate()
@@ -31,10 +31,10 @@ public sealed class UILobbySigns : Component
         StartRoutine(ProcessSwing());
     }
 
-    /// While things still come in, what is new waits for its turn.
+    /// Shows all icons. While the player is arriving, new ones wait for their turn.
     public void SetInfo(PlayerView player, bool isArriving)
     {
-        // At first they drop in.
+        // Positions from which the signs glide to their new places. None at first: then they drop in.
         var places = _day == 0 ? [] : _icons.Where(static icon => icon.Node.Active).Select(static icon => (icon.Sign, icon.Sign.Place)).ToArray();
         foreach (var icon in _icons) icon.SetInfo(player);
         _isSettled &= _day == Calendar.Today;
@@ -47,7 +47,7 @@ public sealed class UILobbySigns : Component
         foreach (var (sign, place) in places) sign.GlideFrom(place);
     }
 
-    /// What can be taken comes before what only invites, and what ends first before what has time.
+    /// Chooses the large signs: first those with something to take, then those that only invite. In both groups, what ends first comes first.
     void Hang()
     {
         var large = _hanging.Where(static icon => icon.Node.Active && icon.Sign.IsCalling)
@@ -55,7 +55,7 @@ public sealed class UILobbySigns : Component
         foreach (var icon in _hanging) icon.Sign.Hang(large.Contains(icon));
     }
 
-    /// What is gone leaves its place free, or to what is new. On another day they close up, in their order.
+    /// Gives each sign of a rope its place. A new one may take the place of one that is gone; the others stay where they are until the next day.
     static void GivePlaces(Node rope)
     {
         var signs = rope.FindAll<UILobbySign>(false);
@@ -71,7 +71,7 @@ public sealed class UILobbySigns : Component
             : (RopeAboveFirst + signs.Max(sign => places.IndexOf(sign.Node.Name)) * UILobbySign.Height) / RopeLength;
     }
 
-    /// For automatic players: opens what has something for them to do. False when only levels are left.
+    /// For automatic players: opens a content in which they have something to do. Returns false if only levels are left.
     public bool PressForAuto(AUIComponent.AutoPlayData autoPlayData)
     {
         var sign = Array.Find(_icons, icon => icon.Node.Active && icon.HasMoreToPlay(Global.Player!, autoPlayData));
@@ -79,7 +79,7 @@ public sealed class UILobbySigns : Component
         return sign is not null;
     }
 
-    /// The signs drop in from the roof; later those that are large swing by turns.
+    /// Lets the signs drop in from the roof. After that, the large ones that call the player swing in turn.
     IEnumerator<Wait> ProcessSwing()
     {
         foreach (var icon in _icons)
@@ -88,7 +88,6 @@ public sealed class UILobbySigns : Component
             icon.Sign.Swing();
             yield return Wait.Seconds(DropSeconds);
         }
-        // The large ones that call take turns.
         for (var next = 0; ;)
         {
             yield return Wait.Seconds(RestSeconds);

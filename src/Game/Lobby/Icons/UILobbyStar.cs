@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Stars, for a screen that asks for them.
+/// Counter of stars, only on screens that ask for it.
 public sealed partial class UILobbyStar : AUILobbyItem
 {
     protected override void Refresh(PlayerView player) => SetValue(player.Star - InFlight);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tickets for the carnival.
+/// Counter of tickets for the carnival.
 public sealed class UILobbyTicket : AUILobbyFare
 {
     protected override LevelFare Fare => LevelFare.Ticket;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// For how long levels still count more, which stands still between them. It hangs in the sky, where it covers nothing, and is brought by a balloon.
+/// Banner in the sky with the time that is left of double time, which passes only during levels. A balloon brings it.
 public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 {
     Node _banner = null!;
     Text _timeText = null!;
     TweenAnimation _arrival = null!;
 
-    /// Held while it is on its way here: nothing else opens now.
+    /// Held while the balloon brings the banner: nothing else opens by itself then.
     IDisposable? _show;
     long _shownSeconds = -1;
 
@@ -64,7 +64,7 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
 
     void OnBtn() => UIMsgModeless.Show(Describe(), _banner, DirectionFlag.Top, "UINewLobbyHotTime.OnBtn");
 
-    /// To who has a full streak, what is left of it is worth something where streaks don't count, and after a loss.
+    /// Describes what double time does. With a full streak, levels of the road count double anyway: then the text names where else it helps.
     public static string Describe()
     {
         var player = Global.Player!;

@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A balloon brings double time. Touched, it flies to the banner that counts it down.
+/// A balloon that brings double time. After a touch it flies to the banner that counts the time down.
 public sealed class UINewLobbyShowObtainHotTime : APopup
 {
     public sealed record Param(GameRewardData Reward, Node Target, Action OnArrived);
 
     const float FlightSeconds = 0.55f, ScaleAtEnd = 0.3f;
 
-    /// It rises a little before it goes down to its place.
+    /// Makes the balloon sink a little before it rises to the banner.
     readonly Vector2[] _lift = [new(0.1f, -0.15f)];
 
     /// Seconds to see the banner light up.
@@ -37,7 +37,7 @@ public sealed class UINewLobbyShowObtainHotTime : APopup
 
     protected override void OnUIPop() => TopDimmer.I.RestoreStashedIDList();
 
-    /// Nobody sends it away before it is there.
+    /// Can't be closed before the balloon is there.
     protected override bool CanClosePopup() => !_animation.IsPlaying && !_isFlying;
 
     public override void OnBtnClose()

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Lives or tickets that had no room. The player takes them one by one, or all at once as energy.
+/// Lists letters with lives or tickets for which the player had no room. They can be taken one by one, or all at once as energy.
 public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusList.Item>
 {
     public sealed record Item(ASurplusList List, PlayerRecord.SurplusData Letter, bool IsOpened)
     {
-        /// The player knows what it has brought.
+        /// True if the player already knows what the letter has brought.
         public bool IsKept { get; init; }
 
         public string Source => Letter.source ?? "";
@@ -14,24 +14,24 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     const float SecondsBetween = 0.12f;
 
-    /// Seen when there is nothing.
+    /// Shown if the list is empty.
     Node _empty = null!;
 
-    /// The button for all of them: so much energy.
+    /// The button that takes all letters as energy, and the amount.
     Node _all = null!;
     Text _allText = null!;
 
-    /// Says why none is needed now, where the host doesn't.
+    /// Says why the player needs none now; null where the host says so.
     Node? _free = null;
 
-    /// Where it says what they have brought.
+    /// Place of the message that tells what the letters have brought.
     Node _told = null!;
     bool _hadRoom;
 
-    /// Those that the player opens lie where they lay, until the inbox is closed.
+    /// Letters opened since the inbox was opened: they keep their places until it is closed.
     readonly List<PlayerRecord.SurplusData> _justOpened = [];
 
-    /// One has been taken.
+    /// Raised when a letter was opened.
     public event Action? Changed;
 
     protected abstract LevelFare Fare { get; }
@@ -40,16 +40,16 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
 
     internal bool CanSwap => Global.Player?.CanSwapLetters(Fare) is true;
 
-    /// What lies in so many becomes that, whenever they are opened.
+    /// Returns the energy for this many letters.
     internal static int EnergyFor(int letters) => letters * ConstDataManager.I.Data.surplusEnergy;
 
-    /// Those that still hold something.
+    /// Letters that still hold something.
     IEnumerable<Item> Closed => Enumerable.Range(0, GetDataCount()).Select(GetData).Where(static item => !item.IsOpened);
 
     public int CountClosed() => Closed.Count();
 
-    /// What the player has not read yet lies on top, whatever it has brought. Then comes what can still be taken, and last what can be read again,
-    /// each with the newest first.
+    /// Unread letters come first, whatever they have brought. Then come those that can still be taken, and last those that can only be read again. In
+    /// each group the newest is first.
     public void SetInfo()
     {
         var record = Global.Player!.Record;
@@ -64,13 +64,13 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         ShowCount();
     }
 
-    /// What it brought came with a prize then.
+    /// Letters of earlier days show only their words: what they brought came with a prize.
     static bool IsOfAnotherDay(PlayerRecord.SurplusData letter) => Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) < Calendar.Today;
 
-    /// The player has seen what they brought.
+    /// Called when the inbox is closed.
     public void Close() => _justOpened.Clear();
 
-    /// It flies to its counter from there.
+    /// Takes the life or ticket, which flies from here to its counter.
     internal void Take(Item item, Vector2 from)
     {
         if (Fare.IsFree(Global.Player!))
@@ -89,10 +89,10 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         });
     }
 
-    /// From who has no use for another life.
+    /// Takes the letter as energy, for players who have no use for another life.
     internal void Swap(Item item) => Swap(item, () => TellGain(1));
 
-    /// One after the other: each has been settled when it leaves.
+    /// Takes all letters as energy, one after the other: each is saved before the next one.
     public void SwapAll() => StartRoutine(ProcessAll());
 
     IEnumerator<Wait> ProcessAll()
@@ -116,7 +116,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
             onDone();
         });
 
-    /// Below the sheet, where it covers nothing.
+    /// Shows the energy that was gained, below the list, where it covers nothing.
     void TellGain(int letters) => ToastManager.I.ShowTweeningToastMessageToWorldPos(
         StringDataManager.I.GetString("inbox.energy_taken", EnergyFor(letters)), _told.WorldPosition);
 
@@ -137,7 +137,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
         _allText.SetNumber(EnergyFor(closed));
     }
 
-    /// A life may be lost, or grow, while the player looks.
+    /// Lives may be lost or come back while the list is open.
     protected override void OnUpdate()
     {
         if (HasRoom != _hadRoom) ShowCount();

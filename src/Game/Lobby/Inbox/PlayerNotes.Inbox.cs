@@ -2,6 +2,6 @@ namespace Fernwick;
 
 public sealed partial class PlayerNotes
 {
-    /// When the newest letter came that was read.
+    /// Time at which the newest letter came that the player has read.
     public long readLetterTicks;
 }

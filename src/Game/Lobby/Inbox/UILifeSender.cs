@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Where letters come from. It can be reached once it is open.
+/// A content that sends letters, with the way to it once it is open.
 public sealed class UILifeSender : Component
 {
     readonly ContentsOpenType _type = ContentsOpenType.ForestLeague;
 
-    /// What it sends.
+    /// The letter with what it brings, while the content is open.
     Node _letter = null!;
     Image _giftImage = null!;
     Text _giftText = null!, _lockedText = null!;

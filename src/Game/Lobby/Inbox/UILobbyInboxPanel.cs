@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What letters have brought waits here until the player needs it: lives, and for who has won all levels tickets.
+/// The inbox. Lives from letters wait here until the player needs them; players who have won all levels get tickets.
 public sealed class UILobbyInboxPanel : APanelUnit
 {
     UISurplusLifeList _surplusLifeList = null!;
@@ -9,24 +9,24 @@ public sealed class UILobbyInboxPanel : APanelUnit
     Node _hint = null!;
     Text _hintText = null!, _emptyText = null!;
 
-    /// All that shows what lies there.
+    /// All pictures that show a life, or else a ticket.
     readonly List<Image> _fareImages = [];
     Emitter _fareRain = null!;
 
-    /// What becomes of further ones when no more can wait, or the player has no use for any.
+    /// Says what happens to further letters if the inbox is full, or if the player has no use for them.
     Node _overflow = null!;
     Image _overflowImage = null!;
     Text _overflowText = null!;
 
     LevelFare _fare = LevelFare.Life;
 
-    /// So many of them could be taken when the host last spoke.
+    /// Letters that there was room for when the host's words were last updated.
     int _usable;
 
-    /// What the sheet holds without scrolling.
+    /// Places for letters, shown if all letters fit without scrolling.
     Node _places = null!;
 
-    /// They send a letter with the last one. Who has filled them all waits for the next.
+    /// The way to the fair tasks, the last of which sends a letter. Hidden from players who have to wait for new tasks.
     Node _tasks = null!;
 
     public override PanelID PanelID => PanelID.LobbyInbox;
@@ -42,7 +42,7 @@ public sealed class UILobbyInboxPanel : APanelUnit
     protected override void OnUISetInfo() => SetInfo();
     protected override void OnUIRecover(PageID fromPageID) => SetInfo();
 
-    /// What was open above it may have used some.
+    /// The popup above may have taken some letters.
     protected override void OnUIRegainFocus(PopupID fromPopupID) => SetInfo();
 
     protected override void OnUIPanelGainFocus() => SetInfo();
@@ -56,14 +56,14 @@ public sealed class UILobbyInboxPanel : APanelUnit
         if (newest > Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
     }
 
-    /// So many can be taken now: those that there is room for, or else all, as energy or coins.
+    /// Returns how many letters can be taken now: as many as there is room for, or all if they can be exchanged for energy.
     public static int CountCalls(PlayerView player)
     {
         var fare = player.Record.FareInLetters;
         return player.CanSwapLetters(fare) ? fare.Inbox(player.Record)?.Count ?? 0 : fare.CountUsable(player);
     }
 
-    /// The newest letter that somebody wrote and the player has yet to read.
+    /// Returns the newest unread letter that somebody has written, or null.
     public static PlayerRecord.SurplusData? FindUnread(PlayerView player) =>
         (player.Record.FareInLetters.Inbox(player.Record) ?? []).Concat(player.Record.openedLetters)
         .Where(static letter => letter.addedTicks > Global.Notes!.readLetterTicks
@@ -104,13 +104,13 @@ public sealed class UILobbyInboxPanel : APanelUnit
         _hintText.Value = _usable > 0 ? StringDataManager.I.GetString($"inbox.{what}_room", _usable)
             : Global.Player is { } player && _fare.IsFree(player) ? StringDataManager.I.GetString($"inbox.{what}_free")
             : count == 0 ? StringDataManager.I.GetString("inbox.all_opened") : StringDataManager.I.GetString($"inbox.{what}_wait", count);
-        // Where the letters say what they become, nothing else is said of further ones.
+        // If letters can be taken as something else, they say so themselves: nothing else is said about further ones.
         _overflow.Active = hasPlenty ? all > 0 : _usable == 0 && count >= _fare.InboxMax && !List.CanSwap;
         _overflowText.Value = hasPlenty ? StringDataManager.I.GetString("inbox.plenty")
             : StringDataManager.I.GetString($"inbox.{what}_full", _fare.MinutesForSurplus);
     }
 
-    /// A life may be lost, or grow, while the player looks.
+    /// Lives may be lost or come back while the inbox is open.
     protected override void OnUpdate()
     {
         if (_fare.CountUsable(Global.Player) != _usable) UpdateHint();

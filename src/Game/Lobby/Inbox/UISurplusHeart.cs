@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lives that had no room, where the fair's inbox can't be reached.
+/// The inbox for lives as a popup, for screens that can't lead to the one beside the fair.
 public sealed class UISurplusHeart : APopup
 {
     UISurplusLifeList _surplusHeartList = null!;

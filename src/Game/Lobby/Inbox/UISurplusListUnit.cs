@@ -1,28 +1,28 @@
 namespace Fernwick;
 
-/// One of them, as a present: who sends it, with a word, for what and when.
+/// A letter in the inbox: who has sent it, a few words, what it brings, and when it came.
 public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 {
-    /// Later, nobody counts the days: it keeps for ever.
+    /// Days for which the letter shows its age. It never expires.
     const int DaysTold = 7;
 
-    /// The host has so many things to say, and several of his presents come at once.
+    /// Number of texts that the host's presents have in turn, because several may come at once.
     const int HostWords = 3;
 
     Image _face = null!;
 
-    /// What it brings now: a life or a ticket, or what the player gets who has no use for one.
+    /// Picture of what the letter brings now: a life, a ticket, or what the player gets in place of one.
     Image _fareImage = null!;
     Picture? _fare;
     Text _wordsText = null!, _sourceText = null!, _addedTimeText = null!;
     Node _useButtonIcon = null!, _full = null!, _opened = null!;
 
-    /// When it came, for who reads it again.
+    /// Time at which the letter came, if it is read again.
     Text _keptSinceText = null!;
     Node _take = null!, _kept = null!, _swap = null!;
     Text _gainText = null!, _broughtText = null!;
 
-    /// What it has brought at once.
+    /// Shows what the letter has brought, after it was opened.
     Node _brought = null!, _broughtTime = null!;
     Image _broughtImage = null!;
     ASurplusList.Item _item = null!;
@@ -30,18 +30,18 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     protected override void OnSetInfo(ASurplusList.Item item)
     {
         _item = item;
-        // Older ones hold the words themselves.
+        // Older letters hold the name itself in place of its ID.
         _sourceText.Value = StringDataManager.I.ContainsID(item.Source) ? StringDataManager.I.GetString(item.Source) : item.Source;
         var daysAgo = Calendar.Today - Calendar.LocalDayOf(GameTimeManager.At(item.AddedTicks));
         _addedTimeText.Node.Active = daysAgo < DaysTold;
         _addedTimeText.Value = SayDay(daysAgo);
         _keptSinceText.Value = !item.IsKept ? "" : daysAgo < DaysTold ? SayDay(daysAgo) : StringDataManager.I.GetString("inbox.earlier");
         var letterID = Letters.FindTextID(item.Source, item.Letter.number);
-        // Each fair task is done for somebody at the fair.
+        // Fair tasks are done for somebody at the fair, who says thank you.
         var isThanks = item.Source.StartsWith("basic_mission.", StringComparison.Ordinal);
         _wordsText.Value = StringDataManager.I.GetString(item.Letter.about != "" ? item.Letter.about
             : letterID ?? (isThanks ? "inbox.from_tasks" : $"inbox.from_host_{item.Letter.number % HostWords}"), item.Letter.rival);
-        // The face that asked for it, whoever else has written.
+        // The sender or, for a fair task, who had asked for it; otherwise the host.
         _face.Picture = letterID is not null || isThanks ? Portraits.Of(item.Source) : Picture.Get("guide/host_head");
         _brought.Active = item is { IsOpened: true, IsKept: false };
         ShowBrought(item.Letter);
@@ -66,14 +66,14 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     static string SayDay(int daysAgo) => daysAgo > 1 ? StringDataManager.I.GetString("inbox.days_ago", daysAgo)
         : StringDataManager.I.GetString(daysAgo == 1 ? "inbox.yesterday" : "inbox.today");
 
-    /// A life may be lost, or grow, while the player looks.
+    /// Lives may be lost or come back while the list is open.
     protected override void OnUpdate()
     {
         if (!_item.IsOpened && _item.List.HasRoom is var hasRoom && hasRoom != _take.Active)
             ShowRoom(hasRoom);
     }
 
-    /// What can't be taken now is worth some energy for the island, or waits. Then whoever touches it all the same is told why.
+    /// Shows whether the letter can be taken now. If not, it is worth some energy, or waits: a touch then says why.
     void ShowRoom(bool hasRoom)
     {
         var (isClosed, canSwap) = (!_item.IsOpened, !_item.IsOpened && _item.List.CanSwap);
@@ -87,7 +87,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
 
     void OnBtnSwap() => _item.List.Swap(_item);
 
-    /// Anywhere on the letter: that does what its button says.
+    /// Called for a touch anywhere on the letter. Does the same as its button.
     void OnBtn()
     {
         if (_item.IsOpened) return;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Tickets that had no room.
+/// Lists tickets for which the player had no room.
 public sealed class UITicketsInbox : APopup
 {
     UITicketsInboxList _ticketsInboxList = null!;

@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// Where the journey goes: all islands, from the first one at the bottom to the one that is still being made.
+/// The map with all islands, from the first one at the bottom to the one that is still being made.
 public sealed class UILobbyMapPanel : APanelUnit
 {
-    /// What the map keeps with the page: the island that it has shown last by itself. From there the player may have looked elsewhere.
+    /// Stored with the page: the island to which the map has last moved by itself. The player may have scrolled since.
     sealed class RoadMapData
     {
         public int ID;
     }
 
-    /// From one island up to the next, and from the lower edge to the first.
+    /// Distances: from one island up to the next, from the lower edge to the first one, room above the last one, and from the middle to an island.
     const float Step = 322, Foot = 520, Head = 320, Side = 280;
 
     const float JumpSeconds = 0.7f;
 
-    /// So long after the last scroll the ways to the ends are still offered.
+    /// Seconds after the last scroll for which the buttons to both ends are shown.
     const float OfferSeconds = 3;
 
     ScrollView _scrollView = null!;
@@ -78,14 +78,14 @@ public sealed class UILobbyMapPanel : APanelUnit
         (_toFirst.Active, _toLast.Active) = (false, false);
     }
 
-    /// What can be scrolled.
+    /// Length of the map beyond its window.
     float Surplus => Math.Max(_scrollView.Content.Rect!.Size.Y - _scrollView.Node.Rect!.Size.Y, 1);
 
-    /// Where the list stands with this island in the middle, from 0 to 1.
+    /// Returns the scroll position, from 0 to 1, that has this island in the middle.
     float PositionOf(int episodeID) =>
         Math.Clamp((Foot + (episodeID - 1) * Step - _scrollView.Node.Rect!.Size.Y / 2) / Surplus, 0, 1);
 
-    // ---- whoever scrolls is offered the way to the player's island, and from there on to the end
+    // ---- buttons that scroll to the player's island, and from there to the ends
 
     void OfferJumps()
     {
@@ -101,7 +101,7 @@ public sealed class UILobbyMapPanel : APanelUnit
         (_toFirst.Active, _toLast.Active) = (false, false);
     }
 
-    /// 1 towards the last island, -1 towards the first.
+    /// `direction`: 1 towards the last island, -1 towards the first.
     void Jump(int direction)
     {
         var (own, way) = (PositionOf(CurrentEpisodeID), (PositionOf(CurrentEpisodeID) - _scrollView.NormalizedPosition.Y) * Surplus);

@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// An island on the map. The one that is being built leads to its board, a finished one can be looked at.
+/// An island on the map. The one that is being built leads to its board, and a finished one can be looked at.
 public sealed class UIMapIsland : Component
 {
-    /// The player's ship waits above the way to the next island.
+    /// Distance of the player's ship from the middle of the island, above the way to the next one.
     const float ShipSide = 190;
 
-    /// Where its ground ends in its picture, and how high its buildings are.
+    /// Parts of the picture's height: where the ground ends, and how high the buildings are above it.
     const float Ground = 0.36f, Height = 0.45f;
 
     Image _islandImage = null!;
 
-    /// Over an island in work: what will stand there, and what does so already.
+    /// Drawn over an island that is being built: all that will stand there, and how much of it does already.
     Image _plan = null!, _walls = null!;
     Node _lockImage = null!, _ship = null!, _finished = null!, _sign = null!, _prize = null!;
     Text _islandText = null!, _episodeIDText = null!;
@@ -44,14 +44,14 @@ public sealed class UIMapIsland : Component
             _walls.FillAmount = Ground + Height * brought / all;
         }
         _plan.Node.Active = _built.Node.Active;
-        // The last sign counts those that were built once more.
+        // The sign of the island to come counts the islands that were built again.
         var stars = Global.Player?.Record.CountIslandsWithStars() ?? 0;
         _episodeIDText.Node.Active = isComingSoon ? stars > 0 : !_built.Node.Active;
         _episodeIDText.Value = isComingSoon ? StringDataManager.I.GetString("episode_roadmap.islands_again", stars, Episodes.GetLastEpisodeID())
             : StringDataManager.I.GetString("common.episode_param", episodeID);
     }
 
-    /// The player builds here, maybe once more.
+    /// True if the player builds here, for the first time or again.
     bool IsInWork => _ship.Active && Global.Player!.IsBuildingIsland;
 
     static PuzzleStatus GetStatus(int episodeID)
@@ -61,7 +61,7 @@ public sealed class UIMapIsland : Component
         return player.IsIslandClear(episodeID) ? PuzzleStatus.Clear : PuzzleStatus.InProgress;
     }
 
-    /// For all of its buildings.
+    /// Shows the reward for all buildings of the island.
     void OnBtnPrize()
     {
         var (data, island) = (DataManager.I, DataManager.I.GetEpisodeData(_episodeID)!);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The way to the merge board. Before it is open it says when it will be.
+/// The button to the merge board. Before the board is open, it says at which level that will be.
 public sealed class UIEnterMergeModeIcon : Component
 {
     Node _lock = null!, _bubble = null!, _giftRow = null!, _energyRow = null!, _moreEnergyRow = null!, _buildingRow = null!;
@@ -16,20 +16,20 @@ public sealed class UIEnterMergeModeIcon : Component
         var isOpen = Global.Player?.IsOpenContents(ContentsOpenType.Merge) is true;
         var isBuilt = isOpen && Global.Player!.HasBuiltAllIslands;
         _lock.Active = !isOpen;
-        // Nobody is called to build where all is built.
+        // Once all islands are built, the button no longer says "build".
         _energy.Node.Active = isOpen;
         _name.Key = isBuilt ? "merge_board.islands" : "merge_board.build";
         _picture.Picture = Picture.Get(isOpen ? UINewEpisode.PictureOf(Global.Player!.MergeData!.currentEpisodeID) : "icons/merge_board");
     }
 
-    /// Energy that came back flies to the counter.
+    /// Lets energy that has come back fly to the counter.
     public Wait BringBack(int energy) => _energy.Expect(energy).Fly(_bubble.WorldPosition);
 
-    /// In a bubble: what waits at the island, or 0, how much energy has come back, and the building that is nearest, if there is one to name. With
-    /// nothing of that, there is energy to build.
+    /// Shows a bubble with the gift that waits at the island (0 for none), the energy that has come back, and the building that is nearest to its end
+    /// (null for none). Without any of them it says that there is energy to build.
     public void Tell(int giftID, int energy, string? building)
     {
-        // There is room for two of them.
+        // The bubble has room for two of them.
         (_giftRow.Active, _energyRow.Active, _moreEnergyRow.Active, _buildingRow.Active) =
             (giftID != 0, giftID == 0 && (energy > 0 || building is null), giftID != 0 && energy > 0 && building is null, building is not null);
         if (giftID != 0) _gift.SetInfo(giftID);
@@ -39,7 +39,7 @@ public sealed class UIEnterMergeModeIcon : Component
         _bubble.Active = true;
     }
 
-    /// Beside its name there is room between the buttons above and below.
+    /// Says at which level the board opens, beside the name: there it covers no other button.
     public void ShowModeless() =>
         UIMsgModeless.Show(StringDataManager.I.GetString("common.unlocks_at_level", DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge)),
             _name.Node, DirectionFlag.Left, "UIEnterMergeModeIcon.ShowModeless");

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// How much energy waits on the way to the merge board: what a level or a present brings is seen to arrive there.
+/// Counter of energy at the button to the merge board. Energy from levels and presents flies here.
 public sealed class UIIslandEnergy : AUILobbyItem
 {
     int _shown = -1;
 
-    /// The fair may lie below a popup.
+    /// False also while a popup covers the fair.
     public override bool IsSeen => base.IsSeen && PopupManager.I.GetCurrPopupData() is null;
 
     protected override void Refresh(PlayerView player)

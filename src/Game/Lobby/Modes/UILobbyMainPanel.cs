@@ -23,7 +23,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     UINewLobby Page => (UINewLobby)Controller;
 
-    /// The other face begins to show.
+    /// Raised when `Mode` has changed. The new mode may still slide in.
     public event Action? ModeChanged;
 
     protected override void OnUIInit()
@@ -34,7 +34,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         _arenaStep.Init(_arenaFair, isIn => OnSwitchModeWithoutCameraTween(isIn ? LobbyMode.AllStarArena : LobbyMode.Main));
     }
 
-    /// Whoever has played in the arena comes back into it, unless a new version has brought levels: they are seen first.
+    /// Players who were in the arena come back to it, unless a new version has brought levels: these are shown first.
     protected override void OnUIEnable()
     {
         var hasNewLevels = Global.TemporaryInfoManager.changedMaxLevel;
@@ -57,7 +57,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         LobbyState.I?.Mode = "";
     }
 
-    /// Numbers and signs at once, and what opens by itself when the console is closed.
+    /// Called after a command of the console. Numbers and icons change at once; popups open when the console is closed.
     void OnCheatExecuted(EventParam.CheatExecuted _)
     {
         if (Global.Player is { } player) SetInfo(player, isArriving: false);
@@ -67,7 +67,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     protected override void OnUIPanelGainFocus() => TellMode();
     protected override void OnUIOtherPanelGainFocus(PanelID focusedPanelID) => TellMode();
 
-    /// Other panels are told by their names.
+    /// Tells others what is shown: the mode, or the panel beside the fair that has the focus.
     void TellMode() => LobbyState.I?.Mode = Mode switch
     {
         LobbyMode.Main when Page.GetFocusedPanelID() is not PanelID.LobbyMain and var other => $"{nameof(PanelID)}.{other}",
@@ -76,7 +76,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         _ => LobbyState.Main,
     };
 
-    /// Which signs hang out is known only while the fair itself is shown: whoever comes back to it calls this again.
+    /// Shows what depends on the player. Icons can be judged only while the fair itself is shown, so call this again when the player comes back to
+    /// it.
     public void SetInfo(PlayerView player, bool isArriving)
     {
         _enterMergeModeIcon.UpdateInfo();
@@ -91,7 +92,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     protected override void OnUIPanelEndMove() => Page.ProcessWhatWaited();
 
-    // ---- the merge board hears what the panel hears
+    // ---- passing events on to the merge board
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
@@ -116,7 +117,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         return isElsewhere;
     }
 
-    /// From the merge board or the arena back to the fair.
+    /// Leads from the merge board or the arena back to the fair.
     public void GoHome()
     {
         if (IsMergeMode()) _uIMergeSystem.OnBtnChangeToMain();
@@ -146,7 +147,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         return true;
     }
 
-    // ---- from one face to the other
+    // ---- changing the mode
 
     public void OnSwitchMode(LobbyMode mode)
     {
@@ -177,7 +178,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         }
     }
 
-    /// When the page is opened, or comes back from under another one.
+    /// Changes the mode without animation, when the page is opened or comes back from under another one.
     public void OnSwitchModeWithoutCameraTween(LobbyMode mode)
     {
         if (mode == Mode) return;
@@ -189,8 +190,8 @@ public sealed class UILobbyMainPanel : APanelUnit
         SetMode(mode);
     }
 
-    /// A finger on the board must not move the panels, nor lead out of the arena. Who was
-    /// at another panel is brought here: only here is the way back.
+    /// Panels can be swiped only at the fair: a finger on the merge board must not move them, nor lead out of the arena.
+    /// This panel gets the focus, because only here is the way back.
     void SetMode(LobbyMode mode)
     {
         Mode = mode;
