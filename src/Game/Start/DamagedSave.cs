@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What the player is told when this start found the saves damaged, or written by a newer game.
+/// Finds out what to tell the player if the saves are damaged or come from a newer version of the game.
 static class DamagedSave
 {
-    /// From what the game goes on, what is missing, and where the damaged file lies.
+    /// Returns the message about damaged saves: which copy the game uses, what is missing, and where the damaged file is.
     public static string Describe(StoreRepair repair, PlayerRecord? now)
     {
         if (repair.LacksEnd) return Text("save_lost.end", now?.level ?? 1);
@@ -20,10 +20,10 @@ static class DamagedSave
 
     static string AgeOf(DateTime copied) => Formats.GetRemainingTimeFormatInDoubleScore((DateTime.UtcNow - copied).Ticks);
 
-    /// As far as the damaged record can be read; 0 when that is nowhere.
+    /// Returns the player's level, or 0 if the damaged record doesn't tell it.
     static int ReadLevel(string text) => Json.Salvage<PlayerRecord>(text, null, [])?.level ?? 0;
 
-    /// The version that has written things into the player's record which this one would drop; none if it keeps all.
+    /// Returns the version that wrote the player's record, if it is newer and this version would lose some of the record; otherwise null.
     public static string? FindNewerVersion(string userID)
     {
         var key = RecordKeeper.MakeKey(userID);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Where the game begins: its first picture stands while the rest is made.
+/// Opens the title page when the game starts.
 public sealed partial class FirstScene : Component
 {
     protected override void OnStart()
@@ -8,6 +8,6 @@ public sealed partial class FirstScene : Component
         if (!PlaysItself()) PageManager.I.Push(PageID.Intro, false);
     }
 
-    /// Whether somebody asked for it.
+    /// Returns true if the start arguments ask for automatic players: then there is no title.
     private partial bool PlaysItself();
 }

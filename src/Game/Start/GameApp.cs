@@ -1,14 +1,14 @@
 namespace Fernwick;
 
-/// Where the game begins.
+/// Prepares a world for the game, and loads the first scene.
 public static class GameApp
 {
     public const string Title = "Fernwick Fair";
 
-    /// The picture that fills the window until the title stands before it.
+    /// Picture that fills the window until the title page is shown.
     public const string Scenery = "lobby/welcome";
 
-    /// Gives a fresh world what any screen of the game needs, even when it is shown alone.
+    /// Sets up what every screen of the game needs in a new world, even a screen that is shown alone.
     public static void Prepare(World world) => world.Resources = ThemeResManager.Always;
 
     /// Builds the first scene of a fresh world.
@@ -19,13 +19,13 @@ public static class GameApp
         world.Scenes.Load(FindScene(StartArguments.Current));
     }
 
-    /// Players always begin with the title; so does a level that plays itself.
+    /// Players always begin with the title, and so does a level that plays itself.
     static string FindScene(StartArguments arguments) => GameBuild.IsRelease() ? "First"
         : arguments.Find(InGameSelfLauncher.Argument) is not null && arguments.Find("autoplaymode") is null ? "OneLevel"
         : arguments.Find(MergeSelfLauncher.Argument) is not null ? "OneMerge"
         : arguments.Find(SendLogs.Argument) is not null ? "SendLogs" : "First";
 
-    /// Whether there is a page now, and there are texts, to say how it goes on. Who starts a level alone opens the page later.
+    /// True if the game has started: the texts are loaded and a page is open. A level that is started alone opens its page later.
     public static bool HasBegun(World world) => PageManager.I is { } pages && StringDataManager.I.ContainsID("intro.loading")
         && (pages.GetCurrPageData() is not null || world.Root.Find<FirstScene>() is null);
 }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public partial class Global
 {
-    /// The cloud lives on when the game begins again with the title.
+    /// Connects the game to its cloud. When the game begins again with the title, it keeps the connection.
     public void Connect()
     {
         var cloud = CloudLink.I ?? Open();
@@ -15,7 +15,7 @@ public partial class Global
         if (World.Current.Find<ServerAddress>() is { } server) return CloudLink.Connect(server.Value);
         var names = DataManager.I.GetMultiPlayFakeUserDataList().ConvertAll(static row => row.nickName);
         var lastLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
-        // The crowd follows the clock from other threads, where there is no world.
+        // The invented players ask for the time on other threads, which have no world.
         var (clock, dev) = (World.Current.Find<TimeProvider>() ?? TimeProvider.System, DevSettings.I);
         DateTime Now() => clock.GetUtcNow().UtcDateTime.AddSeconds(dev?.DateTimeOffset ?? 0);
         var folder = Path.Combine(World.Current.Find<KeyValueStore>()?.Folder ?? "", LogScheduler.SentDirectory);
@@ -26,5 +26,5 @@ public partial class Global
     }
 }
 
-/// Where the game plays against others. Without one it answers itself.
+/// Address of the server. Without one, `LocalCloud` answers with invented players.
 public sealed record ServerAddress(Uri Value);

@@ -33,7 +33,7 @@ public sealed partial class Global : SingletonComponent<Global>
         World.App.QuitRequested += OnQuitRequested;
     }
 
-    /// What was chosen in the settings, or else the system's.
+    /// Returns the language from the settings, or else the system's.
     LanguageID FindLanguage()
     {
         if (DevSettings.I is { LanguageID: not LanguageID.None and var forced }) return forced;
@@ -51,10 +51,10 @@ public sealed partial class Global : SingletonComponent<Global>
         base.OnDestroy();
     }
 
-    /// Why the game can't begin; none when all is well.
+    /// Error that keeps the game from starting; null if there is none.
     public Exception? LoadError { get; private set; }
 
-    /// The tables are read beside the first picture.
+    /// Reads the tables and levels on another thread while the title is shown, and adds the managers that need them.
     public IEnumerator<Wait> ProcessLoadAllManagers()
     {
         var isDone = false;
@@ -90,7 +90,7 @@ public sealed partial class Global : SingletonComponent<Global>
         if (!LevelLoader.HasLevels) LoadError = new InvalidDataException("The levels can't be opened.");
     }
 
-    /// Who plays on this device: whoever played last, or a new player.
+    /// Selects the player of this computer: the last one, or a new one.
     public void LoadLocalData()
     {
         var users = NotesKeeper.I;
@@ -100,7 +100,7 @@ public sealed partial class Global : SingletonComponent<Global>
             isOnTutorial = true, isOnReleaseLevel = true, languageID = StringDataManager.I.LanguageID });
         users.MarkAsSelected(id);
         var notes = users.LoadNotesOrAdd(id);
-        // To begin again with the title is no new session.
+        // Beginning again with the title is no new session.
         if (World.Find<Session>()?.UserID != id) BeginSession(notes);
         if (!notes.GetInstalledTime(out _))
         {
@@ -114,14 +114,14 @@ public sealed partial class Global : SingletonComponent<Global>
         if (DevSettings.I is { } dev && dev.DateTimeOffset != notes.devDateTimeOffset)
         {
             dev.DateTimeOffset = notes.devDateTimeOffset;
-            // It may be another season by that clock.
+            // By the developers' clock it may be another season.
             ThemeResManager.Dress();
         }
         AudioManager.Apply(notes);
         UIAlertManager.I.Load(notes.ID);
     }
 
-    /// A build for testers may begin later than with the first level. 0 for none.
+    /// Returns the first level of new players in a build for testers; 0 if none is set.
     static int FindStartLevel()
     {
         var file = Content.FileOf("Misc/StartLevelInReleaseBuild.txt");
@@ -131,7 +131,7 @@ public sealed partial class Global : SingletonComponent<Global>
 
     sealed record Session(string UserID);
 
-    /// What contests still had to settle for who played before concerns nobody else.
+    /// Counts a new session. Drops the manager of the contests, because its open questions belong to the player before.
     void BeginSession(PlayerNotes notes)
     {
         notes.sessionCount++;
@@ -166,18 +166,17 @@ public sealed partial class Global : SingletonComponent<Global>
 
     void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
 
-    /// The system waits so long for a game that it ends, and longer.
+    /// Real seconds for the last move if the system ends the game, and the speed at which it is played then. The system waits longer than that.
     const float SecondsOfOrder = 2, PaceOfOrder = 10;
 
-    /// Closing the window in a level costs nothing: it waits.
+    /// Called when the window is closed or the system ends the game. A level in play is saved, and costs nothing.
     void OnQuitRequested()
     {
         if (World.Find<InGameManager>() is { CanWait: true } level) StartRoutine(QuitWhenAtRest(level));
         else Quit();
     }
 
-    /// The last move is played to its end, which may end the level, too. What comes next in it waits for the player. When the system ends
-    /// the game, all that goes fast.
+    /// Plays the last move to its end, fast if the system ends the game. Then saves the level, if the move has not ended it, and quits.
     IEnumerator<Wait> QuitWhenAtRest(InGameManager level)
     {
         using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");

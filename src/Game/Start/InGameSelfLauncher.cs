@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Starts one level without the title, the fair, and what a level costs: "-level 1/12".
+/// Starts one level without the title, the fair and the price of a level: `-level 1/12`.
 public class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
 {
     internal const string Argument = "level";
 
     public InGameStartInfo StartInfo { get; set; } = new() { isConsumed = false };
 
-    /// Until the page stands over the level.
+    /// True while the level is being opened.
     public bool IsInProcess { get; private set; }
     public event Action? OnEndLaunch;
 
@@ -45,7 +45,7 @@ public class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
         if (!World.App.HasFailed) OnEndLaunch?.Invoke();
     }
 
-    /// Whoever plays on this machine keeps what they have.
+    /// Plays as a guest, so that the records of this computer's players stay as they are.
     internal static void SelectTestUser()
     {
         NotesKeeper.I.AddNotes(new() { ID = NotesKeeper.GUEST_USER_ID, startLevelGroup = 1, startLevel = 1, languageID = LanguageID.English });

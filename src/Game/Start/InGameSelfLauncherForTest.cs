@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Starts nothing by itself: a test says first how its level begins.
+/// Waits until a test has set `StartInfo` and calls `StartInGame`.
 public sealed class InGameSelfLauncherForTest : InGameSelfLauncher
 {
     protected override void OnStart() { }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// While the player does something else, the desktop tells what waits in the fair, as NotificationScheduleData has it. Nothing at night.
+/// Shows reminders on the desktop while the player uses another window, as `NotificationScheduleData` lists them. None at night.
 public sealed class LocalNotificationManager : Component
 {
-    /// Between two reminders.
+    /// Shortest time between two reminders.
     static readonly TimeSpan pause = TimeSpan.FromMinutes(10);
 
     CancellationTokenSource? _absence;
@@ -22,9 +22,9 @@ public sealed class LocalNotificationManager : Component
     {
         _absence?.Cancel();
         if (Global.Notes is not { } notes) return;
-        // The player is back before it came.
+        // The player is back before the reminder about lives was shown: another one may come today.
         if (hasFocus && notes.lifeReminderTicks > Now.Ticks) Global.ChangeNotes(static notes => notes.lifeReminderTicks = 0);
-        // Who has come for the first time has not chosen yet whether to come back.
+        // In the first session the player has not decided yet whether to come back.
         if (hasFocus || !notes.isOnNotify || notes.IsFirstSession || Global.Player is not { } player) return;
         _absence = new();
         foreach (var reminder in Plan(player))
@@ -36,25 +36,26 @@ public sealed class LocalNotificationManager : Component
         }
     }
 
-    /// A minimised game stands still, so this waits without it.
+    /// Waits outside the game's own loop, which stands still while the window is minimised.
     static async Task Remind(TimeSpan wait, string channel, string title, string text, CancellationToken stop)
     {
         await Task.Delay(wait, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         if (!stop.IsCancellationRequested) DesktopNotification.Show(GameApp.Title, channel, title, text);
     }
 
-    // ---- what will be there later and is not there yet
+    // ---- planning the reminders
 
-    /// The time is in UTC.
+    /// Time: when the reminder is shown, in UTC.
     internal sealed record Reminder(NotificationScheduleData Row, DateTime Time, string TitleID, string TextID)
     {
         public DateTime Local => GameTimeManager.ToLocal(Time);
 
-        /// It has nothing else to tell.
+        /// True if the reminder only invites the player back, and has nothing else to tell.
         public bool OnlyCalls => Row.triggerType is NotificationTrigger.AfterInstall or NotificationTrigger.DailyAttend;
     }
 
-    /// Of what only calls the player back, one a day is enough. What would come together with something else is left out: the first row counts.
+    /// Returns the reminders to come. Only one a day merely invites the player back. Of two at almost the same time, the one whose row comes first is
+    /// shown.
     internal static List<Reminder> Plan(PlayerView player)
     {
         var plan = new List<Reminder>();
@@ -71,7 +72,7 @@ public sealed class LocalNotificationManager : Component
             }
             catch (Exception e)
             {
-                // What one of them can't say, the others do.
+                // One broken row must not stop the other reminders.
                 Log.Error("Notification", $"Reminder {row.ID} can't be planned.", e);
             }
         }
@@ -99,11 +100,11 @@ public sealed class LocalNotificationManager : Component
         _ => [],
     };
 
-    /// Today, and the player has been here since.
+    /// True if a reminder about lives was shown today.
     static bool WasRemindedOfLives() => Global.Notes is { lifeReminderTicks: > 0 and var ticks } && ticks <= Now.Ticks
         && GameTimeManager.ToLocal(GameTimeManager.At(ticks)).Date == GameTimeManager.Now.Date;
 
-    /// Of what runs now, and of what follows within so many days.
+    /// Returns the end of what runs now, and of everything that follows within these days.
     static IEnumerable<DateTime> EndsFrom(DateTime end, TimeSpan cycle, int days)
     {
         yield return end;
@@ -111,7 +112,7 @@ public sealed class LocalNotificationManager : Component
         while ((end += cycle) < Now.AddDays(days + 1)) yield return end;
     }
 
-    /// A day has one text, and the next day another.
+    /// Takes another text each day.
     static Reminder MakeReminder(NotificationScheduleData row, DateTime time, int i)
     {
         var turn = row.triggerType == NotificationTrigger.AfterInstall ? i : DateOnly.FromDateTime(GameTimeManager.ToLocal(time)).DayNumber;
@@ -122,12 +123,12 @@ public sealed class LocalNotificationManager : Component
     static IToldInReminders? FindEvent(ContentsOpenType contents) =>
         FairEvents.All.OfType<IToldInReminders>().FirstOrDefault(fairEvent => fairEvent.Contents == contents);
 
-    // ---- times of the player's clock
+    // ---- times on the player's clock
 
     static bool IsDayOf(NotificationScheduleData row, DateTime local) =>
         row.paramType == NotificationTriggerParam.None || (int)row.paramType == (int)local.DayOfWeek + 1;
 
-    /// Who has left at night is reminded in the morning.
+    /// Returns the time of day at which the player left, this many days later. If the player left at night, the reminder comes in the morning.
     static DateTime AtDay(DateTime left, int days) => IsNight(left)
         ? AtMinute(left, days - 1, ConstDataManager.I.Data.localNotiForbiddenHourRedirected * 60)
         : AtMinute(left, days, (int)left.TimeOfDay.TotalMinutes);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Starts the merge board with its spawners, but without the title and the fair: "-merge 1", where the number is the episode.
-/// The space key asks the next spawner.
+/// Starts the merge board with its spawners, but without the title and the fair: `-merge 1`, where the number is the episode.
+/// The space key uses the spawners in turn.
 public sealed class MergeSelfLauncher : Component
 {
     internal const string Argument = "merge";
@@ -10,7 +10,7 @@ public sealed class MergeSelfLauncher : Component
 
     public int EpisodeID { get; set; } = 1;
 
-    /// The board is there.
+    /// True once the board can be played.
     public bool IsReady { get; private set; }
 
     protected override void OnStart()
@@ -56,7 +56,7 @@ public sealed class MergeSelfLauncher : Component
         (Global.MergePlay.CheckSpawnerArea, Global.MergePlay.UpdateSpawnerInfo) = (bar.CheckSpawnerArea, bar.SetInfo);
     }
 
-    /// With all spawners that the board itself doesn't bring. Only this user's record knows of it.
+    /// Begins the episode with all its spawners. This changes only the guest's record.
     void BeginEpisode()
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;

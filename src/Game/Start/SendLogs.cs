@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Sends what unattended runs have left on this computer, without playing: "-sendlogs 1" with a server. Builds for players don't know it.
+/// Sends the logs of unattended runs on this computer to a server, without starting the game: `-sendlogs 1`. Builds for players ignore it.
 public sealed class SendLogs : Component
 {
     internal const string Argument = "sendlogs";
@@ -19,7 +19,7 @@ public sealed class SendLogs : Component
         StartRoutine(Process(CloudLink.Connect(server.Value).Cloud));
     }
 
-    /// Who watches it from elsewhere may take silence for its end.
+    /// Writes a line now and then: a program that watches this one may take silence for its end.
     static IEnumerator<Wait> RoutineLogAsAlive()
     {
         while (true)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Only carries popups.
+/// A page with nothing on it but popups.
 public sealed class UIEmpty : APage
 {
     public override PageID PageID => PageID.Empty;

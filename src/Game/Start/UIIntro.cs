@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Fernwick;
 
-/// The title picture. Behind it the game gets ready, asks a new player in, and opens the fair or the first level.
+/// The title page. Loads the game, welcomes a new player, and opens the fair or a level.
 public sealed class UIIntro : APage
 {
-    /// Seconds that the picture stands at least.
+    /// Seconds for which the title is shown at least.
     float _minLoadingDuration = 0.6f;
 
-    /// Of the wall clock. A start that takes longer is reported, with what it is busy with.
+    /// Real seconds after which a start is reported as stuck, with its current step.
     float _stuckSeconds = 10;
     string _step = "";
 
@@ -21,13 +21,13 @@ public sealed class UIIntro : APage
     protected override void OnUIPush()
     {
         _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
-        // A new season first greets in the fair.
+        // The title shows the season's decorations only once the fair has greeted the player with them.
         _dress.Active = ThemeResManager.FindResourceThemeEventData() is { } season && ResourceThemeStep.HasGreeted(season);
         StartRoutine(Process());
         StartRoutine(CheckStuck());
     }
 
-    /// The time in which the player answers something doesn't count.
+    /// Reports a start that takes too long. Time with an open popup doesn't count.
     IEnumerator<Wait> CheckStuck()
     {
         var watch = Stopwatch.StartNew();
@@ -51,13 +51,13 @@ public sealed class UIIntro : APage
             yield break;
         }
         _step = "saves";
-        // Another copy of the game may be about to save.
+        // Wait while another copy of the game uses the data folder: it may be about to save.
         while (World.Find<KeyValueStore>() is { State: StoreState.InUse }) yield return Wait.NextFrame;
-        // What can't be read may be that of a known player.
+        // The folder that can't be read may hold a known player's saves: ask before a new player begins.
         if (World.Find<KeyValueStore>() is { State: StoreState.OnlyInMemory } && !PlatformData.Load().IsWelcomed)
             yield return Wait.For(Global.I.Node.Require<StoreTrouble>().WaitForAnswer());
         Global.I.LoadLocalData();
-        // Not before it is known whether the player wants music.
+        // The settings for sound are known only from here on.
         World.Sounds.Play("bgm_common");
         World.Sounds.Warm(["sfx_common_open", "sfx_common_click"]);
         if (World.Find<KeyValueStore>()?.TakeRepair() is { } repair) yield return Wait.For(TellOfRepair(repair));
@@ -71,15 +71,15 @@ public sealed class UIIntro : APage
             _loading.Active = true;
             CloudLink.I.LogFirstOpenCustom();
         }
-        // Who has not agreed to it yet is not watched.
+        // No analytics before the player has agreed to the rules.
         (AnalyticsProxy.sceneViewEvent, AnalyticsProxy.buttonClickEvent) = (CloudLink.I.LogSceneView, CloudLink.I.LogButtonClick);
         _step = "films";
-        yield return Wait.For(BeginFilms());
+        yield return Wait.For(PrepareVideos());
         _step = "scenes";
         Screens.ReadAhead(World);
         World.Scenes.Load("OutGame");
         World.Scenes.Add("InGame");
-        // Both stand at the end of this frame, unless their files are torn.
+        // Both scenes are loaded at the end of this frame, unless their files are damaged.
         yield return Wait.NextFrame;
         if (World.Find<InGameManager>() is null || OutGameManager.I is null)
         {
@@ -93,8 +93,8 @@ public sealed class UIIntro : APage
         LoadPlayer();
     }
 
-    /// Whom they are for must be settled before the first one is loaded.
-    static IEnumerator<Wait> BeginFilms()
+    /// Prepares the videos. The player's age must be passed on before the first one is loaded.
+    static IEnumerator<Wait> PrepareVideos()
     {
         var isSettled = false;
         ADManager.I.Initialize(ConstDataManager.I.Data.advertiser == AdvertiserKind.Sample ? new SampleAdvertiser() : null);
@@ -121,7 +121,7 @@ public sealed class UIIntro : APage
         _loading.Active = true;
     }
 
-    /// A damaged save is never passed over in silence, nor one that would lose something here.
+    /// Loads the player, unless the record is damaged or comes from a newer version that knows more of it: then the player is told.
     void LoadPlayer()
     {
         var id = Global.Notes!.ID;
@@ -136,7 +136,7 @@ public sealed class UIIntro : APage
         else AskForPlayer();
     }
 
-    /// An earlier record can take the place of the lost one.
+    /// Tells the player that the record is lost. If there is an earlier one, the player may go on with it.
     void TellOfLoss(string id, PlayerRecord? earlier)
     {
         if (earlier is null)
@@ -195,13 +195,13 @@ public sealed class UIIntro : APage
         PopupManager.I.Push(PopupID.General,
             UIGeneral.Param.MakeParamWithOneActionForTextOnly(title, text, StringDataManager.I.GetString("common.button_continue"), onRead));
 
-    /// New players begin to play at once. Who can't pay for that begins in the fair.
+    /// Opens the waiting level, or the next one for new players, or else the fair. The fair also opens if the next level can't be started.
     void Enter()
     {
         if (WaitingLevel.Load() is { } waiting)
         {
             if (Global.Resume(waiting)) return;
-            // One that is gone counts as lost.
+            // A waiting level that no longer exists counts as lost.
             LevelNotes.ForgetWaitingLevel();
             AskForPlayer();
         }

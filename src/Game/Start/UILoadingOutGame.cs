@@ -1,28 +1,28 @@
 namespace Fernwick;
 
-/// The way out of a level, with something to read: into the next one, which is its parameter, or back to the fair.
+/// The page that leads out of a level, into the next one (its parameter) or back to the fair. It shows tips.
 public sealed class UILoadingOutGame : APage
 {
     const string Folder = "UI/Screens/Misc/Tip";
 
-    /// It consoles, and is true only where levels get easier after a loss.
+    /// Tip after a lost level. It says that levels get easier after a loss, so it needs `useDifficulty`.
     const string AfterLoss = "Easier";
 
-    /// It reminds those who let energy pile up, once a day.
+    /// Tip for players with much unused energy, at most once a day.
     const string Island = "Island";
     const int MuchEnergy = 150;
     const float SlideSeconds = 0.3f;
 
-    /// Seconds for a tip that stands in no table.
+    /// Seconds for which `AfterLoss` and `Island` are shown. All other tips have their times in the table.
     float _minDuration = 1.6f;
 
-    /// The box for tips is there only with one to read.
+    /// The box for tips, hidden if there is none to show, and the node in it that holds them.
     Node _bubble = null!, _tips = null!;
 
-    /// All but the sky.
+    /// Everything on this page but the sky.
     readonly List<Node> _passing = [];
 
-    /// Those of this time.
+    /// The tips that are shown this time.
     LoadingTipData _row = new();
     Node? _shown;
 
@@ -50,7 +50,7 @@ public sealed class UILoadingOutGame : APage
             Global.ChangeNotes(static notes => notes.islandTipDay = Calendar.Today);
             return Only(Island);
         }
-        // By turns, and each of them once a day: what was read an hour ago holds up whoever plays on.
+        // The tips take turns, each at most once a day: reading a tip again would only delay the player.
         var rows = Array.FindAll(DataManager.I.GetDatas<LoadingTipData>(DataManager.Key.LoadingTipData),
             static row => row.IsFor(Global.Player?.Level ?? 1));
         var count = notes.loadingTipDay == Calendar.Today ? notes.loadingTipsOfDay : 0;
@@ -65,7 +65,7 @@ public sealed class UILoadingOutGame : APage
         LoadingTipData Only(string tip) => new() { tipResources = [tip], tipDurations = [_minDuration] };
     }
 
-    /// It slides in, and the one before it out.
+    /// Slides the tip in and the previous one out.
     void Show(string resource)
     {
         var (before, width) = (_shown, _tips.Rect!.Size.X);
@@ -79,7 +79,7 @@ public sealed class UILoadingOutGame : APage
 
     protected override void OnUpdate() => ShowParts();
 
-    /// Behind a box that opens before the next level, only the sky is left.
+    /// Hides everything but the sky while the curtain is drawn and a popup is open, such as the one before the next level.
     void ShowParts()
     {
         var isSeen = !PageManager.I.IsCurtainDrawn || PopupManager.I.GetStackCount() == 0;
@@ -89,7 +89,7 @@ public sealed class UILoadingOutGame : APage
     static bool IsIslandForgotten(PlayerNotes notes) =>
         notes.islandTipDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } player && CountEnergyAtFair(player) >= MuchEnergy;
 
-    /// With what the level has just brought.
+    /// Includes the energy that the last level has just brought.
     static int CountEnergyAtFair(PlayerView player) => Refillable.Energy.CountNow(player) + player.RemainObtainedEnergy;
 
     protected override void OnUIPushAfterFade() => StartRoutine(Process());
@@ -104,7 +104,7 @@ public sealed class UILoadingOutGame : APage
         else OpenLobby();
     }
 
-    /// Any touch or key goes on at once.
+    /// Shows the tips in turn, until any touch or key.
     IEnumerator<Wait> ProcessTips()
     {
         for (var i = 0; i < _row.tipResources.Length; i++)
@@ -119,13 +119,13 @@ public sealed class UILoadingOutGame : APage
         }
     }
 
-    /// Whatever was refused, the fair is open.
+    /// Opens the fair. Also called if the next level can't be started.
     void OpenLobby()
     {
         World.Get<InGameManager>().Disable();
         OutGameManager.I.Enable();
         var isFairSeen = !GrandCarnivalStep.LeadsBack;
-        // Whoever only passes through the fair sees it when it has something to show.
+        // On the way to the next level, the fair stays hidden behind the curtain until it has something to show.
         if (isFairSeen && Global.TemporaryInfoManager.goesOn && Global.Player is { LastLobbyUpdateTicks: > 0 })
         {
             PageManager.I.DrawCurtain();
@@ -143,9 +143,9 @@ public sealed class UILoadingOutGame : APage
 
 public sealed partial class PlayerNotes
 {
-    /// Of the player's calendar, when a tip last spoke of the island.
+    /// Day of the player's calendar on which the tip about the island was last shown.
     public int islandTipDay;
 
-    /// The day of the last tip by turns, and how many that day has had.
+    /// Day of the last tip from the table, and the number of such tips on that day.
     public int loadingTipDay, loadingTipsOfDay;
 }

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The way to the player's record of another computer or account: the game begins anew with it.
+/// Shown before the game begins again with a record from another computer or account.
 public sealed class UILoadingRefresh : APage
 {
-    /// Seconds: long enough to read why.
+    /// Seconds for which the page is shown, long enough to read its text.
     float _durationMin = 2;
 
     public override PageID PageID => PageID.LoadingRefresh;

@@ -1,26 +1,26 @@
 namespace Fernwick;
 
-/// Greets the new season, says what there is to do in it, and leaves by itself.
+/// Greets the player with the new season, says what there is to do in it, and closes by itself.
 public sealed class UIResourceThemeShow : APopup
 {
     public sealed record Param(int ThemeID, Picture Task, string Description);
 
-    /// Until the season's name and task can be read. It greets only once: whoever touches on from the level before shall not miss it.
+    /// Seconds before a touch can close the popup. It is shown only once, and a player who still taps from the last level would miss it.
     const float SeenSeconds = 1.6f;
 
     Text _textTitle = null!, _textDesc = null!;
 
-    /// What the fair makes this season.
+    /// Icon of the season's event that the popup introduces.
     Image _task = null!;
     ClipPlayer _animation = null!;
     double _seenAt;
 
-    /// Touched before that: it leaves as soon as it can.
+    /// True after a touch that came too early: the popup closes as soon as a touch could.
     bool _isHurried;
 
     public override PopupID PopupID => PopupID.ResourceThemeShow;
 
-    /// There is nothing to miss by a touch.
+    /// A touch beside the popup may always close it: nothing is lost by that.
     public override bool HearsMargin => true;
 
     protected override void OnUISetInfo()

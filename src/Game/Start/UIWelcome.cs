@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// A new player says how old they are and agrees to the rules of the fair. There is no way around it.
+/// Asks a new player for their age and their consent to the rules of the fair. It can't be closed without them.
 public sealed class UIWelcome : APopup
 {
-    /// From here it is not far to any age.
+    /// Age at which the arrows begin: no other age is far from it.
     const int FirstAge = 28;
 
     UIWelcomeAgeScrollPicker _ageScrollPicker = null!;
     UIButton _confirmButton = null!;
     Text _rulesText = null!;
 
-    /// Where the age stands.
+    /// The plate that shows the age.
     Node _plate = null!;
 
-    /// They invite the finger until there is an age.
+    /// Animations that draw attention to the arrows until an age is chosen.
     TweenAnimation[] _arrows = [];
     int _typedAge;
 
@@ -43,7 +43,7 @@ public sealed class UIWelcome : APopup
         _plate.Sequence().Id(this).Append(_plate.ScaleTo(1.15f, 0.12f)).Append(_plate.ScaleTo(1, 0.2f).Ease(Ease.OutBack));
     }
 
-    /// A third digit begins anew.
+    /// Adds a typed digit to the age. A third digit begins a new number.
     void Type(int digit)
     {
         _typedAge = _typedAge * 10 + digit is < 100 and var age ? age : digit;
@@ -66,7 +66,7 @@ public sealed class UIWelcome : APopup
         LocalSaveManager.I.SetAge(age);
         var data = PlatformData.Load();
         data.isAcceptedPPAndTOS = true;
-        // Nobody keeps a record of children.
+        // The logs of children are never sent.
         data.isAcceptedSendingLogs = !CloudLink.I.IsAlone && age > ConstDataManager.I.Data.minChildAge;
         data.Save();
         Pop();

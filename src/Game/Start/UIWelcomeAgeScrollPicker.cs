@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed record UIWelcomeAgeScrollPickerItemData(string text, int age);
 
-/// All ages that a player may have. At first none is chosen.
+/// Lists the ages that a player can choose. At first none is chosen.
 public sealed class UIWelcomeAgeScrollPicker : AUIScrollPicker<UIWelcomeAgeScrollPickerItem, UIWelcomeAgeScrollPickerItemData>
 {
     public void SetInfo()
@@ -14,7 +14,7 @@ public sealed class UIWelcomeAgeScrollPicker : AUIScrollPicker<UIWelcomeAgeScrol
         MakeList(ages);
     }
 
-    /// 0 as long as there is none, or while a hand turns it. What an arrow or a key has asked for counts at once.
+    /// Returns the age, or 0 if none is chosen or the player is still turning the list. A choice by arrow or key counts at once.
     public int GetPickedAge() => IsThrown || GetDataCount() == 0 ? 0 : GetData(Aim).age;
 }
 
