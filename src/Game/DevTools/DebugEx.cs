@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fernwick;
 
-/// For a moment's search: lines of the log that stand out where colours are shown, and who has called.
+/// For debugging: writes coloured lines and stack traces into the log.
 public static class DebugEx
 {
     public static void Log(object message, string color) => Engine.Log.Info("Debug", $"<color={color}>{message}</color>");
@@ -10,7 +10,7 @@ public static class DebugEx
     public static void Log(object message, byte red, byte green, byte blue, byte alpha = 255) =>
         Engine.Log.Info("Debug", Formats.GetColoredText($"{message}", red, green, blue, alpha));
 
-    /// Each part from 0 to 1.
+    /// Each part of the colour is from 0 to 1.
     public static void Log(object message, float red, float green, float blue, float alpha = 1) =>
         Log(message, (byte)(red * 255), (byte)(green * 255), (byte)(blue * 255), (byte)(alpha * 255));
 

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Keys of developers. F12 brings their tools and opens the console. From then on F shuffles the board, and the brackets
-/// change how fast time goes.
+/// Keys for developers. F12 shows their tools and opens the console. After that, F shuffles the board, the brackets change the speed of the game, and
+/// the backslash stops it.
 public sealed class GlobalKeyManager : Component
 {
     const float TIMESCALE_CONTROLTERM = 0.5f, TIMESCALE_MAX = 2;

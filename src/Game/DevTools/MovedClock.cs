@@ -8,17 +8,17 @@ public sealed class MovedClock(DateTime begin, TimeZoneInfo? zone = null) : Time
     /// In UTC.
     public DateTime Now { get; set; } = begin;
 
-    /// Where the player is.
+    /// Time zone of the player.
     public TimeZoneInfo Zone { get; set; } = zone ?? TimeZoneInfo.Utc;
 
     public override DateTimeOffset GetUtcNow() => new(Now.Ticks, TimeSpan.Zero);
     public override TimeZoneInfo LocalTimeZone => Zone;
 
-    /// Whoever moves it lets time pass.
+    /// Moving the clock also lets time pass in the running game.
     public override long GetTimestamp() => Now.Ticks;
     public override long TimestampFrequency => TimeSpan.TicksPerSecond;
 
-    /// Mostly it goes on. Now and then it is set back by a year, forward by ten, or right again.
+    /// Mostly moves the clock on a little. Sometimes sets it back by a year, forward by ten, or right again.
     public void Disturb(Random random) => Now = random.Next(100) switch
     {
         0 => Now.AddYears(-1),

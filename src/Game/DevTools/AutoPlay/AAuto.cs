@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Whoever plays the game unattended. Stays when scenes change, and plays in silence.
+/// Plays the game unattended and without sound. Stays when scenes change.
 public abstract class AAuto : Component
 {
     readonly bool _dontDestroy = true;
@@ -15,7 +15,7 @@ public abstract class AAuto : Component
     protected virtual void OnAwake() { }
     protected virtual void OnFinish() { }
 
-    /// The run is over, and the game ends with it.
+    /// Ends the run and the game.
     public void Finish()
     {
         Say("Finished AutoMode");
@@ -24,7 +24,7 @@ public abstract class AAuto : Component
         World.App.Quit();
     }
 
-    /// The run can't go on. The game stays open, so that somebody may look.
+    /// Ends a run that can't go on. The game stays open, so that somebody can look at it.
     public void FinishWithError(string errorMsg)
     {
         if (errorMsg == "") errorMsg = "Some error has been occured";
@@ -41,7 +41,7 @@ public abstract class AAuto : Component
         PopupManager.I?.ShowMsgBox(message);
     }
 
-    /// The last one to go gives the game back its sound and its pace.
+    /// The last one that ends turns the sound on again, and sets the usual speed.
     protected override void OnDestroy()
     {
         if (World.Root.Find<AAuto>() is not null) return;

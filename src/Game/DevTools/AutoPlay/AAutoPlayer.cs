@@ -3,10 +3,10 @@ namespace Fernwick;
 /// Makes the moves of a level that plays by itself.
 public abstract class AAutoPlayer : AAuto
 {
-    /// The kind of player, as it stands in play logs.
+    /// Number of this kind of player, for play logs.
     public abstract int Version { get; }
 
-    /// At each start of a level.
+    /// Called at each start of a level.
     public abstract void Init(AAutoConfig? config);
 
     protected override void OnAwake() => World.Set(this);

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Starts the next level when one has ended, so many times.
+/// Starts the next level, or the same one again, when a level has ended.
 public abstract class AAuto_InGame_RepeatPlay : AAuto
 {
-    /// Seconds. Whoever needs longer for a level is stuck.
+    /// Seconds after which a level counts as stuck.
     protected const double LongestPlayTime = 1800;
 
-    /// Below 1: without end.
+    /// Number of times that `Auto_InGame_RepeatPlay` plays its level. Below 1: no limit.
     public int MaxCount { get; private set; }
 
     public void SetMaxCount(int maxCount) => MaxCount = maxCount;

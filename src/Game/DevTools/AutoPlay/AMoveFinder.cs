@@ -1,27 +1,27 @@
 namespace Fernwick;
 
-/// Finds the next move of a level: it is asked, thinks for some frames, and then plays what it found.
+/// Finds the next move of a level. It is asked, searches for some frames, and then plays what it has found.
 public abstract class AMoveFinder : Component
 {
     readonly bool _stopAtBug = false;
 
-    /// The player gives up when a move can't be played.
+    /// True if the player gives up when a move can't be played.
     public bool StopAtBug => _stopAtBug;
 
-    /// A move waits to be played.
+    /// True if a move was found and can be played.
     public bool IsReadyToRequest { get; protected set; }
 
-    /// It thinks.
+    /// True while it searches.
     public bool IsPlaying { get; protected set; }
 
     public abstract void Init(AAutoConfig? config);
 
-    /// Begins to think.
+    /// Begins the search.
     public abstract void ReadyToRequest();
 
-    /// Plays the move. False when it can't be.
+    /// Plays the move. Returns false if that is impossible.
     public abstract bool Run();
 
-    /// Forgets what it found: the board is another one.
+    /// Forgets what it has found, because the board has changed.
     public abstract void Reset();
 }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One level, to be played by itself so many times, as the command line names it.
+/// One level that plays itself `playCount` times, as given on the command line.
 public sealed class AutoPlayModeData
 {
     public string playDataSheetID = "";

@@ -4,16 +4,16 @@ namespace Fernwick;
 /// It tries nothing, so that thousands of games take seconds.
 public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 {
-    // In units of one blocker of a goal.
+    // Worth of each effect of a move. A hit on a blocker that is a goal is worth 1.
     const float GoalPiece = 0.5f, OtherBlocker = 0.3f, StepOfSinker = 0.6f, RemoteHit = 0.6f, LastHit = 0.3f, Nearness = 0.5f, Habit = 0.02f;
 
-    /// A power-up is saved for something better, the less so the more there are.
+    /// Part of a power-up's worth that is lost by using it now. It is smaller if there are more power-ups.
     const float Patience = 0.9f;
 
-    /// With so few moves left, nothing is saved any longer.
+    /// With this number of moves left, power-ups are not saved any more.
     const int Hurry = 3;
 
-    /// So many parts of its moves are made without a look at the board.
+    /// Part of the moves that are made at random, from 0 to 1.
     readonly float _carelessness = 0;
 
     readonly HashSet<Coord> _seen = [], _hits = [];
@@ -22,7 +22,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
     readonly List<ABE_PowerUp> _powerUps = [];
     int _powerUpsOnBoard;
 
-    /// All moves of the board, and what they are worth.
+    /// All possible moves, and their worth.
     protected List<(Coord Coord, float Worth)> Ranked { get; } = [];
 
     public override int Version => 9;
@@ -104,7 +104,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         return worth + Nearness / (1 + DistanceToTarget());
     }
 
-    /// Moves beside a target stir up what lies there, and bring the next match for it.
+    /// Returns the steps between the group and the nearest target. A move near a target mixes the pieces there, which helps the next match.
     int DistanceToTarget()
     {
         var nearest = int.MaxValue / 2;
@@ -115,7 +115,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 
     // ---- power-ups
 
-    /// What it hits, less what it could be worth later.
+    /// Returns the worth of what the power-up hits, less what it could be worth later.
     float WorthOfPowerUp(ABE_PowerUp powerUp)
     {
         _powerUps.Clear();
@@ -140,7 +140,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         if (colors == 1)
         {
             var color = _powerUps.Find(static each => each.PowerUpType == PowerUpType.Color)!.GetPieceColorType();
-            // Each piece of the colour becomes what it was combined with, and takes its surroundings along.
+            // Each piece of the colour becomes the other power-up, which also hits the cells around it.
             return IsColor(cell.Coord) || lines + areas > 0
                 && (IsColor(cell.Coord.Left()) || IsColor(cell.Coord.Right()) || IsColor(cell.Coord.Up()) || IsColor(cell.Coord.Down()));
             bool IsColor(Coord coord) => Manager.Board.GetCellInView(coord)?.BaseElement is BE_Piece piece && piece.PieceColorType == color;
@@ -171,14 +171,14 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 
     // ---- what a hit is worth
 
-    /// A piece that goes: it may be wanted, and what waits above it comes down.
+    /// Returns the worth of clearing a cell. Its piece may be a goal, and elements above it come down.
     float WorthOfClearing(BoardCell cell)
     {
         var worth = cell.BaseElement is { } piece && IsWanted(piece) ? GoalPiece : 0;
         return worth + (cell.CoverElement is { } cover ? WorthOfHit(cover) : WorthOfWayDown(cell.Coord));
     }
 
-    /// For what has to reach the ground.
+    /// Returns the worth of a free cell for elements above it that have to reach the ground.
     float WorthOfWayDown(Coord coord)
     {
         var (board, worth) = (Manager.Board, 0f);
@@ -187,7 +187,7 @@ public class Auto_InGame_Greedy : AAuto_InGame_ByMove
         return worth;
     }
 
-    /// Large elements lie in many cells, and are hit once.
+    /// Returns the worth of a hit. Large elements cover several cells, but count once.
     float WorthOfHit(AElement element)
     {
         if (!element.IsBlocker()) return WorthOfWayDown(element.Coord);

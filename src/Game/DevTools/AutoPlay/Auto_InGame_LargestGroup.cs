@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays as many people begin: never looks at the goals, takes the largest group, and every other time a power-up as soon as there is one.
+/// Plays like many beginners: ignores the goals and taps the largest group. If there is a power-up, uses it in about every second move.
 public sealed class Auto_InGame_LargestGroup : AAuto_InGame_ByMove
 {
     readonly HashSet<Coord> _seen = [];
@@ -28,7 +28,7 @@ public sealed class Auto_InGame_LargestGroup : AAuto_InGame_ByMove
         return best;
     }
 
-    /// Chance decides between groups of the same size.
+    /// Returns the size of the piece's group. A random part decides between groups of the same size.
     float SizeOf(BE_Piece piece)
     {
         _group.Clear();

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Taps any cell in each frame. Most taps are none, and cost nothing.
+/// Taps a random cell in each frame. Most taps do nothing, and cost no move.
 public sealed class Auto_InGame_RandomTouch : AAutoPlayer
 {
     public override int Version => 1;

@@ -9,7 +9,7 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
     public event Action<ResultInfo>? OnFinishedOneLevel;
     public event Action? OnFinishedAllLevel;
 
-    /// In the order of play.
+    /// Returns the results in the order of play.
     public IEnumerator<ResultInfo> GetResultInfoEnumerator() => _resultInfoList.GetEnumerator();
     public void AddResultInfo(ResultInfo resultInfo) => _resultInfoList.Add(resultInfo);
 
@@ -39,7 +39,7 @@ public sealed class Auto_InGame_RepeatPlay : AAuto_InGame_RepeatPlay
         /// Seconds.
         public double playTime;
 
-        /// Lost, or far too long.
+        /// True if the level was lost, or took far too long.
         public bool trouble;
 
         public void UpdateTrouble() => trouble = resultID != ResultID.Clear || playTime > LongestPlayTime;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays one level after another, each so many times, from the one that runs to the end of the range.
+/// Plays one level after another, each several times, from the current one to the end of the range.
 public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
 {
     readonly List<ResultInfo> _resultInfoList = [];
@@ -14,7 +14,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
 
     IEnumerator<Wait> ProcessRun(int group, int startLevel, int endLevel, int repeat, string autoPlaySprint)
     {
-        // The range ends the run, not a number of logs.
+        // The run ends with the range, not after a number of logs.
         LogScheduler.I?.SetEnabledQuit(false);
         while (true)
         {
@@ -45,7 +45,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
         player.TotalCount = player.SuccessCount = player.FailCount = 0;
     }
 
-    /// False when the range has no further level.
+    /// Returns false if the range has no further level.
     static bool GoToNextLevel(InGameStartInfo info, int group, int startLevel, int endLevel, string autoPlaySprint)
     {
         var level = Math.Max(startLevel, info.fileLevelID + 1);
@@ -65,7 +65,7 @@ public sealed class Auto_InGame_RepeatRange : AAuto_InGame_RepeatPlay
         /// Seconds of the last play.
         public double playTime;
 
-        /// Never won, or far too long.
+        /// True if the level was never won, or took far too long.
         public bool trouble;
 
         public void UpdateTrouble() => trouble = clearCount < 1 || playTime > playCount * LongestPlayTime;

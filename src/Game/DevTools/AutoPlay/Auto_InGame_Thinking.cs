@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Plays level after level with the moves that its thinking part finds, and keeps count of how it does.
+/// Plays level after level with the moves that `_moveFinder` finds, and counts the results.
 public sealed class Auto_InGame_Thinking : AAutoPlayer
 {
     const int RECENT_RESULT_MAX = 100, GOAL_COUNT_MAX = 4;
@@ -8,17 +8,17 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
     readonly AMoveFinder _moveFinder = null!;
     readonly List<bool> _recentResultList = [];
 
-    // The first goals of the level, at its start and before the last move.
+    // Remaining counts of the level's first goals: at the start, and before the last move.
     readonly int[] _goals = new int[GOAL_COUNT_MAX], _currGoals = new int[GOAL_COUNT_MAX];
     InGameManager? _inGameManager;
     double _startTime;
 
     public override int Version => 8;
 
-    /// Within a level.
+    /// True while a level is played.
     public bool IsRunning { get; private set; }
 
-    /// What happens on the board now is taken back soon.
+    /// True while moves are only tried on the board, and taken back afterwards.
     public bool IsTrying => _moveFinder.IsPlaying;
 
     // Levels that have ended.
@@ -74,7 +74,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
         _startTime = World.Clock.RealNow;
         AddReward = 0;
         for (var i = 0; i < GOAL_COUNT_MAX; i++) _goals[i] = _currGoals[i] = GetRemaining(i);
-        // It takes a board at rest to try moves.
+        // Moves can be tried only while the board is at rest.
         manager.Logic.ImpatientInput = false;
     }
 
@@ -123,7 +123,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
         Log.Info("Level", $"Auto_InGame_Thinking. Time : {World.Clock.RealNow - _startTime}");
     }
 
-    /// The part of the goals that was left, as a loss.
+    /// Returns the part of the goals that was left, as a negative number.
     public float GetFailReward()
     {
         var remaining = 0;

@@ -2,13 +2,13 @@ using LobbyMode = Fernwick.UILobbyMainPanel.LobbyMode;
 
 namespace Fernwick;
 
-/// Somebody who touches everything there is to touch, each thing once, wherever that leads.
+/// Touches everything that can be touched, each thing once, wherever that leads.
 public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1) : HeadlessVisit(store, clock, seed)
 {
     const int MostSteps = 4000, MovesALevel = 4, QuietSteps = 4;
     const float Pause = 0.5f;
 
-    /// What leads away, or ends what could be looked at. It comes last, each day another first.
+    /// Buttons that lead away, or close something that could still be looked at. They are touched last, in random order.
     static readonly string[] leaving =
         ["play", "join", "claim", "take", "next", "close", "playOn", "playOnAfterAll", "giveUp", "leave", "restart", "quit", "home"];
 
@@ -16,10 +16,10 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     int _levels;
     bool _hasLost, _triesToQuit = true;
 
-    /// The signs of the fair that were touched.
+    /// Icons at the fair that were touched.
     public HashSet<string> Signs { get; } = [];
 
-    /// Until so many levels were begun and nothing new can be seen. The first one is lost.
+    /// Touches things until this number of levels were begun and nothing new can be seen. The first level is lost on purpose.
     public void Explore(int levels)
     {
         Opened += popup => _hasLost |= popup == PopupID.LevelFail;
@@ -29,13 +29,13 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         {
             if (step == MostSteps) throw Stuck();
             Wait(Pause);
-            // The cloud takes its own time.
+            // The cloud answers in real time.
             if (ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(10);
             quiet = GoOn() ? 0 : quiet + 1;
         }
     }
 
-    /// False when there is nothing to do.
+    /// Does one thing. Returns false if there is nothing left to do.
     bool GoOn()
     {
         if (IsAimingBooster) UseBooster();
@@ -58,10 +58,10 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         return true;
     }
 
-    /// On the merge board, or in the arena.
+    /// True on the merge board and in the arena.
     bool IsAway => World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode is LobbyMode.Merge or LobbyMode.AllStarArena);
 
-    /// Films and the shop outside of the game lie over everything.
+    /// True while a video or the shop outside of the game covers everything.
     bool IsOverlaid => UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Count > 0;
 
     // ---- new things
@@ -69,7 +69,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     Node? FindNew()
     {
         if (PageManager.I is null || Page == PageID.Intro || !IsOverlaid && UIManager.IsDimmerEnabled()) return null;
-        // After some levels the fair has more to tell, and in a level after some moves.
+        // Wait for the end of the last level, and in a level for some moves: there is more to see then.
         var isEarly = Page == PageID.InGame ? Level.State == InGameState.Play && Level.GoalManager.ElapsedMoveCount < MovesALevel / 2 : _levels > 0;
         if (isEarly && TopPopup is null && !IsOverlaid) return null;
         var screen = IsOverlaid ? UIManager.I.OverlayCanvas.Node : TopPopup is { } popup ? popup.Popup?.Node : World.Root;
@@ -80,7 +80,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);
 
-    /// Those that do the same have the same name.
+    /// Buttons that do the same have the same name.
     static string NameOf(Node node) => node.Parent is { } parent ? $"{NameOf(parent)}/{node.Name}" : $"{Popup}";
 
     void Touch(Node button)
@@ -92,7 +92,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
 
     // ---- known things
 
-    /// What was claimed once may wait for the next day: there is more to see that way.
+    /// Leaves a popup, if possible without taking what it offers: then there is more to see on the next day.
     void Leave(PopupData popup)
     {
         if (popup.PopupID == PopupID.NickName)
@@ -106,7 +106,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
             _levels--;
             Tap("play");
         }
-        // Who says no to each question may be asked for ever.
+        // Answer a question with yes. After a no, it could come again for ever.
         else if (popup.PopupID != PopupID.MsgConfirm) Press(Key.Escape);
         Wait(Pause);
         if (TopPopup == popup && !UIManager.IsDimmerEnabled()) Answer(popup);

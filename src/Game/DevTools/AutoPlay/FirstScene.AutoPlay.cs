@@ -3,15 +3,15 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Started with -autoconfigpath, -continueauto or -autoplaymode, the game shows no title: it plays by itself.
-/// With -fastlobby it hurries through what greets the player.
+/// With -autoconfigpath, -continueauto or -autoplaymode, the game plays by itself instead of showing the title. With -fastlobby it hurries through
+/// everything that greets the player.
 public sealed partial class FirstScene
 {
-    // As fast as the machine can, and somebody may look.
+    // The game runs as fast as the machine can, and draws only some of its frames, for somebody who watches.
     const float UnpacedFrameRate = 100_000;
     const int FramesForPicture = 200;
 
-    /// Kept by the world when the game begins again.
+    /// Is in the world once the game has played itself. Stays there when the game restarts.
     sealed class HasPlayedItself;
 
     private partial bool PlaysItself()
@@ -21,7 +21,7 @@ public sealed partial class FirstScene
             AutoUI.ExecuteAutoUI(new() { ID = "FastLobbyProcess", setGold = -1, FastLobbyProcess = true }, 60, 0.1f);
         var mode = GetAutoPlayModeData();
         var config = GetAutoConfig(out var isContinue);
-        // The title would wait for somebody.
+        // End with an error, because the title would wait for a player.
         if (mode is null && config is null && StartArguments.Current.Find("autoplaymode") is not null)
             World.App.Fail("A level that plays itself needs -autoplaymode true, and -playdatasheetid, -levelgroup and -level.");
         if (World.App.HasFailed) return true;
@@ -29,7 +29,7 @@ public sealed partial class FirstScene
         World.Set(new HasPlayedItself());
         LogScheduler.I.IsAutoPlayMode = true;
         PageManager.I.Push(PageID.Empty, false);
-        // This scene ends when the level's scenes come.
+        // `Global` runs the routine, because this scene ends when the level's scenes are loaded.
         Global.I.StartRoutine(Begin(mode, config, isContinue));
         return true;
     }
@@ -86,7 +86,8 @@ public sealed partial class FirstScene
 
     // ---- a configuration
 
-    /// When the game begins again for another round, the run goes on, but no level of it does.
+    /// Returns null if there is no configuration. `isContinue`: an interrupted level goes on. Not so if the game has only restarted for the next
+    /// round.
     static AAutoConfig? GetAutoConfig(out bool isContinue)
     {
         var arguments = StartArguments.Current;
@@ -103,7 +104,7 @@ public sealed partial class FirstScene
         config.MachineNumber = arguments.Find<int>("machineNumber", "MachineNumber") ?? 0;
         if (!mayContinue && arguments.Find("autoconfigidnumbering") is { } number) config.userID += $"_{number}";
         if (isLater) config.ResetContinue();
-        // Another round begins with a new player, not with the one whose way is noted there.
+        // The next round begins with a new player, not with the one in the file.
         if (isLater && path == AAutoForConfig.GetContinueAutoFilePath()) config.record = "";
         return config;
     }
@@ -147,7 +148,7 @@ public sealed partial class FirstScene
         });
     }
 
-    /// The player of the run begins with what the configuration says, or with nothing.
+    /// Chooses the player of the run, with the record in the configuration or none. Returns false if the player of an interrupted run is missing.
     static bool SelectPlayer(AAutoConfig config, bool isContinue)
     {
         var users = NotesKeeper.I;

@@ -1,15 +1,15 @@
 namespace Fernwick;
 
-/// How a level went. Coins are what a win pays beside its reward.
+/// Result of a level. `Coins`: what a win pays besides its reward.
 public readonly record struct LevelResult(ResultID Result, int Moves, int Coins);
 
-/// Plays levels without a screen, one after another, as fast as the machine can. Each thread takes one of its own.
+/// Plays levels without a screen, one after another, as fast as the machine can. Each thread needs one of its own.
 public sealed class HeadlessGame : IDisposable
 {
     public const string RandomPlayer = "Auto/InGame_RandomTouch", Beginner = "Auto/InGame_Beginner", GreedyPlayer = "Auto/InGame_Greedy",
         LargestGroupPlayer = "Auto/InGame_LargestGroup", TwoMovesPlayer = "Auto/InGame_TwoMoves", ThinkingPlayer = "Auto/InGame_Thinking_1";
 
-    /// A level that has not ended by then never will.
+    /// Frames after which a level counts as endless.
     const int MostFrames = 1_000_000;
     const float FrameSeconds = 1 / 60f;
 
@@ -20,14 +20,14 @@ public sealed class HeadlessGame : IDisposable
     public World World { get; } = new(0);
     public InGameManager Manager { get; }
 
-    /// The template of the player that makes the moves. Unless it is fast, everything takes as long as for a person.
+    /// `player`: template of the player that makes the moves. `isFast`: if false, everything takes as long as for a person.
     public HeadlessGame(string player, bool isFast = true)
     {
         (_player, _isFast) = (player, isFast);
         Manager = OpenBoard(World, hasViews: false);
     }
 
-    /// The scene of a level in a fresh world, without any screen over it.
+    /// Creates the scene of a level in a new world, without any screen over it.
     public static InGameManager OpenBoard(World world, bool hasViews)
     {
         GameApp.Prepare(world);
@@ -38,11 +38,11 @@ public sealed class HeadlessGame : IDisposable
         return manager;
     }
 
-    /// So many games on all cores. Each has its number as its seed.
+    /// Plays a level this number of times on all cores. Each game has its number as its seed.
     public static LevelResult[] PlayAll(InGameLevelData_Editor level, string player, int games, Func<InGameStartInfo>? startInfo = null) =>
         PlayAll(player, games, (game, number) => game.Play(level, (ulong)number, startInfo?.Invoke()));
 
-    /// So many calls on all cores, each with its number and a game that no other uses at the time.
+    /// Calls `play` this number of times on all cores, with the number of the call, and with a game that no other call uses meanwhile.
     public static T[] PlayAll<T>(string player, int count, Func<HeadlessGame, int, T> play)
     {
         var caller = World.HasCurrent ? World.Current : null;
@@ -58,7 +58,7 @@ public sealed class HeadlessGame : IDisposable
         return results;
     }
 
-    /// To its end. The same seed plays the same game.
+    /// Plays a level to its end. The same seed gives the same game.
     public LevelResult Play(InGameLevelData_Editor level, ulong seed, InGameStartInfo? startInfo = null)
     {
         Start(level, seed, startInfo ?? new());
@@ -76,7 +76,7 @@ public sealed class HeadlessGame : IDisposable
         Manager.StartInGame(startInfo);
     }
 
-    /// One frame. False once the level has ended.
+    /// Runs one frame. Returns false once the level has ended.
     public bool Step()
     {
         if (++_frames > MostFrames) throw new InvalidOperationException($"Level {Manager.StartInfo.fileLevelID} does not end.");

@@ -3,17 +3,17 @@ namespace Fernwick;
 /// What a player has done on the merge board.
 public enum MergeDeed { Nothing, Take, Feed, Merge, Fetch, Store, Dispose, Spawn, Sail }
 
-/// Plays the merge board without a screen, by the rules of the game and on a clock of its own. Each thread takes one of its own.
+/// Plays the merge board without a screen, by the rules of the game and with its own clock. Each thread needs one of its own.
 public sealed class HeadlessMerge : IDisposable
 {
-    /// So often the next choice is made by chance.
+    /// Part of the choices that are made at random, from 0 to 1.
     readonly float _slips;
     readonly MovedClock _clock = new(new(2026, 1, 1, 8, 0, 0));
     readonly MergeRules _rules;
 
     public World World { get; }
 
-    /// Whose board it is. Another player's record may take its place.
+    /// The player whose board it is. Can be replaced by another record.
     public PlayerRecord Record { get; set; } = null!;
     public MergeData MergeData => Record.mergeData;
     public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
@@ -31,10 +31,10 @@ public sealed class HeadlessMerge : IDisposable
         Begin();
     }
 
-    /// Once all islands are built, each is built once more, by turns.
+    /// True to build all islands again, one after another, once the last one is built.
     public bool BuildsAgain { get; init; }
 
-    /// With an empty record, and as somebody who has time for every wish.
+    /// Starts with a new record, for a player who is active enough for everything that building sites ask for.
     public void Begin()
     {
         Record = new() { currentVersion = GameBuild.ApplicationVersion, lastParadeWinCount = ConstDataManager.I.Data.mergeLightWinCount };
@@ -43,7 +43,7 @@ public sealed class HeadlessMerge : IDisposable
         EpisodeRules.RefreshMergeBoard(Record);
     }
 
-    /// What a person would do next. Nothing: only time or energy helps, or the last island is built.
+    /// Does what a person would do next. `Nothing` means that only time or energy helps, or that the last island is built.
     public MergeDeed Play()
     {
         if (Episodes.CheckComplete(MergeData))
@@ -90,7 +90,7 @@ public sealed class HeadlessMerge : IDisposable
             ? deed : throw new InvalidOperationException($"The element {element.ID} on {element.coord} can't be touched: {errorCode}.");
     }
 
-    // ---- what waits beside the board, the bag, and what has no use
+    // ---- what waits beside the board, the inventory, and what has no use
 
     MergeDeed Unwrap()
     {
@@ -100,7 +100,7 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Fetch;
     }
 
-    /// What finds its like on the board, or when there is much room.
+    /// Takes an element out of the inventory if it can be merged, or if there is much room.
     MergeDeed Fetch()
     {
         var bag = MergeData.mergeElementInventoryData.mergeElementDataUIDList;
@@ -117,7 +117,7 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Nothing;
     }
 
-    /// The most valuable thing that nobody asks for now goes into the bag; when that is full, the least valuable one goes for good.
+    /// Puts the most valuable element that nothing asks for into the inventory. If that is full, sells or discards the least valuable one.
     MergeDeed MakeRoom()
     {
         var wanted = GetWantedGroups();
@@ -157,10 +157,10 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Nothing;
     }
 
-    /// So often a spawner went to rest although there was energy left for it.
+    /// How many times a spawner had to rest although there was energy left for it.
     public int Rests { get; private set; }
 
-    /// The spawner that has brought something last.
+    /// The spawner that was used last.
     public MergeSpawnerUserData? LastSpawner { get; private set; }
 
     MergeDeed Spawn(int slot)
@@ -171,10 +171,10 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Spawn;
     }
 
-    /// By what a site still wants, as its record says it: each is worked out once.
+    /// Groups that a building site asks for, by the text of its wishes in the record, so that each is calculated once.
     readonly Dictionary<string, (int ID, int Cost)[]> _groupsOfSites = [];
 
-    /// What building sites and fog ask for; first what lacks least, in things of the first stage.
+    /// Returns the groups that building sites and fog ask for, with their costs in elements of the first stage. The cheapest come first.
     List<(int ID, int Cost)> GetWantedGroups()
     {
         var wanted = new List<(int ID, int Cost)>();

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Somebody at the fair who needs no window: from the title on, by touching what is there.
+/// Plays the whole game without a window: begins at the title, and touches what is there.
 public class HeadlessVisit : Touchscreen
 {
     const int MostFrames = 20_000, MostAnswers = 100;
 
-    /// From then on something is probably awaited that takes time of its own, such as an answer of the cloud on a busy machine.
+    /// Frames after which `Until` waits in real time, too: the game probably waits for something outside, such as the cloud on a busy machine.
     const int PatientFrames = 10_000;
 
     /// Seconds after which nothing comes by itself any more.
@@ -21,14 +21,14 @@ public class HeadlessVisit : Touchscreen
     public InGameManager Level => World.Get<InGameManager>();
     bool IsInLevel => Page == PageID.InGame && Level.State == InGameState.Play;
 
-    /// Most who play here know the game.
+    /// True if the game teaches the player. Most visits do without lessons.
     public bool HasLessons { get; init; }
 
-    /// Every popup that has opened since the title, also within a level.
+    /// Raised for every popup that opens after the title, also within a level.
     public event Action<PopupID>? Opened;
     PopupManager? _popups;
 
-    /// The store keeps the player for the next visit. Arguments stand for those of the command line.
+    /// `store` keeps the player for the next visit. `arguments` replace those of the command line.
     public HeadlessVisit(KeyValueStore store, TimeProvider clock, ulong seed = 1, StartArguments? arguments = null) : base(new(seed))
     {
         World.Set(store);
@@ -37,7 +37,7 @@ public class HeadlessVisit : Touchscreen
         GameApp.Start(World);
     }
 
-    /// As if the window had been closed.
+    /// Ends the game as if the window had been closed.
     public override void Dispose()
     {
         World.Enter();
@@ -47,7 +47,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the title
 
-    /// Answers what the title asks. New players come into the first level; others into the fair, or into their next level.
+    /// Answers what the title asks. New players then come into the first level, others to the fair or into their next level.
     public virtual void Enter()
     {
         while (true)
@@ -58,7 +58,7 @@ public class HeadlessVisit : Touchscreen
             if (question.PopupID == PopupID.GeneralForceOneButton) throw Stuck();
             if (question.PopupID == PopupID.Welcome) Accept();
             else if (question.PopupID == PopupID.General) Tap("ok");
-            // Where nothing can be saved, trying again would go on for ever.
+            // If nothing can be saved, "yes" would try again for ever.
             else Tap(World.Find<KeyValueStore>() is { State: StoreState.OnlyInMemory } ? "no" : "yes");
             Until(() => TopPopup != question);
         }
@@ -74,7 +74,7 @@ public class HeadlessVisit : Touchscreen
     protected override void Step()
     {
         base.Step();
-        // A new season begins the game anew, within the same visit.
+        // A new season restarts the game within the same visit.
         if (_popups is not null && PopupManager.I is { } popups && popups != _popups) Listen();
     }
 
@@ -87,7 +87,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- the fair
 
-    /// What belongs to levels and islands. All else shows itself to those who come to the fair.
+    /// Contents of levels and islands. All others show themselves at the fair.
     static readonly ContentsOpenType[] quiet =
     [
         ContentsOpenType.PrePlayBooster, ContentsOpenType.InGameBooster_Dart, ContentsOpenType.InGameBooster_PartyBlower,
@@ -96,7 +96,8 @@ public class HeadlessVisit : Touchscreen
         ContentsOpenType.Energy, ContentsOpenType.EpisodePuzzle,
     ];
 
-    /// Plays on from another level, and comes back to the fair. Of what shows itself there only these contents are open then; all, if none is named.
+    /// Takes the player to another level, and back to the fair. Of the contents that show themselves there, only these are open then. If none is
+    /// named, all are.
     public void GoTo(int level, params ContentsOpenType[] contents)
     {
         if (contents.Length > 0) CloseAllBut(contents);
@@ -115,14 +116,14 @@ public class HeadlessVisit : Touchscreen
             ? row : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never })]);
     }
 
-    /// Takes whatever the fair gives, and closes what it tells, until it leaves the player alone or shows what is waited for.
+    /// Takes all rewards at the fair and closes everything that it shows, until nothing more comes or the popup `awaited` is open.
     public void LookAround(PopupID awaited = PopupID.None)
     {
         var answers = 0;
         for (var quiet = 0f; quiet < Quiet;)
         {
             Until(() => IsInLevel || Page == PageID.NewLobby && !UIManager.IsDimmerEnabled());
-            // For who has nothing to choose, or never does, it follows the last one by itself.
+            // The next level begins by itself if the player has nothing to choose at the fair.
             if (IsInLevel) return;
             Wait(0.1f);
             quiet = IsPresentComing ? 0 : quiet + 0.1f;
@@ -136,7 +137,7 @@ public class HeadlessVisit : Touchscreen
         }
     }
 
-    /// Once the greeting is read.
+    /// True while the greeting is shown: the daily bonus follows it.
     bool IsPresentComing => World.Root.Find<UIDailyGreeting>() is { IsOn: true } && Player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     protected virtual void Answer(PopupData popup)
@@ -147,19 +148,19 @@ public class HeadlessVisit : Touchscreen
             Wait(0.3f);
             return;
         }
-        // It is gone in a moment.
+        // This tip closes by itself.
         if (popup.Popup is ATip { ComesByItself: true })
         {
             Until(() => TopPopup != popup);
             return;
         }
         var screen = popup.Popup!.Node;
-        // Nobody goes back to another game without meaning to.
+        // Don't change to another game by accident.
         if (popup.PopupID == PopupID.OtherGames) Press(Key.Escape);
         else if ((Find(screen, "claim") ?? Find(screen, "take") ?? Find(screen, "yes")) is { } answer) Tap(answer);
         else Press(Key.Escape);
         for (var time = 0f; TopPopup == popup && time < 3; time += 0.1f) Wait(0.1f);
-        // Some close by their button alone, and a film before them lets nobody go at once.
+        // Some popups close only by their button, and a video before them can't be left at once.
         for (var i = 0; TopPopup == popup && i < 40; i++)
         {
             Press(Key.Escape);
@@ -175,7 +176,7 @@ public class HeadlessVisit : Touchscreen
             ? World.Root.FindAll<UIBingoMissionBoardCell>(false).Find(static cell => !cell.Mission.isRewarded && !cell.Mission.IsAchieved())?.Node
             : null;
 
-    /// The arena's rounds are not the next level.
+    /// Leaves the arena, where the play button begins a round and not the next level.
     void LeaveArena()
     {
         if (!World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena)) return;
@@ -185,7 +186,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- levels
 
-    /// The next level, from the fair.
+    /// Starts the next level from the fair.
     public void StartLevel()
     {
         LookAround();
@@ -194,7 +195,7 @@ public class HeadlessVisit : Touchscreen
         Tap("play");
         Until(() => TopPopup is not null || IsInLevel);
         if (IsInLevel) return;
-        // A new day gives its present first.
+        // On a new day, the daily bonus comes first.
         if (Popup == PopupID.DailyBonus)
         {
             Answer(TopPopup!);
@@ -204,7 +205,7 @@ public class HeadlessVisit : Touchscreen
         Until(() => IsInLevel);
     }
 
-    /// So many moves anywhere on the board, and a win, whatever they have brought. Its result is left to be read.
+    /// Makes this number of moves anywhere on the board, and then wins the level, whatever they have brought. The result stays open.
     public void WinLevel(int moves)
     {
         for (var i = 0; i < moves; i++) TapBoard();
@@ -213,14 +214,14 @@ public class HeadlessVisit : Touchscreen
         Until(() => World.Root.FindAll<UIResult>(false).Count > 0);
     }
 
-    /// From the result back into the fair, or straight on into the next level.
+    /// Leaves the result, for the fair or for the next level.
     public void LeaveResult(bool goesHome = false)
     {
         Tap(FindWayOn(goesHome));
         LookAround();
     }
 
-    /// "Next" begins another level, unless it is the only way home. Any other comes after a pause.
+    /// Returns the name of the button that leads on. "home" only appears after a pause, or not at all: then "next" leads home.
     protected string FindWayOn(bool goesHome)
     {
         Tap(new Vector2(20, 20));
@@ -228,7 +229,7 @@ public class HeadlessVisit : Touchscreen
         return goesHome && Find("home") is not null ? "home" : "next";
     }
 
-    /// Counts as won, but nobody has played it. The fair hears of it when the player comes in.
+    /// Counts the next level as won, without playing it. The fair shows that when the player comes in.
     public void SkipLevel()
     {
         var level = Player.Level;
@@ -264,7 +265,7 @@ public class HeadlessVisit : Touchscreen
             var cells = Level.Board.CellsInView.FindAll(cell => Level.Logic.IsValidInputTouch(cell.Coord));
             if (cells.Count == 0) Wait(0.1f);
             else Tap(Level.CameraManager.Camera_Board.ToScreen(cells[World.Random.Range(0, cells.Count)].BaseElement!.Node.WorldPosition));
-            // A tap on what still falls is made once it lies.
+            // A tap on an element that still falls counts when it has landed.
             for (var time = 0f; time < SecondsForTap && Level.State == InGameState.Play && IsWaiting(); time += Frame) Step();
         }
 
@@ -273,7 +274,7 @@ public class HeadlessVisit : Touchscreen
 
     // ---- fingers
 
-    /// Game time runs as fast as it can; tables, levels and the cloud take their own.
+    /// Runs frames until the condition is true. Tables, levels and the cloud need real time, so it sleeps a little while it waits for them.
     public void Until(Func<bool> condition)
     {
         for (var i = 0; !condition(); i++)
@@ -292,7 +293,7 @@ public class HeadlessVisit : Touchscreen
         return new($"The game does not go on: {Page} with {string.Join("+", popups)}, level {level}, {holds}");
     }
 
-    /// Touches the uppermost node of this name, once nothing keeps the player from it.
+    /// Taps the uppermost node with this name, once the player can touch it.
     public void Tap(string name)
     {
         Node? node;

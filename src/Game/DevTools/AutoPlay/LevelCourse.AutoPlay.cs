@@ -4,10 +4,10 @@ public sealed partial class LevelCourse
 {
     const string DefaultRepeatPath = "Auto/InGame_RepeatPlay", DefaultPlayerPath = "Auto/InGame_Thinking_3";
 
-    /// So much faster than a person may watch.
+    /// Speed of the game's clock; 1 is normal.
     const float AutoPlayTimeScale = 100;
 
-    /// The players stay from level to level.
+    /// Creates the automatic players if they are missing. They stay for all further levels.
     partial void StartAutoPlay(InGameStartInfo startInfo)
     {
         LogScheduler.I?.AutoPlayer = null;
@@ -24,7 +24,7 @@ public sealed partial class LevelCourse
         NoteAutoPlayer(startInfo);
     }
 
-    /// Logs tell who has played.
+    /// Tells the play logs who plays.
     void NoteAutoPlayer(InGameStartInfo startInfo)
     {
         if (LogScheduler.I is not { } logs) return;

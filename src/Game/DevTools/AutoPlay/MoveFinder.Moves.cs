@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Taps that would do the same are tried once.
+/// Lists the moves of a board. Of several taps with the same effect, only one is tried.
 public sealed partial class MoveFinder
 {
     List<Coord> FindMoves()
@@ -18,7 +18,8 @@ public sealed partial class MoveFinder
         return moves;
     }
 
-    /// A small group goes the same way wherever it is tapped. A large one leaves its power-up there, which falls down its own colour.
+    /// Closes the other cells of the same group. A small group disappears in the same way wherever it is tapped. A large one leaves a power-up, which
+    /// falls down through its own colour: so only the lowest cell of a column is tried.
     void CloseLikePiece(BE_Piece piece, Coord coord, List<Coord> closed)
     {
         var (manager, group) = (Manager, new List<Coord>());
@@ -31,7 +32,8 @@ public sealed partial class MoveFinder
         }
     }
 
-    /// Of a group with one colour power-up, only the first of each other kind makes a difference; with several of them, none does.
+    /// Closes power-ups of a group if a tap on another one has the same effect. With several colour power-ups in the group, all taps have; with a
+    /// single one, all taps on power-ups of the same kind.
     void CloseLikePowerUp(Coord coord, List<Coord> visited, List<Coord> closed)
     {
         var group = new List<ABE_PowerUp>();

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// It also gives advice: the move is told, and somebody else makes it, or another one.
+/// Also recommends a move to somebody else, who makes it or not.
 public sealed partial class MoveFinder
 {
-    /// None while it thinks, and where no move is left.
+    /// Null while it searches, and if there is no move left.
     public Coord? Recommended => IsReadyToRequest && _simulationResultInfoList is [var first, ..] ? first.coord : null;
 
     public IEnumerator<Wait> RecommendForAgent()

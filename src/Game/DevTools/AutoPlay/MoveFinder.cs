@@ -4,10 +4,10 @@ namespace Fernwick;
 /// A line is as good as its best moment: the least work that is left after one of its moves.
 public sealed partial class MoveFinder : AMoveFinder
 {
-    /// Moves in a line.
+    /// Number of moves in a line.
     readonly int _depth = 4;
 
-    /// Nothing new falls in while it tries: that would be luck.
+    /// True if no new pieces fall while it tries moves, because they would be luck.
     readonly bool _lockSpawn = true;
     readonly float[] _defaultBlockerScoreWeightsForDepth = [1, 1, 1, 1, 1];
 
@@ -28,11 +28,11 @@ public sealed partial class MoveFinder : AMoveFinder
     {
         public Coord coord;
 
-        /// The work that is left after it, as it is and as it counts.
+        /// Work that is left after the move: plain, and with the weight of its depth.
         public int goalValue = int.MaxValue;
         public float goalValueRate = float.MaxValue;
 
-        /// What it set off.
+        /// The power-up that the move has set off.
         public PowerUpType powerUpType;
     }
 
@@ -55,7 +55,7 @@ public sealed partial class MoveFinder : AMoveFinder
 
     public override void Reset()
     {
-        // The board has been built anew.
+        // The board has been built anew, so there is nothing to take back.
         _trial?.Keep();
         StopRoutines();
         IsReadyToRequest = IsPlaying = false;
@@ -113,7 +113,7 @@ public sealed partial class MoveFinder : AMoveFinder
         var best = new SimulationResultInfoListContainer();
         try
         {
-            // Cut short: the moves that it tried must not stay.
+            // If this is interrupted, `using` takes back the moves that were tried.
             using (_trial = new(manager, _lockSpawn))
             {
                 yield return Wait.For(ProcessRecurReadyToRequest(_depth, best));
@@ -129,7 +129,7 @@ public sealed partial class MoveFinder : AMoveFinder
         }
     }
 
-    /// Tries every move of the board that makes a difference.
+    /// Tries every move of the board, except those with the same effect as another.
     IEnumerator<Wait> ProcessRecurReadyToRequest(int remainDepth, SimulationResultInfoListContainer result)
     {
         var before = remainDepth == _depth ? _trial!.Before : Manager.Logic.GetSnapshot();
@@ -165,7 +165,7 @@ public sealed partial class MoveFinder : AMoveFinder
         void Note(PowerUpType type) => move.powerUpType = type;
     }
 
-    /// Pieces are no blockers, and may be asked for all the same.
+    /// Returns the work that is left: the blockers, and the pieces that are goals.
     int GetRemainingWork()
     {
         var work = Manager.Logic.BlockerScores.CalcRemainBlockerScore();
@@ -181,7 +181,7 @@ public sealed partial class MoveFinder : AMoveFinder
         if (line.minGoalValueRate != best.minGoalValueRate) return line.minGoalValueRate < best.minGoalValueRate;
         if (line.minGoalValueRate == 0 && line.list!.Count < best.list.Count) return true;
 
-        // Equally good at their best: the second best moment counts, then the third.
+        // Their best moments are equal: compare the second best, then the third.
         float[] rates = SortRates(line.list!), bestRates = SortRates(best.list);
         for (var i = 1; i < Math.Min(rates.Length, bestRates.Length); i++) if (rates[i] != bestRates[i]) return rates[i] < bestRates[i];
 

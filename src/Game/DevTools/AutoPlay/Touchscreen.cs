@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// A world with screens, and somebody who touches them.
+/// A world with screens, and functions that touch them.
 public abstract class Touchscreen(World world) : IDisposable
 {
     protected const float Frame = 1 / 60f;
 
     public World World { get; } = world;
 
-    /// Draws a frame, where somebody looks on.
+    /// Draws a frame, if somebody watches.
     public Action? Draw { get; init; }
 
     public virtual void Dispose() => World.Dispose();
@@ -29,7 +29,7 @@ public abstract class Touchscreen(World world) : IDisposable
 
     public void Tap(Node node) => Tap(node.Rect!.WorldBox.Center);
 
-    /// Over so many frames, evenly, and lets go there.
+    /// Drags evenly during this number of frames, and lets go at the end.
     public void Drag(Vector2 from, Vector2 way, int frames)
     {
         World.Input.PressPointer(from);
@@ -47,7 +47,7 @@ public abstract class Touchscreen(World world) : IDisposable
         Step();
     }
 
-    /// The uppermost node of this name that can be seen.
+    /// Returns the uppermost visible node with this name.
     public Node? Find(string name) => Find(World.Root, name);
 
     protected static Node? Find(Node node, string name)

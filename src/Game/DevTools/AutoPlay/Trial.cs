@@ -1,18 +1,18 @@
 namespace Fernwick;
 
-/// While it lasts, moves are tried on the board itself: nothing is won, shuffled or counted. At its end the board is as it was.
+/// While this exists, moves can be tried on the board itself: nothing is won, shuffled or counted. Disposing of it restores the board.
 sealed class Trial : IDisposable
 {
     readonly InGameManager manager;
     readonly IDisposable? spawnLock;
     InGameSnapshot? before;
 
-    /// Nothing new falls in: that would be luck.
+    /// `locksSpawn`: no new pieces fall, because they would be luck.
     public Trial(InGameManager manager, bool locksSpawn = true)
     {
         this.manager = manager;
         before = manager.Logic.GetSnapshot();
-        // Elements that jump up need something above them.
+        // Elements that jump up need something above them, so dummies fall.
         if (manager.Logic.BoardMaker.LevelHasJumpUpForAuto) manager.Logic.Spawner.SetFixSpawn(ElementIDs.BE_ID_DUMMYPIECEFORAUTO, 1);
         else if (locksSpawn) spawnLock = manager.Board.LockSpawn(SpawnLockID.AutoPlay);
         SetRealPlay(false);
@@ -21,7 +21,7 @@ sealed class Trial : IDisposable
     public InGameSnapshot Before => before!;
     public void TakeBack() => manager.Logic.SetInfo(Before);
 
-    /// The board stays as it is now: all has been taken back, or another level has begun.
+    /// Leaves the board as it is now. Called when all moves were taken back, or another level has begun.
     public void Keep() => before = null;
 
     public void Dispose()

@@ -11,13 +11,13 @@ public sealed class CheatData : ASingleIDData_String
     [ArrayGroup(1)] public string[] paramExamples = [];
     public string description = "";
 
-    /// Below that of the build, the command is offered nowhere.
+    /// The command is offered only if this is not below `UICheatList.GetCheatLevel`.
     public int level = UICheatList.GetCheatLevel();
 
     public override string ToString() => string.Join(' ', [ID, .. paramNames]);
 }
 
-/// An automatic walk through the screens.
+/// A preset by which the screens play themselves.
 public sealed class AutoUIData : ASingleIDData_String
 {
     public string user = "";

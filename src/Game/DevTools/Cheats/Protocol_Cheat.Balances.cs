@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class Protocol_Cheat
 {
-    /// Brings a balance to a number. What was bought is taken last.
+    /// Sets a balance to this number. What was bought is taken last.
     static bool Set(int? wanted, int owned, Action<int> add, int bought, Action<int> setBought)
     {
         if (wanted is not { } count) return false;
@@ -25,7 +25,7 @@ public sealed partial class Protocol_Cheat
         return true;
     }
 
-    // ---- what comes back with time: from a full balance the clock begins anew
+    // ---- lives, tickets and energy: if the balance was full, the wait for the next one begins now
 
     static bool SetLife(CheatLine line, PlayerRecord record, DateTime now)
     {
@@ -48,7 +48,7 @@ public sealed partial class Protocol_Cheat
         return Set(wanted, record.GetEnergy(), record.AddEnergy_Rewarded, bought.energy, count => bought.energy = count);
     }
 
-    /// Those in the inbox: the oldest go first.
+    /// Sets the number of lives in the inbox. The oldest are removed first.
     static bool SetSurplusHeart(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } wanted) return false;
@@ -69,7 +69,7 @@ public sealed partial class Protocol_Cheat
         && Set(line.GetNumber(2), record.GetPrePlayBoosterCount(type), count => record.rewardedUserAssetData.AddPrePlayBoosterCount(type, count),
             record.purchasedUserAssetData.GetPrePlayBoosterCount(type), count => record.purchasedUserAssetData.SetPrePlayBoosterData(type, count));
 
-    // ---- what is in force for a time
+    // ---- items with a time limit
 
     static bool SetTimeBasedItem(CheatLine line, PlayerRecord record, DateTime now)
     {
@@ -91,9 +91,9 @@ public sealed partial class Protocol_Cheat
         return true;
     }
 
-    // ---- presents
+    // ---- rewards
 
-    /// None for a line that names no reward there is.
+    /// Returns the reward that the line names, or the test reward if it names none. Returns null for a wrong line.
     public static GameRewardData? FindReward(CheatLine line) =>
         line.Count > 2 ? null : (line.Count == 1 ? TEST_REWARDID : line.GetNumber(1)) is { } id ? DataManager.I.GetRewardData(id) : null;
 

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// For developers: a line that changes the record, such as "setgold 500".
 public sealed partial class Protocol_Cheat : AProtocol
 {
-    /// What "receivereward" brings when it names none.
+    /// Reward of "receivereward" if the line names none.
     public const int TEST_REWARDID = 90000001;
 
-    /// False changes nothing.
+    /// Returns false for a wrong line. Must not change the record then.
     delegate bool Change(CheatLine line, PlayerRecord record, DateTime now);
 
     static readonly Dictionary<string, Change> changes = new()
@@ -43,7 +43,7 @@ public sealed partial class Protocol_Cheat : AProtocol
 
     public static bool Knows(string command) => changes.ContainsKey(command);
 
-    /// Two blanks in a row have an empty word between them, which is no number.
+    /// Between two blanks there is an empty word, which is no number.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
@@ -53,7 +53,7 @@ public sealed partial class Protocol_Cheat : AProtocol
     }
 }
 
-/// For developers: the stock of a booster, changed while a level runs.
+/// For developers: sets the number of a booster while a level is played.
 public sealed class Protocol_Cheat_InGameBooster : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.Cheat_InGameBooster;

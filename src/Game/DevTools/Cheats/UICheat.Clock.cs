@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Another time: the game takes it for a long pause.
+/// Commands that move the clock. The game treats that like a long pause.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> ClockCommands
@@ -34,7 +34,7 @@ public sealed partial class UICheat
         app.Pause(true);
         Global.ChangeNotes(notes => notes.devDateTimeOffset = DevSettings.I!.DateTimeOffset = offset);
         app.Pause(false);
-        // Going back is no trick of the player's.
+        // An earlier time is accepted, too: the player has not cheated.
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
             new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTicks = GameTimeManager.UtcNow.Ticks });
         return true;
@@ -51,7 +51,8 @@ public sealed partial class UICheat
 
     static DateTime TimeOfComputer => GameTimeManager.Now.AddSeconds(-DevSettings.I!.DateTimeOffset);
 
-    /// The one that runs, or the next; the last one that was, where the calendar ends. A season that has no event of the kind has another.
+    /// Returns the event of the season that runs now or comes next, or else the last one. If the season has no event of this kind, another one
+    /// counts.
     static ContentsEventData? FindEvent(SeasonType season, Func<ContentsEventData, bool> isOfKind)
     {
         var ofSeason = DataManager.I.GetAllContentEventDatas().Where(row => row.seasonType == season);
@@ -60,7 +61,7 @@ public sealed partial class UICheat
         return events.Find(static row => row.GetEndTime() > TimeOfComputer) ?? events.LastOrDefault();
     }
 
-    /// Ten seconds later.
+    /// Moves the clock to some seconds after the time of the event that `when` returns.
     static bool GoTo(ContentsEventData? row, Func<ContentsEventData, DateTime> when)
     {
         if (row is null) return false;

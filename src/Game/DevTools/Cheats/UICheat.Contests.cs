@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Places in league, race and arena. The next look at the others shows them.
+/// Commands that set places in league, race and arena. They are shown when the game next asks for the rivals.
 public sealed partial class UICheat
 {
     static ContestCheats Contests => Global.ContestManager.Cheats;
@@ -18,14 +18,14 @@ public sealed partial class UICheat
             line.GetNumber(1) is { } count && SetContests(() => Contests.MostArenaRivals = count) && Note($"SetAllStarArenaFakeUserMax : {count}"),
     };
 
-    /// A place below 0 takes all back.
+    /// A place below 0 removes all changes.
     static bool SetAllStarArenaFakeData(CheatLine line)
     {
         if (line.GetNumber(1) is not { } place || line.GetNumber(2) is not { } offset) return false;
         return SetContests(place < 0 ? Contests.ArenaOffsets.Clear : () => Contests.ArenaOffsets[place] = offset);
     }
 
-    /// What is known of the others is no longer fresh.
+    /// Changes something, and makes the game ask for the rivals again.
     static bool SetContests(Action set)
     {
         set();

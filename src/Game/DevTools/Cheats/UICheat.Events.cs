@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The season.
+/// Commands for the events of the season.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> EventCommands => new()
@@ -9,7 +9,7 @@ public sealed partial class UICheat
         ["addcontenteventprogress"] = static line => AddContentEventProgress(line.GetNumber(1)),
     };
 
-    /// 0 leaves only the very last step of the event.
+    /// Adds progress to the event. 0 completes everything but its last step.
     static bool AddContentEventProgress(int? count)
     {
         var season = Global.SeasonManager.Activated.FirstOrDefault(static running => !running.EventData.IsFrameDeal);

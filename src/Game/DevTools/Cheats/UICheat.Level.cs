@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// In a level.
+/// Commands for the level that is played.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> LevelCommands => new()
@@ -14,10 +14,10 @@ public sealed partial class UICheat
         ["setskill"] = SetSkill, ["testshoot"] = TestShoot,
     };
 
-    /// None outside of a level.
+    /// Null outside of a level.
     static InGameManager? Level => PageManager.I.GetCurrPageData() is { PageID: PageID.InGame } ? InGameManager.I : null;
 
-    /// Whether lines arrive.
+    /// Shows whether the console works.
     static bool Test(CheatLine line)
     {
         if (Level is null || line.GetNumber(1) is not { } number) return false;
@@ -27,7 +27,7 @@ public sealed partial class UICheat
     bool Win(CheatLine line) => End(ResultID.Clear, InGameFailType.None);
     bool Lose(CheatLine line) => End(ResultID.Fail, InGameFailType.NormalFail);
 
-    /// Options that stay open would hold the level's time still.
+    /// Closes all popups first, because open options would stop the level's time.
     bool End(ResultID result, InGameFailType failType)
     {
         if (Level is not { State: InGameState.Play } level) return false;
@@ -53,7 +53,7 @@ public sealed partial class UICheat
         return Note($"SetGoalCount. GoalID : {goal}, GoalCount : {count}");
     }
 
-    /// In the level at once, and in the player's stock.
+    /// Sets the number of a booster in the level, and in the player's record.
     bool SetInGameBoosterCount(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } booster || line.GetNumber(2) is not { } count) return false;
@@ -66,7 +66,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// Only without quick taps: then each move is recorded.
+    /// Only works without quick taps (`impatientInput`), because only then each move is recorded.
     bool Undo(CheatLine line)
     {
         if (Level is not { } level || !level.Logic.IsValidUndo()) return false;
@@ -97,7 +97,7 @@ public sealed partial class UICheat
 
     // ---- its skill
 
-    /// The level begins anew with it.
+    /// Restarts the level with this skill.
     static bool SetSkill(CheatLine line)
     {
         if (Level is not { State: InGameState.Play } level || line.GetNumber(1) is not { } id) return false;
@@ -107,7 +107,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// At one cell, or at as many as the skill hits.
+    /// Shoots at one cell, or at as many as the skill usually hits.
     static bool TestShoot(CheatLine line)
     {
         if (Level?.SkillManager.Skill is not InGameSkill_GeneralMissile skill) return false;
@@ -120,7 +120,7 @@ public sealed partial class UICheat
 
     // ---- the board
 
-    /// The elements, the covers, and how many each piece would take along.
+    /// Logs the elements, the covers, and how many pieces each piece is connected with.
     bool PrintBoard(CheatLine line)
     {
         if (Level is not { } level) return false;
@@ -133,7 +133,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// As at the start of the level.
+    /// Shuffles the pieces as at the start of the level.
     static bool ConnectPieces(CheatLine line)
     {
         if (Level is not { State: InGameState.Play, Logic: var logic } level) return false;
@@ -151,7 +151,7 @@ public sealed partial class UICheat
         Level is { } level && line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && line.GetNumber(3) is { } id
             && (line.Count > 4 ? line.GetNumber(4) : 1) is { } stage && ChangeElement(level, new(x, y), id, stage, isCover);
 
-    /// The next touch puts it into all cells that the finger crosses.
+    /// Puts the element into all cells that the finger crosses during the next touch.
     static bool DrawElement(CheatLine line)
     {
         if (Level is not { } level || line.GetNumber(1) is not { } id || ElementResManager.GetElementResource(id) is null) return false;
@@ -170,7 +170,7 @@ public sealed partial class UICheat
         }
     }
 
-    /// Puts something into a cell, in the place of all that it covers there. 0 takes away what lies there.
+    /// Puts a base element or a cover into a cell, in place of those of the same sort that lie there. ID 0 only removes the one in this cell.
     static bool ChangeElement(InGameManager level, Coord coord, int id, int stage, bool isCover)
     {
         if (level.Board.GetCell(coord) is null) return false;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The merge board and its puzzles, by protocols of their own.
+/// Commands for the merge board and its puzzles. They use protocols of their own.
 public sealed partial class UICheat
 {
     static Dictionary<string, Func<CheatLine, bool>> MergeCommands => new()
@@ -10,7 +10,7 @@ public sealed partial class UICheat
         ["changepuzzles"] = static line => ChangePuzzle(ProtocolID.EpisodePuzzleMoveToNextEpisode, line),
     };
 
-    /// These protocols answer at once.
+    /// Returns whether the protocol has succeeded. These protocols answer at once.
     static bool Ask(ProtocolID id, ARequestParam request)
     {
         var isDone = false;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What this computer remembers, and how the game looks and speaks.
+/// Commands for the game's look and language, and for what this computer remembers.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> SettingCommands => new()
@@ -32,7 +32,7 @@ public sealed partial class UICheat
         return Note("ChangeLanguage.") && Restart();
     }
 
-    /// 0 leaves it to the calendar again.
+    /// 0 leaves the theme to the calendar again.
     static bool ChangeResTheme(CheatLine line)
     {
         if (line.GetNumber(1) is not { } theme || theme < 0 || theme == DevSettings.I!.ResourceThemeID) return false;
@@ -42,7 +42,7 @@ public sealed partial class UICheat
 
     static bool ChangeDataSet(CheatLine line) => line.Count > 1 && ABTestManager.I.ChangeDataSet(line[1]);
 
-    /// Until the game ends.
+    /// Holds until the game ends.
     static bool SetStepUpPackageStyleCount(CheatLine line)
     {
         if (line.GetNumber(1) is not { } count || count < 1) return false;
@@ -52,7 +52,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    /// After this frame, so that the console can end what it does.
+    /// Restarts the game after this frame, so that the console can finish its work.
     static bool Restart()
     {
         World.Current.Post(static () => Global.I.RestartApplication());

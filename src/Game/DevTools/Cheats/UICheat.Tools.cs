@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Fernwick;
 
-/// A look behind the screens, and what helps with tests.
+/// Commands that show how the game works inside, or help with tests.
 public sealed partial class UICheat
 {
     Dictionary<string, Func<CheatLine, bool>> ToolCommands => new()
@@ -21,7 +21,7 @@ public sealed partial class UICheat
 
     // ---- screens
 
-    /// One that can't do without what its opener tells it is closed again.
+    /// Opens a popup. Closes it again if it needs values that only its usual opener gives.
     static bool Show(PopupID popup)
     {
         if (popup is PopupID.None or PopupID.Cheat || !World.Current.Resources.Exists($"UI/Screens/Popup/{popup}")) return false;
@@ -35,7 +35,7 @@ public sealed partial class UICheat
         void Note(LogEntry entry) => hasFailed |= entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == thread;
     }
 
-    /// Lessons would stand in the way of an automatic player.
+    /// Returns false while lessons are on, because they would stop an automatic player.
     static bool CanPlayItself()
     {
         if (Global.Notes is { isOnTutorial: false }) return true;
@@ -43,7 +43,7 @@ public sealed partial class UICheat
         return false;
     }
 
-    /// With a preset the game plays by it at once, or no longer; without one there is the list of them.
+    /// Starts or stops the preset that the line names. Without a name, shows the list of all presets.
     static bool AutoUIComponent(CheatLine line)
     {
         if (!CanPlayItself() || line.GetSwitch(2, true) is not { } isOn) return false;
@@ -78,7 +78,7 @@ public sealed partial class UICheat
 
     // ---- what there is
 
-    /// All of it, or what has a name.
+    /// Counts all nodes, or those with this name.
     bool PrintObjectCount(CheatLine line)
     {
         var name = line.Count > 1 ? line[1] : "";
@@ -93,7 +93,7 @@ public sealed partial class UICheat
         return count;
     }
 
-    /// Which pictures are shown, and where.
+    /// Logs which pictures are shown, and where.
     static bool PrintAtlasUsage(CheatLine line)
     {
         var page = PageManager.I.GetCurrPageData()!;
@@ -161,7 +161,7 @@ public sealed partial class UICheat
         return false;
     }
 
-    /// Only what answers a touch can be called.
+    /// Only methods for touches can be called. Their names begin with "OnBtn".
     static bool Send(Component component, string name)
     {
         const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
@@ -170,7 +170,7 @@ public sealed partial class UICheat
         return true;
     }
 
-    // ---- the game in trouble: an error, a second without an answer, and an end without a goodbye
+    // ---- the game in trouble: an error, a game that doesn't answer, and a crash
 
     static bool ForceError(CheatLine line)
     {

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// The console of developers: a line changes the player, the level, the clock or what else there is. The game goes on behind it.
+/// The developers' console. Its commands change the player, the level, the clock and more. The game goes on behind it.
 public sealed partial class UICheat : APopup
 {
     const int MostLines = 10;
 
-    /// What was typed so far, the newest first. It lasts as long as the program.
+    /// Lines that were typed before, the newest first. Kept until the program ends.
     sealed class History : List<string>;
 
     readonly Dictionary<string, Func<CheatLine, bool>> _commands;
@@ -13,7 +13,7 @@ public sealed partial class UICheat : APopup
     UICheatList _cheatList = null!;
     Node _dev = null!;
 
-    /// The line of the history that stands in the field; -1 for none.
+    /// Index of the line in `Lines` that is in the input field; -1 for none.
     int _currHistoryIndexForInput = -1;
 
     public UICheat() =>
@@ -48,7 +48,7 @@ public sealed partial class UICheat : APopup
         }
     }
 
-    /// The arrows go to older lines and back.
+    /// Called for the arrow keys, which go to older lines and back.
     void ShowLine(int index)
     {
         if (index < 0 || index >= Lines.Count) return;
@@ -56,14 +56,14 @@ public sealed partial class UICheat : APopup
         _currHistoryIndexForInput = index;
     }
 
-    /// The first word is what is looked for.
+    /// Filters the list by the first word.
     void OnValueChanged(string text)
     {
         _currHistoryIndexForInput = -1;
         if (text == "" || text[0] != ' ') _cheatList.SetInfo(this, Lines, text.Split(' ')[0]);
     }
 
-    /// Chosen from the list. What it needs is still to be typed.
+    /// Called when a line is chosen from the list. The developer can still add to it.
     internal void Select(string line)
     {
         _cheatInput.SetSilently(line);
@@ -86,7 +86,7 @@ public sealed partial class UICheat : APopup
         else Refuse("Invalid cheat");
     }
 
-    /// What was done, for whoever reads the log later.
+    /// Logs what was done.
     static bool Note(string deed)
     {
         Log.Info("Cheat", $"Cheat {deed}");
@@ -95,7 +95,7 @@ public sealed partial class UICheat : APopup
 
     static void Refuse(string message) => PopupManager.I.ShowMsgBox(message);
 
-    /// Whoever shows something of it catches up.
+    /// Saves the line for later, and tells listeners, which update what they show.
     void Finish(CheatLine line, string text)
     {
         Lines.Remove(text);
@@ -113,7 +113,7 @@ public sealed partial class UICheat : APopup
             Finish(line, text);
             if (line.Command == "receivereward")
                 UIReward.Show("receivereward", Protocol_Cheat.FindReward(line)!, new() { Box = RewardBoxType.Bingo1 });
-            // Another level or island finds everything else as it should be there.
+            // Restart, so that everything fits the new level or island.
             if (line.Command is "changelevel" or "changeepisode") Global.I.RestartApplication();
         }, static _ => Refuse("Invalid cheat"));
     }

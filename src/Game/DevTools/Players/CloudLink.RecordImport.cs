@@ -3,10 +3,10 @@ using System.Security.Cryptography;
 
 namespace Fernwick;
 
-/// Brings a player's record here, so that a reported state can be played again: from the server, or from the file of a report.
+/// Loads a player's record onto this computer, so that a reported state can be played: from the server, or from the file of a report.
 public sealed partial class CloudLink
 {
-    /// Answers the player of this computer who has it then, or none. Whatever goes wrong is said on the screen.
+    /// Calls back with the ID of the player who has the record on this computer, or with null. Errors are shown on the screen.
     public void LoadRecordFromCloud(string userUID, Action<string?> callback)
     {
         if (File.Exists(userUID)) SaveRecordToLocal(ReadReport(userUID), callback);
@@ -23,10 +23,10 @@ public sealed partial class CloudLink
         }
     }
 
-    /// The server gives records of others only to those who know it.
+    /// The server gives other players' records only to somebody with this key.
     static string SupportKey => Environment.GetEnvironmentVariable("FERNWICK_SUPPORT_KEY") ?? "";
 
-    /// Players tell their ID as the game shows it to them.
+    /// Players know only the encrypted form of their ID.
     public static string ReadPlayerID(string userUID)
     {
         try
@@ -91,7 +91,7 @@ public sealed partial class CloudLink
             },
         }, hidePrev: false);
 
-        // What it does here is nobody else's business.
+        // Only saves the record on this computer: the server doesn't hear of it.
         void Save()
         {
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(record.userID), record);

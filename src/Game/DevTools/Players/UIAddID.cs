@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Another player for this computer: a new one, or one whose record is brought here to look into it.
+/// Adds a player to this computer: a new one, or one whose record is loaded for a closer look.
 public sealed class UIAddID : APopup
 {
-    /// Which levels there are; with the number of their group.
+    /// The levels that a new player can play, with the number of their group.
     enum GamePlayMode { Release = 1, Modified = LevelGroup.MODIFIED, ElementTest = LevelGroup.ELEMENT_TEST }
 
     static readonly GamePlayMode[] modes = [GamePlayMode.Release, GamePlayMode.Modified, GamePlayMode.ElementTest];

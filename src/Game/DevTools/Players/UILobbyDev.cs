@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// How the player stands, for developers, and the ways to another level, another player or a fresh start.
+/// Shows the player's state to developers, and leads to another level, another player or a fresh start.
 public sealed class UILobbyDev : APopup
 {
     Text _infoText = null!, _timeText = null!;
@@ -22,7 +22,7 @@ public sealed class UILobbyDev : APopup
 
     protected override void OnUIEnable() => StartRoutine(ProcessUpdateTimeInfo());
 
-    /// After a reset there is nobody to show.
+    /// After a reset there is no player to show.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         if (Global.Player is not null) ShowInfo();
@@ -30,7 +30,7 @@ public sealed class UILobbyDev : APopup
 
     protected override void OnUIPush() => TopBar.I?.ShowManually(this, CurrencyType.Star, CurrencyType.Coin);
 
-    /// The fair catches up with the new level.
+    /// Updates the fair if the level has changed.
     protected override void OnUIPop()
     {
         TopBar.I?.UpdateByCurrentPage();
@@ -68,7 +68,7 @@ public sealed class UILobbyDev : APopup
         if (int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level)) ChangeLevel(level);
     }
 
-    /// Who plays the list of modified levels counts its places. This finds the place of a level as players count it.
+    /// For players of the modified levels, who count the places in that list. Finds the place of a level by the number that players see.
     void OnBtnChangeReleaseLevel()
     {
         if (!int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) || Modified is not { } list) return;
@@ -92,7 +92,7 @@ public sealed class UILobbyDev : APopup
         DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(row => isInLevel
         == row.conditionType is TutorialConditionType.InGamePlayStart or TutorialConditionType.InGamePlayStartNotMainLevelCategory);
 
-    /// What has been seen is blue, what is still to come red.
+    /// Lessons that the player has seen are blue, the others red.
     static string Describe(TutorialData row)
     {
         var color = Player.IsEndedTutorialID(row.ID) ? "blue" : "red";
@@ -135,7 +135,7 @@ public sealed class UILobbyDev : APopup
 
     // ---- other players of this computer
 
-    /// The new one plays at once.
+    /// Changes to the new player at once.
     void OnBtnAddID() => PopupManager.I.Push(PopupID.AddID, (Action<string>)Play);
 
     void OnBtnNextID()

@@ -1,19 +1,19 @@
 namespace Fernwick;
 
-/// Whoever is stuck holds the screen for more than half a minute: the log then tells what keeps the game, and how the player stands.
+/// Somebody who holds the screen for a long time is probably stuck. Then this logs what blocks the game, and the player's record.
 public sealed class BugReporter : Component
 {
     const double FORCE_EXCEPTION_TIME = 30;
 
     public sealed class BugException(string message) : Exception(message);
 
-    /// When the press began; none while nothing is held.
+    /// Time when the touch began; null without a touch, and while it holds a button that works meanwhile.
     double? _buttonDownTime;
 
     protected override void OnUpdate()
     {
         if (World.Input.WentDown) _buttonDownTime = World.Clock.RealNow;
-        // It goes on because of the touch, such as a stall that brings and merges: nobody is stuck there.
+        // The player holds a button that works meanwhile, such as a stall that brings and merges elements.
         if (World.Pointer.Press.Over?.Node.FindUp<UIButton>() is { IsHeld: true }) _buttonDownTime = null;
         if (!World.Input.WentUp || _buttonDownTime is not { } began) return;
         _buttonDownTime = null;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// On any node of a template: an error with the first frame, and then again and again, shows whether reports arrive.
+/// Throws an error at the first frame, and then again and again, to show whether reports arrive. Can be put on any node of a template.
 public sealed class CrashReporterTrial : Component
 {
     const int UpdatesBetween = 60;

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Reports for those who make the game: what the player has, or what lies on the board, packed with a note. They go where the game sends its files.
+/// Sends reports to the developers: the player's record, or the elements on the board, packed with a note. They go where the game sends its logs.
 public static class Reports
 {
     public static bool UploadSaveData()
@@ -14,7 +14,7 @@ public static class Reports
         return true;
     }
 
-    /// Only of a board that rests.
+    /// Sends the board, if it is at rest.
     public static bool UploadSnapshot()
     {
         if (InGameManager.I is not { State: InGameState.Play } level) return false;
@@ -59,7 +59,7 @@ public static class Reports
     }
 }
 
-/// A board as it lay, and the level that it belongs to.
+/// A saved board, and the level that it belongs to.
 public sealed class InGameSnapshotSaveData
 {
     public int fileLevelGroupID, fileLevel;

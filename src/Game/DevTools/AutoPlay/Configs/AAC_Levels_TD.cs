@@ -6,13 +6,13 @@ public abstract class AAC_Levels_TD : AAC_NonFormal
     public int startLevelID, endLevelID;
     public int continueLevelIndex, continueTDIndex = -1;
 
-    /// In the order of play, each with its place among the tries of the level.
+    /// Returns the difficulties in the order of play, each with its position among the tries of the level.
     public abstract List<(int ID, int SignedIndex)> FindTryDifficulties(LevelNumbers level);
 
     public override void ResetContinue() => (continueRepeat, continueLevelIndex, continueTDIndex) = (-1, 0, -1);
 }
 
-/// Those of a group.
+/// Levels of one group.
 public abstract class AAC_Range_TD : AAC_Levels_TD
 {
     public int groupID;
@@ -21,7 +21,7 @@ public abstract class AAC_Range_TD : AAC_Levels_TD
     public override string ToString() => $"{releaseOption}, {groupID}, {startLevelID}, {endLevelID}";
 }
 
-/// Those that authors have changed between two states of the game's sources.
+/// Levels that authors have changed between two states of the game's sources.
 public abstract class AAC_Modified : AAC_Levels_TD
 {
     public string gitTarget1 = "", gitTarget2 = "";

@@ -2,8 +2,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// What a run of unattended play is told: who plays which levels, how often and how hard.
-/// It is written as JSON, with the "__type" of one of its kinds.
+/// Configuration of a run of unattended play: who plays which levels, how often and how hard. It is saved as JSON, with the "__type" of one of its
+/// kinds.
 [JsonDerivedType(typeof(AC_Formal), "AC_Formal")]
 [JsonDerivedType(typeof(AC_Single), "AC_Single")]
 [JsonDerivedType(typeof(AC_Multi), "AC_Multi")]
@@ -15,28 +15,28 @@ namespace Fernwick;
 [JsonDerivedType(typeof(AC_Modified_Range_TD_Multi), "AC_Modified_Range_TD_Multi")]
 public abstract class AAutoConfig
 {
-    /// Whether level numbers are those that players count, or those of files; and which files of a group are meant.
+    /// Says how levels are numbered: as players see them (`RELEASEGROUP`), or by their files. For files, also which ones of a group are meant.
     public enum ReleaseOptionType { FILEGROUP_ALL = 0, FILEGROUP_ONLY_RELEASE = 1, FILEGROUP_EXCEPT_RELEASE = 2, RELEASEGROUP = 3 }
 
-    /// A player of this computer who is made anew for the run. The name of the file, if it says none.
+    /// ID of the player, who is created anew for the run. If empty, the name of the file is used.
     public string userID = "";
     public string autoPlayMemo = "";
 
     /// What the player owns when the run begins, as JSON; "" for a new player.
     public string record = "";
 
-    /// Elements of the board are used again without being put away: a run is a little faster.
+    /// True to reuse elements of the board without putting them away, which is a little faster.
     public bool optimized;
 
     /// Added to the weights of the moves that a player looks ahead, the second move first.
     public float[]? addBlockerScoreWeights;
     public int skillID;
 
-    /// Power-ups that would end in the same combination are tried once.
+    /// True to try only one of several power-ups that lead to the same combination.
     public bool optimizeCCCombination;
     public ReleaseOptionType releaseOption;
 
-    /// The label of the run, and the number of the machine, as play logs name them.
+    /// Label of the run, and number of the machine, for play logs.
     public string AutoPlaySprint { get; set; } = "";
     public int MachineNumber { get; set; }
 
@@ -49,21 +49,21 @@ public abstract class AAutoConfig
     public abstract void ResetContinue();
 }
 
-/// The game's own levels one after another, as a person plays them: what they bring is kept.
+/// Plays the game's own levels one after another, like a person. The player keeps what they bring.
 public sealed class AC_Formal : AAutoConfig
 {
     public int groupID;
 
-    /// Below 1: the player's own level, and the last one.
+    /// First and last level. Below 1: the player's own level, and the last one that there is.
     public int startLevel, endLevel;
 
-    /// So many times from the first level to the last.
+    /// How many times all these levels are played.
     public int repeat;
 
-    /// After so many tries it goes on with the next level. Below 1: never.
+    /// Tries after which the run goes on with the next level. Below 1: no limit.
     public int levelTryMax;
 
-    // Where the next start goes on.
+    // Where the run goes on after an interruption.
     public int continueLevel, continueRepeat;
 
     public override AutoModeType AutoModeType => AutoModeType.Formal;
@@ -72,12 +72,12 @@ public sealed class AC_Formal : AAutoConfig
     public override string ToString() => $"{releaseOption}, {groupID}";
 }
 
-/// Levels that leave no trace with the player.
+/// Plays levels without changing the player's record.
 public abstract class AAC_NonFormal : AAutoConfig
 {
     public int winStreakDataID;
 
-    /// Plays of each level, at each difficulty.
+    /// How many times each level is played at each difficulty.
     public int repeat;
     public int continueRepeat = -1;
 

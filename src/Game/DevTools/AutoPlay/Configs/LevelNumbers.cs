@@ -2,7 +2,7 @@ using static Fernwick.AAutoConfig;
 
 namespace Fernwick;
 
-/// A level as its file is numbered, and as players count it: 0 where they never meet it.
+/// The numbers of a level: those of its file, and those that players see. The latter are 0 if players never meet it.
 public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int ReleaseGroup, int ReleaseLevel)
 {
     public static LevelNumbers OfFile(int group, int level)
@@ -21,7 +21,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
     public static LevelNumbers Of(ReleaseOptionType option, int group, int level) =>
         option == ReleaseOptionType.RELEASEGROUP ? OfRelease(group, level) : OfFile(group, level);
 
-    /// All levels of a group: of players in their order, of files by number.
+    /// Returns all levels of a group: in the order in which players meet them, or by the numbers of their files.
     public static List<LevelNumbers> InGroup(ReleaseOptionType option, int group) => option == ReleaseOptionType.RELEASEGROUP
         ? DataManager.I.GetReleaseLevelDataList(group).ConvertAll(static row => OfRelease(row.releaseGroup, row.releaseLevel))
         : LevelFiles.GetFileLevelList(group).ConvertAll(level => OfFile(group, level)).FindAll(level => level.Fits(option));
@@ -42,7 +42,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
 
     DifficultySequenceTemplateData? Sequence => DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(FileGroup, FileLevel));
 
-    /// The first one between two IDs; the level's own for 0 and 0.
+    /// Returns the first difficulty between two IDs that exists for the level's number of colours. For 0 and 0, the level's own.
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int first, int last)
     {
         if (first == 0 && last == 0) return [(0, 0)];
@@ -51,7 +51,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         return row is null ? [] : [(row.ID, Sequence?.FindSignedIndex(row.ID) ?? 0)];
     }
 
-    /// The hardest one first.
+    /// Returns the difficulties between two positions, the hardest one first.
     public List<(int ID, int SignedIndex)> FindTryDifficultiesAt(int first, int last)
     {
         var found = new List<(int, int)>();
@@ -61,7 +61,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
         return found;
     }
 
-    /// Those that fit the level's colours, then those that follow a curve. Without any, the level's own.
+    /// Returns those of the difficulties that exist for the level's colours, then those that change during play. If there are none, the level's own.
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int[] ids)
     {
         var (colors, sequence) = (Properties?.GetPieceColorCount() ?? 0, Sequence);

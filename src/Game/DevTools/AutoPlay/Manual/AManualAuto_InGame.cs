@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Plays levels that somebody watches.
+/// Plays levels while somebody watches.
 public abstract class AManualAuto_InGame : Component
 {
-    /// Whenever the moves that are left can be divided by it, a piece becomes a power-up. 0: never.
+    /// A piece becomes a power-up whenever the moves left can be divided by this number. 0: never.
     public int SetPowerUpTerm { get; set; }
 }
 
@@ -18,7 +18,7 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
         var coord = cells[World.Random.Range(0, cells.Count)].Coord;
         if (IsTimeForPowerUps(level) && ChangeBEToPowerUp(level, coord))
         {
-            // Together with another one it does more.
+            // Make another one beside it: a combination does more.
             foreach (var beside in (ReadOnlySpan<Coord>)[coord.Up(), coord.Down(), coord.Left(), coord.Right()])
                 if (ChangeBEToPowerUp(level, beside)) break;
         }
@@ -28,7 +28,7 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
     bool IsTimeForPowerUps(InGameManager level) =>
         SetPowerUpTerm > 0 && !level.Logic.IsPlayingOrWaiting() && level.GoalManager.HasGoal() && level.GoalManager.MoveCount % SetPowerUpTerm == 0;
 
-    /// Crackers, bombs and wheels are equally likely. False where there is neither a piece nor a power-up that can be tapped.
+    /// Turns a piece into a random power-up. Returns false if there is neither a piece nor a power-up that can be tapped.
     bool ChangeBEToPowerUp(InGameManager level, Coord coord)
     {
         if (level.Board.GetCell(coord) is not { BaseElement: { } element } cell || cell.CoverElement?.IsValidBETouch() is false) return false;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes no move itself: whenever the board has come to rest, a hand shows somebody who plays what a thinking player would do.
+/// Shows a person who plays which move a thinking player would make, whenever the board is at rest. Makes no move itself.
 public sealed class ManualAuto_InGame_Recommend : Component
 {
     /// Moves are tried on the board itself, as fast as the machine can.
@@ -33,7 +33,7 @@ public sealed class ManualAuto_InGame_Recommend : Component
         }
     }
 
-    /// Nobody can touch the board meanwhile.
+    /// Searches for the best move. Nobody can touch the board meanwhile.
     IEnumerator<Wait> Think(InGameManager level)
     {
         var (logic, clock, app) = (level.Logic, World.Clock, World.App);
@@ -49,7 +49,7 @@ public sealed class ManualAuto_InGame_Recommend : Component
         {
             logic.TestFastMove = false;
             (logic.ImpatientInput, clock.Scale, app.FrameRate, app.FramesForPicture) = pace;
-            // What was tried in haste has left nothing to be seen.
+            // Build the board again, so that everything on it is visible after the fast moves.
             logic.SetInfo(board);
         }
     }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Begins a level again that has ended, with all that it costs.
+/// Restarts each level that has ended, and pays its price again.
 public sealed class ManualAuto_InGame_Retry : Component
 {
     protected override void OnCreate() => World.Scenes.Keep(Node);

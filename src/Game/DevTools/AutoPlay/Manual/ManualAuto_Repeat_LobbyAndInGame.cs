@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// From the fair into a level, and back again when it is over.
+/// Goes from the fair into a level, and back when it is over, again and again.
 public sealed class ManualAuto_Repeat_LobbyAndInGame : Component
 {
     const float Pause = 1;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Lets the screens play themselves: every so often, whatever is on top does what it is there for.
+/// Lets the screens play themselves: at regular times, the one on top does what it is made for.
 public sealed class ManualAuto_UIComponent : Component
 {
     AUIComponent.AutoPlayData _autoPlayData = new();
@@ -10,7 +10,7 @@ public sealed class ManualAuto_UIComponent : Component
 
     float _timeScale = 1, _updateTerm = 1, _elapsedTime;
 
-    /// Keeps play going on the board itself, too.
+    /// Plays on the board itself. Null if the preset only hurries into the fair.
     AManualAuto_InGame? Board => _autoPlayData.fastLobbyProcess ? null : _inGame;
 
     public void Run(AutoUIData preset, float timeScale, float updateTerm)
@@ -30,7 +30,7 @@ public sealed class ManualAuto_UIComponent : Component
         _toggle.OnBtnClicked += OnToggleValueChanged;
     }
 
-    /// Somebody looks on without touching anything.
+    /// Keeps the screen awake for somebody who watches without touching anything.
     protected override void OnEnable() => SetOn(true);
     protected override void OnDisable() => SetOn(false);
 
@@ -40,7 +40,7 @@ public sealed class ManualAuto_UIComponent : Component
         IAPManager.I?.GivesForNothing = isOn && _autoPlayData.purchase;
     }
 
-    /// Another preset may have begun meanwhile, at a speed of its own.
+    /// Another preset may run already, at its own speed.
     protected override void OnDestroy()
     {
         if (!World.Root.FindAll<ManualAuto_UIComponent>().Exists(other => other != this && other.Exists())) World.Clock.Scale = 1;
@@ -54,7 +54,7 @@ public sealed class ManualAuto_UIComponent : Component
             return;
         }
         _elapsedTime = 0;
-        // Who is in a hurry to get into the fair wants to look round there.
+        // With `fastLobbyProcess`, only the arrival at the fair is fast.
         if (_autoPlayData.fastLobbyProcess && World.Root.Find<UINewLobby>() is not { IsRunningProcessUpdateInfo: true })
         {
             World.Clock.Scale = 1;
@@ -74,7 +74,7 @@ public sealed class ManualAuto_UIComponent : Component
         Enabled = false;
     }
 
-    /// What a store still asks lies over the game, and knows nothing of it.
+    /// Closes questions of a store, which cover the game and don't belong to it.
     static void AnswerOutside() =>
         UIManager.I.OverlayCanvas.Node.FindAll<UIButton>(false).Find(static button => button.Node.Name is "cancel" or "close")?.Press();
 

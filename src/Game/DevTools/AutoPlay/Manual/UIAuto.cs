@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What can play unattended, to be switched on and off.
+/// Lists everything that can play unattended, to be switched on and off.
 public sealed class UIAuto : APopup
 {
     UIAutoList _autoList = null!;
@@ -10,7 +10,7 @@ public sealed class UIAuto : APopup
     protected override void OnUISetInfo() => _autoList.SetInfo();
 }
 
-/// Named as its template is.
+/// `autoName`: name of its template.
 public sealed record UIAutoListUnitData(string autoName);
 
 public sealed class UIAutoList : AUIScrollList<UIAutoListUnit, UIAutoListUnitData>
@@ -24,7 +24,7 @@ public sealed class UIAutoListUnit : AUIScrollListUnit<UIAutoListUnitData>
     Node _enabledObject = null!;
     string _autoName = "";
 
-    /// Players stay when scenes change, so they hang on the root.
+    /// The running player. It is a child of the root, so that it stays when scenes change.
     Node? Running => World.Root.Child(_autoName);
 
     protected override void OnSetInfo(UIAutoListUnitData data)

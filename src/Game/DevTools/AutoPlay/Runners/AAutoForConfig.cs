@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Starts one level after another as its configuration says, and notes before each how to go on after an interruption.
+/// Starts one level after another as its configuration says. Before each, it saves how to go on after an interruption.
 public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 {
     bool _hasBegun;
@@ -10,15 +10,15 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
     /// Plays of the current level that are over.
     public abstract int GetCurrRepeatForPrint();
 
-    /// Where the run stands, for the log: "level 3 of 20".
+    /// Progress of the run, for the log: "level 3 of 20".
     protected abstract string Standing { get; }
 
     public virtual void SetConfig(AAutoConfig config) => Config = config;
 
-    /// From the place on that the configuration names.
+    /// Starts the run at the place that the configuration names.
     public abstract void Run();
 
-    /// A level is over. Starts the next one, or ends the run.
+    /// Called when a level is over. Starts the next one, or ends the run.
     protected abstract void GoOn();
 
     protected override void OnUpdate()
@@ -56,7 +56,7 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
 
     // ---- the way on after an interruption
 
-    /// Whoever is killed while writing finds the last whole file.
+    /// Writes to a new file first, so that the last complete one is left if the game is killed.
     protected void SaveContinueAutoFile()
     {
         var path = GetContinueAutoFilePath();
@@ -85,6 +85,6 @@ public abstract class AAutoForConfig : AAuto_InGame_RepeatPlay
         }
     }
 
-    /// Where an automatic player notes how to go on after a restart.
+    /// Path of the file that says how to go on after a restart.
     public static string GetContinueAutoFilePath() => "ContinueAuto.json";
 }

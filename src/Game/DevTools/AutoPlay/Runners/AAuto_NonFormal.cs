@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Levels are played for their own sake: nothing is paid, won or kept.
+/// Plays levels without paying, winning or saving anything.
 public abstract class AAuto_NonFormal : AAutoForConfig
 {
     protected void StartLevel(LevelNumbers level, int difficultyID, int? difficultyIndex = null)

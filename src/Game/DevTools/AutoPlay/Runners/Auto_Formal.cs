@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The game as its levels follow each other, with all that they cost and bring. Each time through, it begins with the title and a new player.
+/// Plays the game's levels in their order, with everything that they cost and bring. Each round begins at the title with a new player.
 public sealed class Auto_Formal : AAutoForConfig
 {
-    /// How many times are left, this one among them. It outlives the player.
+    /// Counts the rounds that are left, including this one. Stays in the world when the game restarts.
     sealed class Rounds(int repeat, int left)
     {
         internal readonly int Repeat = repeat;
@@ -55,7 +55,7 @@ public sealed class Auto_Formal : AAutoForConfig
         return LevelStarts.GetBriefData(fileGroup, LevelFiles.GetFileLevelWithReleaseCheck(group, level, false)) is not null;
     }
 
-    /// The first one behind this level; 0 behind the last.
+    /// Returns the first level after this one, or 0 if there is none.
     int GetNextLevel(int currLevel)
     {
         var index = _levelIDList.IndexOf(currLevel);

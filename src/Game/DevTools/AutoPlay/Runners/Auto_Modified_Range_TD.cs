@@ -4,7 +4,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Only levels whose texts differ between two states of the sources, as git knows them.
+/// Plays only levels whose files differ between two states of the sources in git.
 public sealed class Auto_Modified_Range_TD : Auto_Range_TD
 {
     const string DIR_LEVEL = "content/Levels/", Ending = ".txt";
@@ -23,7 +23,7 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         return levels;
     }
 
-    /// Of all files that have changed.
+    /// Returns the levels among all files that have changed.
     internal static List<LevelNumbers> ReadLevels(IEnumerable<string> files)
     {
         var levels = new List<LevelNumbers>();
@@ -38,7 +38,7 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         return levels;
     }
 
-    /// None where there is no git, or no such state. What begins with a dash would be an option.
+    /// Returns the files that have changed; none if there is no git or no such state. A name that begins with a dash would be an option for git.
     static string[] GetDiffFileList(string target1, string target2)
     {
         (target1, target2) = (target1.Trim(), target2.Trim());

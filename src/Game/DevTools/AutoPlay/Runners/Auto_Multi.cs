@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// A list of levels, each so many times.
+/// Plays a list of levels, each several times.
 public sealed class Auto_Multi : AAuto_NonFormal
 {
     readonly record struct Entry(LevelNumbers Level, int DifficultyID);
 
-    /// One for each line of the configuration.
+    /// The levels of each entry in the configuration.
     readonly List<List<Entry>> _subConfigGroupList = [];
     int _subConfigIndex, _subConfigIndexInGroup, _currRepeatCount;
 
@@ -29,7 +29,7 @@ public sealed class Auto_Multi : AAuto_NonFormal
         foreach (var sub in Config.subConfigs) _subConfigGroupList.Add([.. FindLevels(sub).Select(level => new Entry(level, sub.tryDifficultyID))]);
     }
 
-    /// A whole group reaches as far as this version of the game.
+    /// Returns one level, or all of a group that this version of the game has.
     IEnumerable<LevelNumbers> FindLevels(AC_Multi.SubConfig sub)
     {
         if (sub.levelID != 0) return [LevelNumbers.Of(Config.releaseOption, sub.groupID, sub.levelID)];
@@ -51,7 +51,7 @@ public sealed class Auto_Multi : AAuto_NonFormal
         }
     }
 
-    /// Past the ends of groups, and past empty ones. False behind the last level.
+    /// Goes on to the next group if this one has ended or is empty. Returns false after the last level.
     bool SkipToLevel()
     {
         while (_subConfigIndex < _subConfigGroupList.Count && _subConfigIndexInGroup >= _subConfigGroupList[_subConfigIndex].Count)

@@ -1,11 +1,11 @@
 namespace Fernwick;
 
-/// Levels from one number to another, each at several difficulties, and each of these so many times.
+/// Plays levels from one number to another, each at several difficulties, and several times at each of them.
 public class Auto_Range_TD : AAuto_NonFormal
 {
     List<LevelNumbers> _levelList = [];
 
-    /// Those of the first level serve all: what is measured stays the same.
+    /// Difficulties of the first level. They are used for all levels, so that the results can be compared.
     List<(int ID, int SignedIndex)> _currTryDifficultyIDList = [];
     int _repeat, _currLevelIDIndex, _currTryDifficultyIDIndex, _currRepeatCount;
 
@@ -34,7 +34,7 @@ public class Auto_Range_TD : AAuto_NonFormal
         Start();
     }
 
-    /// An interrupted difficulty begins with its first play again.
+    /// After an interruption, the difficulty begins with its first play again.
     void Start()
     {
         var level = _levelList.ElementAtOrDefault(_currLevelIDIndex);

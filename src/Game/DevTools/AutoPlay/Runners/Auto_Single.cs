@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// One level, again and again.
+/// Plays one level again and again.
 public sealed class Auto_Single : AAuto_NonFormal
 {
     int _currRepeatCount;
