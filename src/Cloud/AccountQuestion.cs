@@ -2,45 +2,45 @@ namespace Fernwick;
 
 public enum AccountDeed
 {
-    /// To hear what is there, and to put a record in its place.
+    /// Returns the account's record, or replaces it by the one in the question.
     Meet,
 
-    /// To empty the record, which begins the account's next life.
+    /// Empties the record and begins the account's next life.
     Delete,
 
-    /// That this pass counts no longer.
+    /// Ends the pass.
     End,
 }
 
-/// What a computer asks about the record of one account. The pass names that account and no other.
+/// A computer's request about the record of one account. The pass decides which account that is.
 public sealed record AccountQuestion(AccountDeed Deed, string Pass, int Life)
 {
-    /// The state that the computer has seen there.
+    /// Stamp of the record that the computer has seen last.
     public string Stamp { get; init; } = "";
 
-    /// To take its place, if that state is still there.
+    /// New record. The server takes it only if its own record still has `Stamp`.
     public Fields? Record { get; init; }
 
-    /// The answer waits until the record is on the disk.
+    /// True if the server should answer only once the record is on its disk.
     public bool IsSure { get; init; }
 }
 
-/// What is there now. Each write has a stamp of its own, each deletion begins another life.
+/// An account's record on the server. Each write gives it a new stamp, each deletion a new life.
 public sealed record AccountState(int Life, string Stamp, Fields? Record)
 {
-    /// What the support has sent to this life.
+    /// Gifts that the support has sent since the last deletion.
     public List<Fields> Gifts { get; init; } = [];
 
-    /// The record is the one that the computer has sent, or has seen with the stamp of its question: it isn't told again.
+    /// True if the computer already has this record, because it has just sent it, or because the question names its stamp. `Record` is null then.
     public bool IsKnown { get; init; }
 
-    /// The computer's own record was written, and is on the disk.
+    /// True if the record that the computer has sent is on the server's disk.
     public bool IsSure { get; init; }
 
-    /// The pass counts no longer, or another server has made it.
+    /// The pass has ended (`IsRefused`), or another server has made it (`IsUnknown`).
     public bool IsRefused { get; init; }
     public bool IsUnknown { get; init; }
 }
 
-/// Who has signed in, and what is there. The pass leads to this account alone.
+/// Answer to a successful sign-in, with a pass for this account only.
 public sealed record SignedIn(string Account, string Pass, AccountState State);

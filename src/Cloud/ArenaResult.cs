@@ -1,4 +1,4 @@
 namespace Fernwick;
 
-/// What an invented player has won in an arena, and when the first and the latest of these rounds were won.
+/// Rounds and trophies that an invented player has won in an arena. `Entered` and `Latest` are the times of the first and the latest of these rounds.
 public readonly record struct ArenaResult(int Rounds, int Trophies, DateTime Entered, DateTime Latest);

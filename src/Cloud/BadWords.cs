@@ -2,11 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Words that no name may say, however they are written: with blanks, accents, letters said twice, or signs that look like letters.
-/// What is bad only as a whole may be part of other words.
+/// Finds forbidden words in names, even if they are written with blanks, accents, repeated letters, or digits that look like letters. Words that are
+/// forbidden only as a whole may be part of other words.
 public sealed class BadWords
 {
-    /// Each letter with those that are written like it. Programs without languages of their own can't take accents off.
+    /// Maps each letter with an accent to its plain letter. The server has no language data (`InvariantGlobalization`) that could do this.
     static readonly Dictionary<char, char> plain = new[]
     {
         "aàáâãäåāăąǎǟǡǻȁȃȧⱥ", "bƀƃƅɓ", "cçćĉċčƈȼ", "dðďđƌȡɖɗ", "eèéêëēĕėęěǝȅȇȩəɇɛ", "fƒ", "gĝğġģǥǧǵɠ", "hĥħȟ", "iìíîïĩīĭįıǐȉȋɨɩ", "jĵǰɉ",
@@ -23,7 +23,7 @@ public sealed class BadWords
         asWhole = new($"^[0-9]*{OneOf(patterns[true])}[0-9]*$");
     }
 
-    /// Without words nothing is bad.
+    /// `(?!)` matches nothing, so an empty list forbids nothing.
     static string OneOf(IEnumerable<string> patterns) => $"(?:{string.Join('|', patterns.DefaultIfEmpty("(?!)"))})";
 
     public bool AreIn(string name) =>
@@ -35,7 +35,7 @@ public sealed class BadWords
         't' => "[t7]+", 'u' => "[uv]+", _ => char.IsAsciiLetter(letter) ? $"{letter}+" : $"{letter}+[0-9]*",
     };
 
-    /// Small letters and digits alone, without accents, and one kind of Japanese letters.
+    /// Returns small letters and digits only, without accents, and with hiragana instead of katakana.
     static string Simplify(string text) => string.Concat(text.ToLowerInvariant().Where(static c => char.IsLetterOrDigit(c) && c != 'ー')
         .Select(static c => c switch
         {

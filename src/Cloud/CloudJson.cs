@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// Documents on their way through the network.
+/// Converts documents to JSON and back.
 public static class CloudJson
 {
     public static string Write(object? value)

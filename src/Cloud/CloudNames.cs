@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Where documents lie in the cloud.
+/// Names of collections, documents and fields in the cloud.
 public static class CloudNames
 {
     public const string LEAGUE_COLLECTION_ID = "league";
@@ -9,7 +9,7 @@ public static class CloudNames
     public const string BASE_USERS_COLLECTION_ID = "base_users";
     public const string TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID = "top_one_hundred_world_users";
 
-    /// Of a country that has a list of its own, by its two small letters; all others share one.
+    /// Ranking of one country; {0} is its code in small letters. Countries without a ranking of their own share the region's.
     public const string TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID = "top_one_hundred_{0}_users";
     public const string TOP_ONE_HUNDRED_REGION_USER_DOCUMENT_ID = "top_one_hundred_region_users";
 

@@ -2,50 +2,53 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The invented players who join contests where real ones lack: 86,400 at any time, each here for sixty days.
+/// The invented players who join contests when real ones are missing. One arrives every minute, and stays for `Villager.MinutesOfStay`.
 public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? chance = null)
 {
-    /// Whose best players have a list.
+    /// The world, countries and region with a ranking.
     public RankingPlaces Places { get; init; } = new([]);
 
-    /// Who of them is met. Only tests bring their own.
+    /// Random numbers that decide who is found. Only tests pass their own.
     readonly Random chance = chance ?? Random.Shared;
 
-    /// Arenas have followed each other since then. The game's own constant says how long each is, too; its tests hold them together.
+    /// Start of the first arena; the next one begins whenever one ends. The game's `allStarArenaLengthInHours` must be the same as `ArenaLength`.
     public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
     public static readonly TimeSpan ArenaLength = TimeSpan.FromDays(2);
 
-    /// So many stand in a list of the best, and as many of the crowd compete for each.
+    /// Players in a ranking. As many invented players compete for each one.
     public const int Ranked = 100;
 
-    /// In the league, on average.
+    /// Average number of stars that six levels bring in the league.
     public const long StarsOfSixLevels = 11;
 
     const int DaysOfLeague = 7;
 
-    /// An odd number: every fourth one comes to an arena, also of those in a list.
-    const int RankedOf = Villager.MinutesOfStay / Ranked - 1;
+    /// One of this many invented players competes for the world's ranking. The number is odd so that a quarter of those in the ranking are in each
+    /// arena.
+    const int GroupSize = Villager.MinutesOfStay / Ranked - 1;
 
-    /// A contest is for those who play about as much as the player usually does, and the more they do, the fewer come. Who then plays
-    /// more than usual wins.
+    /// Slowest pace of a rival, as a part of the player's usual pace. Rivals play about as much as the player usually does, and faster ones are
+    /// rarer: a player who plays more than usual wins.
     const double LeastPace = 0.2;
 
-    /// As far as anybody in the crowd plays so little or so much.
+    /// Limits of the player's usual pace, in levels a day. Nearly all invented players lie between them.
     const double LeastUsual = 0.8, MostUsual = 35;
 
-    /// Who plays little would meet too many who play more: these are here more often.
+    /// Returns the fastest pace of a rival, as a multiple of the player's. It is lower for players who play little: rivals who play more are here
+    /// more often, and too many of them would be found.
     static double MostPace(double usual) => 1.2 + 0.35 * Math.Log(usual);
 
-    /// Where those stand who have won all levels.
+    /// Level of players who have won all levels.
     int HighestLevel => lastLevel + 1;
 
     public static bool IsInvented(string id) => id.StartsWith(Villager.Prefix, StringComparison.Ordinal);
 
-    /// Null for an ID that no villager has.
+    /// Returns the league document of an invented player, or null if none has this ID.
     public Fields? Find(string id, DateTime now) =>
         FindNumber(id) is { } number && number <= Villager.NewestAt(now) ? Describe(new(number), now) : null;
 
-    /// Of the arena that began then, with no more than so many rounds. Null for an ID that no villager has.
+    /// Returns an invented player's result in the arena that began at `start`, after at most `mostRounds` rounds. Null if no invented player has this
+    /// ID.
     public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now, int mostRounds = Villager.ArenaRounds) =>
         FindNumber(id) is { } number ? new Villager(number).InArena(start, now, mostRounds) : null;
 
@@ -53,7 +56,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         IsInvented(id) && int.TryParse(id.AsSpan(Villager.Prefix.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var number)
             ? number : null;
 
-    /// The lists change every hour.
+    /// Returns the document that tells games the highest level, and which version of the rankings is current: a new one every hour.
     public Fields DescribeRanking(DateTime now)
     {
         var hour = now.Ticks / TimeSpan.TicksPerHour;
@@ -64,7 +67,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         };
     }
 
-    /// By level, then trophies, then who got there first.
+    /// Returns the best players: by level, then by trophies, then by who reached the level first.
     public static IEnumerable<Fields> Rank(IEnumerable<Fields> players)
     {
         return players.OrderByDescending(static player => Number(player, "3")).ThenByDescending(static player => Number(player, "12"))
@@ -73,15 +76,15 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
     }
 
-    /// One of so many competes for the world's list. Nobody who stands there is missing in the list of their own country: of each group
-    /// the first who lives in a place competes for its list.
+    /// Returns the invented players who compete for the ranking of a place. For the world that is the first one of each group of `GroupSize`, for a
+    /// country the first one of the group who lives there. So players in the world's ranking are also in their country's.
     public List<Fields> FindRanked(string place, DateTime now)
     {
         var newest = Villager.NewestAt(now);
         var ranked = new List<Fields>();
-        for (var group = newest - newest % RankedOf; group > newest - Villager.MinutesOfStay; group -= RankedOf)
+        for (var group = newest - newest % GroupSize; group > newest - Villager.MinutesOfStay; group -= GroupSize)
         {
-            var number = Enumerable.Range(group, Math.Min(RankedOf, newest + 1 - group)).Where(number => Places.IsIn(place, CountryOf(new(number))))
+            var number = Enumerable.Range(group, Math.Min(GroupSize, newest + 1 - group)).Where(number => Places.IsIn(place, CountryOf(new(number))))
                 .DefaultIfEmpty(-1).First();
             if (number >= 0) ranked.Add(Describe(new(number), now));
         }
@@ -90,7 +93,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     string CountryOf(Villager who) => Places.Inhabited[(int)(Places.Inhabited.Count * who.Luck(Villager.Chance.Country))];
 
-    /// As many as are asked for, those below the level first. In an arena they are the nearest; elsewhere it is their pace that counts.
+    /// Returns up to `count` invented players, those below the level first. For an arena it chooses the nearest levels, otherwise a pace like the
+    /// player's.
     public List<Fields> Find(PlayerSearch search, int count, DateTime now)
     {
         var found = search.Cycle == 0 ? FindByPace(search, count, now) : FindInArena(search, count, now);
@@ -98,12 +102,12 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             .Select(found => Describe(new(found.Number), now))];
     }
 
-    /// Who plays at this hour does so every day: against them, a contest moves while the player is there.
+    /// Prefers players who have just come. They play at this hour every day, so a contest moves while the player is there.
     List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now) =>
         FindByPace(search, count, now, onlyNow: true) is var found && found.Count == count
             ? found : FindByPace(search, count, now, onlyNow: false);
 
-    /// Each who fits has the same chance.
+    /// Draws up to `count` players who fit, each with the same chance.
     List<(int Number, int Level)> FindByPace(PlayerSearch search, int count, DateTime now, bool onlyNow)
     {
         var hasWonAll = search.IsLastLevel || search.Level > lastLevel;
@@ -125,8 +129,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         return found;
     }
 
-    /// An arena is for those who play about as many rounds as the player usually does. Who wins these at the first try passes most of them: only a
-    /// third play more. Another third win one round at the second try: so nobody is last with a good one.
+    /// Returns rivals who play about as many arena rounds as the player usually does. If the player wins all of these at the first try, only a third
+    /// reach as many trophies. Another third win just one round, and not at the first try, so that a player with one good round isn't last.
     IEnumerable<(int Number, int Level)> FindInArena(PlayerSearch search, int count, DateTime now)
     {
         if (search.Cycle != Villager.ArenaAt(now).Ticks) return [];
@@ -134,13 +138,13 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         var rounds = Math.Clamp(search.Rounds ?? Villager.ArenaRounds, 1, Villager.ArenaRounds);
         var (few, all) = (Villager.MostTrophies * rounds / 2, Villager.MostTrophies * rounds);
         var third = count / 3;
-        // Among those who play one round as a rule there are enough of them.
+        // If the player usually plays one round, the other searches find enough such rivals.
         var weak = rounds > 1 ? third : 0;
         return Find(weak, (1, Villager.MostTrophies - 1)).Concat(rounds == Villager.ArenaRounds ? Find(count - weak, (few, all))
             : Find(count - weak - third, (few, all - 1)).Concat(Find(third, (all, all + Villager.MostTrophies))));
 
-        // Half of them have just sat down: at this hour they will get on each day, like the player. Some more than are needed, so that not everybody
-        // at a level meets the same.
+        // Half of the rivals have just come, so they play at the same hour as the player every day. `Near` chooses from more players than needed, so
+        // that not all players at a level meet the same rivals.
         IEnumerable<(int Number, int Level)> Find(int count, (int, int) trophies) =>
             Near(onlyNow: true, count / 2, trophies).Concat(Near(onlyNow: false, count, trophies)).Distinct().Take(count);
 
@@ -154,7 +158,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     CrowdMoment? moment;
     readonly Lock renewing = new();
 
-    /// While one question works it out, the others go on with what was true a minute ago.
+    /// Returns the state of this minute. While one thread computes it, others get the last one.
     CrowdMoment MomentAt(DateTime now)
     {
         var minute = now.Ticks / TimeSpan.TicksPerMinute;
@@ -174,7 +178,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         }
     }
 
-    /// Levels a day, if nobody says it since the player began. Who has just begun plays more than they will later: the first days count as four.
+    /// Returns the levels that the player usually wins a day: as the search says, or else the average since the player's first day. New players play
+    /// more than they will later, so their average is taken over at least four days. Null if the first day is unknown.
     static double? UsualPace(PlayerSearch search, DateTime now)
     {
         if (search.Pace is { } pace) return Math.Clamp(pace, LeastUsual, MostUsual);
@@ -188,7 +193,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     // ---- documents
 
-    /// -1 for anything else.
+    /// Returns the number of the ten minutes that a key names (see `PlayerSearch.KeyOf`), or -1 for a wrong key.
     static long TenMinutesOf(string key)
     {
         var numbers = Array.ConvertAll(key.Split('_'),
@@ -197,7 +202,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / CrowdMoment.TicksOfTenMinutes : -1;
     }
 
-    /// A league document.
+    /// Returns the player's league document. The numbers are those of the game's `PlayerDocument`.
     Fields Describe(Villager who, DateTime now)
     {
         var won = who.WonAt(now);
@@ -210,7 +215,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         {
             ["999"] = who.ID,
             ["0"] = who.ID,
-            // They enter a league with their latest win: it is under way when somebody joins.
+            // The start score is the score before their latest win, so they already have stars in a league that they join.
             ["2"] = won > lastLevel ? ScoreOf(won, Math.Max(0, rounds - 1)) : ScoreOf(Math.Max(0, won - 1), rounds),
             ["3"] = (long)LevelAfter(won),
             ["4"] = ScoreOf(won, rounds),
@@ -231,17 +236,17 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         };
     }
 
-    /// What a level brings on average, and one point for each round.
+    /// Returns the league score: the average for the levels won, and one point for each arena round.
     long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * StarsOfSixLevels / 6 + rounds;
 
-    /// Leagues end on Sunday at noon, each player's own. This is when the first of them do.
+    /// Returns when the last league ended, in UTC. Leagues end on Sunday at noon of each player's own time; this is the earliest time zone.
     static DateTime LastLeagueEnd(DateTime now)
     {
         var end = now.Date.AddDays(-(((int)now.DayOfWeek + 1) % 7)).AddHours(22);
         return end <= now ? end : end.AddDays(-7);
     }
 
-    /// One in eight carries a number. Where two in a list are called alike, the game finds another name.
+    /// One name in eight ends with a number. If two players in a list have the same name, the game changes one.
     string NameOf(Villager who)
     {
         var name = names[(int)(names.Count * who.Luck(Villager.Chance.Name))].TrimEnd([.. "0123456789"]);

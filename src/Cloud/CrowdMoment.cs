@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// How far all of the crowd are in one minute, so that a search only has to look.
+/// The state of all invented players in one minute, computed once for all searches.
 sealed class CrowdMoment
 {
     public const long TicksOfTenMinutes = 10 * TimeSpan.TicksPerMinute;
 
     public readonly record struct Place(int Number, int Won, double Pace, bool HasJustCome)
     {
-        /// At the end of the present arena.
+        /// Trophies that the player will have at the end of the present arena.
         public int Trophies { get; init; }
     }
 
     readonly DateTime now;
 
-    /// In the order of the ten minutes in which they were here last.
+    /// When each player was here last, counted in periods of ten minutes. Sorted, and in the same order as `places`.
     readonly long[] seenIn = new long[Villager.MinutesOfStay];
     readonly Place[] places = new Place[Villager.MinutesOfStay];
 
-    /// Those who have won something in the present arena, by levels, and those of them who have just come.
+    /// Players with trophies in the present arena, sorted by levels won. `arenaNow` has those of them who have just come.
     readonly Lazy<Place[]> arena, arenaNow;
 
     public CrowdMoment(DateTime now)
@@ -37,7 +37,7 @@ sealed class CrowdMoment
 
     public long Minute => now.Ticks / TimeSpan.TicksPerMinute;
 
-    /// Those who were here last in one of these ten minutes; all without a choice.
+    /// Returns the players who were here last in one of these periods of ten minutes, or all players if `choice` is null.
     public List<ArraySegment<Place>> SeenIn(IEnumerable<long>? choice) => choice is null ? [places] : [.. choice.Distinct().Select(ten =>
     {
         var start = StartOf(ten);
@@ -46,7 +46,8 @@ sealed class CrowdMoment
 
     int StartOf(long ten) => FirstFrom(seenIn.Length, i => seenIn[i] >= ten);
 
-    /// The nearest to those who have won so much, of those who have won at least so much and will have so many trophies.
+    /// Returns up to `count` players whose levels won are nearest to `won`. All have at least `least` levels, and will have a number of trophies in
+    /// this range.
     public List<Place> InArena(int least, int won, int count, (int Least, int Most) trophies, bool onlyNow)
     {
         var players = Array.FindAll(onlyNow ? arenaNow.Value : arena.Value,
@@ -69,7 +70,7 @@ sealed class CrowdMoment
             .OrderBy(static place => place.Won)];
     }
 
-    /// The first index from which on it is true.
+    /// Returns the first index for which `isTrue` holds, or `count`. Once true, it must stay true for all higher ones.
     static int FirstFrom(int count, Predicate<int> isTrue)
     {
         var (low, high) = (0, count);

@@ -3,8 +3,8 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// The game answers itself. It keeps its own documents only as long as it runs, since it writes them anew at every start; all other
-/// players are invented.
+/// The cloud of a game without a server: all other players are invented. The game's own documents are only kept in memory, since it writes them again
+/// at every start.
 public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, string folder) : ICloud
 {
     readonly Lock access = new();
@@ -34,7 +34,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.Run(() => ids.Select(id => Find(collection, id, now)).OfType<Fields>().ToList(), stop);
     }
 
-    /// Nobody here but the invented players goes on by themselves.
+    /// Only invented players have a past. The game's own document is returned as it is now.
     public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default)
     {
         var now = clock();
@@ -66,7 +66,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
         return Task.CompletedTask;
     }
 
-    /// As a server would give it back: whole numbers are long, all others double.
+    /// Returns a copy with the types that a server would return: whole numbers as long, all others as double.
     static object? Copy(object? value) => value switch
     {
         null or string or bool or long or double => value,

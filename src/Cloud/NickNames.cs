@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What a name may be: for the game that asks for it, and for the server that shows it to everybody.
+/// The letters that names may have, for the game and for the server.
 public static class NickNames
 {
-    /// Letters of all languages that the game speaks, digits, and blanks between them.
+    /// True if the name has only letters of the game's languages, digits, and blanks between them.
     public static bool IsPlain(string name) => name.Trim(' ') == name && name.All(IsLetter);
 
     public static bool IsLetter(char c) => char.IsAsciiLetterOrDigit(c) || c == ' '

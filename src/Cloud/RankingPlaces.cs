@@ -2,20 +2,20 @@ using System.Text.RegularExpressions;
 
 namespace Fernwick;
 
-/// Whose best players have a list: the world, each of these countries, and the region, which is all others together. A country is told by
-/// its two letters.
+/// The places with a ranking: the world, some countries, and the region, which is all other countries together. Countries are given by their
+/// two-letter codes.
 public sealed partial class RankingPlaces(IEnumerable<string> countries)
 {
     public const string World = "world", Region = "region";
 
-    /// The countries with a list of their own, in small letters.
+    /// The countries with a ranking of their own, in small letters.
     public IReadOnlyList<string> Countries { get; } = [.. countries.Select(static country => country.ToLowerInvariant())];
 
-    /// Where the invented players live. Were many of them in the region, its list would be nearly the same as the world's.
+    /// Countries in which the invented players live. Only a few belong to the region, or its ranking would be nearly the same as the world's.
     internal IReadOnlyList<string> Inhabited => field ??=
         [.. ((string[])["au", "nl", "se"]).Union(Countries).Select(static country => country.ToUpperInvariant())];
 
-    /// The place whose list the document is; null for another document.
+    /// Returns the place whose ranking this document is, or null for another document.
     public static string? Find(string documentID) => ListName().Match(documentID) is { Success: true } match ? match.Groups[1].Value : null;
 
     public bool IsIn(string place, string country) => place switch

@@ -5,7 +5,7 @@ namespace Fernwick;
 
 public sealed partial class RemoteCloud
 {
-    /// Begins with the server that gave it, as every account's pass does here: no other one gets to see it.
+    /// Begins with the ID of the server that has made it, so that no other server gets to see it.
     public string AccountPass { get; set; } = "";
 
     public async Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) =>
@@ -28,11 +28,11 @@ public sealed partial class RemoteCloud
         return ReadState(await AskAccount($"{question.Deed}", fields, account, stop));
     }
 
-    /// What the server at this address has given, or nothing if it was another one.
+    /// Returns the part of the pass for this server, or an empty text if another server has made the pass.
     async Task<string> ForThisServer(string account, CancellationToken stop) =>
         account.Split(':') is [var server, var given] && server == await FindServer(stop) ? given : "";
 
-    /// What somebody else was answered, or this computer before, is no answer to this question.
+    /// Sends a question with a random ID. The answer must repeat this ID, so that no answer to another question is accepted.
     async Task<JsonElement> AskAccount(string path, Fields question, string account, CancellationToken stop)
     {
         if (pass == "") await SignIn(stop);
@@ -55,11 +55,11 @@ public sealed partial class RemoteCloud
 
     // ---- for the support, with the server's own key
 
-    /// Anybody's record, by the number that players tell.
+    /// Returns a player's record. `userUID` is the ID that players see in the game and tell the support.
     public async Task<Fields> FindRecordOf(string userUID, string supportKey) => CloudJson.ReadFields(
         await Ask<JsonElement>(HttpMethod.Post, "support/record", JsonContent.Create(new { userUID, supportKey }), default));
 
-    /// The gift lies in the player's fair at the next look, once.
+    /// Sends a gift, which the player receives once.
     public Task Give(string userUID, string supportKey, Fields gift) =>
         Do(HttpMethod.Post, "support/gift", Json(new() { ["userUID"] = userUID, ["supportKey"] = supportKey, ["gift"] = gift }), default);
 }

@@ -6,12 +6,12 @@ namespace Fernwick;
 
 public sealed partial class RemoteCloud
 {
-    /// What this game alone knows. Each server hears another secret made of it: none can pass for the player at another one.
+    /// Secret that only this game knows. Each server gets a different hash of it, so that none can pretend to be the player at another one.
     public string Secret { get; init; } = $"{Guid.NewGuid():N}{Guid.NewGuid():N}";
 
     string? _server;
 
-    /// The first pass for a server that has not been seen at this address. It knows the same game again wherever it was met before.
+    /// Returns the first pass for a server. If the server has met this game under another address, the pass is for the same player.
     async Task<string> Introduce(CancellationToken stop)
     {
         var server = await FindServer(stop);
@@ -20,7 +20,7 @@ public sealed partial class RemoteCloud
         return CheckPass(await ReadAnswer<string>(welcomed, stop));
     }
 
-    /// Which server answers at this address. Whenever it was out of reach, another one may have taken its place.
+    /// Returns the ID of the server at this address. A failed request clears the cached one, since another server may have taken its place.
     async Task<string> FindServer(CancellationToken stop)
     {
         if (_server is { } known) return known;

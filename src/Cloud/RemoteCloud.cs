@@ -6,10 +6,10 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// A server answers, with real players. The pass tells it who asks: empty at first, and kept by whoever hears of a new one.
+/// A server with real players. `pass` tells it which computer is asking, and is empty at first. `keepPass` saves each new one.
 public sealed partial class RemoteCloud(Uri address, string pass, Action<string> keepPass) : ICloud, IDisposable
 {
-    /// Whoever answers in place of the server may never come to an end.
+    /// Limits the length of answers: something else may answer in place of the server, and never stop.
     const int MostBytes = 32 << 20;
 
     readonly HttpClient server = new()
@@ -18,7 +18,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     };
     readonly SemaphoreSlim renewing = new(1);
 
-    /// How long an answer may take.
+    /// Longest time to wait for an answer.
     internal TimeSpan Patience { init => server.Timeout = value; }
 
     public string User => pass == "" ? "" : UserOf(pass);
@@ -28,7 +28,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
 
     // ---- the computer
 
-    /// One at a time: each begins with the pass that the one before it got.
+    /// Runs one sign-in at a time, since each one needs the pass that the last one got.
     public async Task SignIn(CancellationToken stop = default)
     {
         await renewing.WaitAsync(stop);
@@ -36,10 +36,10 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         {
             if (pass == "") pass = await Introduce(stop);
             using var response = Check(await Send(HttpMethod.Post, "sign-in", null, stop));
-            // Whoever answers in place of the server must not end with the player's pass.
+            // Check the new pass first: something else may have answered in place of the server, and the old pass must not be lost.
             var answer = await ReadAnswer<JsonElement>(response, stop);
             keepPass(pass = CheckPass(answer.GetProperty("pass").GetString()));
-            // Older servers don't tell it.
+            // Older servers don't send the address.
             Address = answer.TryGetProperty("address", out var seen) && IPAddress.TryParse(seen.GetString(), out var address) ? $"{address}" : "";
         }
         finally
@@ -110,13 +110,13 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     HttpResponseMessage Check(HttpResponseMessage response)
     {
         if (response.IsSuccessStatusCode) return response;
-        // A server that doesn't know its own pass has lost its memory, or is another one.
+        // A server that doesn't accept its own pass has lost its database, or is another one. The next request gets a new pass.
         if (response.StatusCode == HttpStatusCode.Unauthorized) (pass, _server) = ("", null);
         using (response)
             throw new HttpRequestException($"The server answered {(int)response.StatusCode}. {ReasonOf(response)}", null, response.StatusCode);
     }
 
-    /// In the server's own words, if it has some.
+    /// Returns the beginning of the server's answer, which explains the error.
     static string ReasonOf(HttpResponseMessage response)
     {
         const int Longest = 200;

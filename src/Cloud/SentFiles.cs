@@ -1,18 +1,19 @@
 namespace Fernwick;
 
-/// Files that games send, each sender's in a folder of their own: the newest only.
+/// Stores the files that games send, in one folder for each sender. Only the newest ones are kept.
 public static class SentFiles
 {
     const long MostBytes = 20 << 20;
     const int MostFiles = 5000, LongestName = 100, MostParts = 10;
 
-    /// What the smallest file takes on a disk, and each folder.
+    /// Bytes on the disk of the smallest file, and of each folder.
     const long Block = 4096;
 
-    /// A folder is looked through after some files, or many bytes: so a file costs no more for who has sent many.
+    /// After a new file, old ones are deleted only now and then: on average once in this many files or bytes. So saving a file stays fast for senders
+    /// with many files.
     const double FilesBetweenLooks = 50, BytesBetweenLooks = 1 << 20;
 
-    /// What a file will take on the disk, with the folders that it needs. Throws an ArgumentException for a path that can't be.
+    /// Returns the bytes that a file will take on the disk, with its new folders. Throws an ArgumentException if the path is not allowed.
     public static long Measure(string folder, string path, long bytes)
     {
         var parts = Read(path);
@@ -23,7 +24,7 @@ public static class SentFiles
 
     static long SizeOf(long bytes) => Math.Max(1, (bytes + Block - 1) / Block) * Block;
 
-    /// Throws an ArgumentException for a path that can't be.
+    /// Saves a file. Throws an ArgumentException if the path is not allowed.
     public static async Task Keep(string folder, string path, Stream file, CancellationToken stop)
     {
         var parts = Read(path);
@@ -32,7 +33,7 @@ public static class SentFiles
             if (File.Exists(Path.Combine([folder, .. parts[..i]]))) throw new ArgumentException("A file lies where the folder should be.");
         if (Directory.Exists(place)) throw new ArgumentException("A folder lies where the file should be.");
 
-        // The same file may come twice at once.
+        // Use a unique name, since the same file may come twice at the same time.
         var part = $"{place}.{Guid.NewGuid():N}.part";
         long bytes;
         try
@@ -52,7 +53,7 @@ public static class SentFiles
         if (Random.Shared.NextDouble() < 1 / FilesBetweenLooks + bytes / BytesBetweenLooks) KeepNewest(folder);
     }
 
-    /// Its folder may be tidied away just before the file is there.
+    /// Creates the file. Tries again if another thread has just deleted its folder because that was empty.
     static FileStream Create(string file)
     {
         for (var tries = 1; ; tries++)
@@ -86,7 +87,7 @@ public static class SentFiles
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
     }
 
-    /// Of all senders: files that are older, and folders that are empty then.
+    /// Deletes files of all senders that are older than `time`, and the folders that are empty then.
     public static void ForgetBefore(string folder, DateTime time)
     {
         if (!Directory.Exists(folder)) return;
@@ -99,14 +100,14 @@ public static class SentFiles
         }
     }
 
-    /// The innermost first.
+    /// Deletes inner folders first, so that the outer ones can become empty.
     static void ForgetEmpty(string folder)
     {
         foreach (var inner in Directory.GetDirectories(folder, "*", SearchOption.AllDirectories).OrderByDescending(static inner => inner.Length))
             ForgetIfEmpty(inner);
     }
 
-    /// A file may come into it at this moment.
+    /// Another thread may create a file in the folder at this moment: the folder stays then.
     static void ForgetIfEmpty(string folder)
     {
         try
@@ -118,7 +119,7 @@ public static class SentFiles
         }
     }
 
-    /// A sender names folders, but leads into no others.
+    /// Splits a path into folders and name. Replaces all characters that could lead out of the sender's folder.
     static string[] Read(string path)
     {
         string[] parts = [.. path.Split('/').Select(Tidy).Where(static part => part != "")];

@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// An invented player. All that they ever do follows from their number, so they cost no storage, and everyone sees the same. Contests
-/// go on while the game is updated: never change what a villager wins in a day, begin a new prefix instead.
+/// An invented player. All that they do is computed from their number, so nothing is stored, and all games see the same. Don't change what they win
+/// in a day, since contests go on during an update: begin a new `Prefix` instead.
 readonly struct Villager
 {
     public const string Prefix = "crowd_";
     public const int MinutesOfStay = 60 * 24 * 60;
 
-    /// The game's own constant says the same; its tests hold them together.
+    /// Must be the same as the game's `allStarArenaRoundMax`.
     public const int ArenaRounds = 5;
 
-    /// So many arenas begin for each one that they come to.
+    /// Each player takes part in one of this many arenas.
     const int ArenasForOne = 4;
 
     static readonly DateTime firstArrival = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
@@ -23,7 +23,7 @@ readonly struct Villager
         Pace = 0.7 * Math.Pow(50, Luck(Chance.Pace));
     }
 
-    /// One joins every minute.
+    /// Returns the number of the newest player; one joins every minute.
     public static int NewestAt(DateTime time) => (int)(time - firstArrival).TotalMinutes;
 
     public string ID => $"{Prefix}{number}";
@@ -33,14 +33,14 @@ readonly struct Villager
 
     DateTime Joined => firstArrival.AddMinutes(number);
 
-    /// What is left to chance, each under a number of its own. Those with a day, a visit or a round to them need all that follow, too.
+    /// Purposes of the random numbers. A day, a visit or a round is added to some of these values, so the numbers that follow them must stay free.
     public enum Chance
     {
         Country = 0, Pace = 1, Visit = 2, Minutes = 4, ArenaRounds = 5, ArenaSkill = 6, Name = 7, HasNumber = 8, Number = 9, Day = 10,
         ArenaRound = 1000,
     }
 
-    /// From 0 to 1, always the same for the same question.
+    /// Returns a random number from 0 to 1, always the same for the same arguments.
     public double Luck(Chance chance, int which = 0)
     {
         var bits = ((ulong)(uint)number << 32 | (uint)chance + (uint)which) + 0x9E3779B97F4A7C15;
@@ -51,22 +51,24 @@ readonly struct Villager
 
     // ---- levels
 
-    /// Days differ, and nothing is summed up.
+    /// Returns the levels won before this day of the player's stay. Luck makes the days differ, but there is no need to add up all of them.
     int WonBefore(int day) => day <= 0 ? 0 : (int)(Pace * (day + 0.7 * Luck(Chance.Day, day)));
 
-    /// They play at an hour of their own, and many a second time for what is left of the day's wins.
+    /// Returns when a visit begins, in minutes since the time of day at which the player joined. Most wins of a day come in visit 0, the rest in
+    /// visit 1.
     double StartOf(int visit) => 60 * (12 * visit + 9 * Luck(Chance.Visit, visit));
 
     static int WonInFirstVisit(int today) => today - today / 4;
 
     double MinutesForWin => 3 + 2 * Luck(Chance.Minutes);
 
-    /// After the first win. Who wins little takes time for it.
+    /// Minutes between two wins of a visit. Players with few wins take longer for each.
     double MinutesBetween(int wins) => MinutesForWin * Math.Max(1, WinsWithoutRest / wins);
 
     const double WinsWithoutRest = 12;
 
-    /// Has sat down not long ago. However much they win, the chance is the same.
+    /// True for a while after the first visit of a day begins. The time doesn't depend on the number of wins, so slow players are found as often as
+    /// fast ones.
     public bool HasJustCome(DateTime time) => (time - Joined).TotalMinutes % 1440 - StartOf(0) is >= 0 and < 20;
 
     public int WonAt(DateTime time)
@@ -86,7 +88,7 @@ readonly struct Villager
         return wins == 0 || sinceFirst < 0 ? 0 : Math.Min(1 + (int)(sinceFirst / MinutesBetween(wins)), wins);
     }
 
-    /// When the nth level was won; for none, when they joined.
+    /// Returns when the player won this level, counted from 1; for 0, when the player joined.
     public DateTime TimeOf(int win)
     {
         if (win <= 0) return Joined;
@@ -103,12 +105,12 @@ readonly struct Villager
 
     public static DateTime ArenaAt(DateTime time) => Crowd.FirstArena + Math.Floor((time - Crowd.FirstArena) / Crowd.ArenaLength) * Crowd.ArenaLength;
 
-    /// So many rounds of an arena are theirs, from one to all.
+    /// Rounds that the player plays in an arena, from one to all.
     int RoundsToPlay => 1 + (int)(ArenaRounds * Luck(Chance.ArenaRounds));
 
-    /// Rounds played and trophies won until the time, in the arena that began then. They come to some of them, and play when they are here anyway, a
-    /// few minutes for each try: the first round mostly on their first visit, so that whoever enters early has company, the last one near the end.
-    /// None of them wins all rounds at the first try: whoever does is first.
+    /// Returns the rounds and trophies won until `time`, in the arena that began at `start`. The player takes part in some arenas only, and plays
+    /// during the usual visits. The first round is mostly on the first visit, so that players who enter early have rivals, and the last one near the
+    /// end. Nobody wins all rounds at the first try, so a player who does is first.
     public ArenaResult InArena(DateTime start, DateTime time, int mostRounds = ArenaRounds)
     {
         var arena = (int)Math.Round((start - Crowd.FirstArena) / Crowd.ArenaLength);
@@ -132,21 +134,21 @@ readonly struct Villager
         return result;
     }
 
-    /// Of a round.
+    /// Trophies for a round that is won at the first try.
     public const int MostTrophies = 5;
     static readonly int[] trophiesOfTry = [MostTrophies, 3, 2];
 
     const double MinutesOfVisit = 60;
 
-    /// With all the rounds of a visit, from its beginning.
+    /// Longest time from the start of a visit to the end of its last round.
     static readonly TimeSpan longestRound = TimeSpan.FromMinutes(MinutesOfVisit + 45);
 
-    /// Two a day since they joined.
+    /// Returns when a visit begins; there are two a day since the player joined.
     DateTime VisitOf(int visit) => Joined.AddMinutes(Math.Floor(visit / 2.0) * 1440 + StartOf(visit & 1));
 
     int VisitAfter(DateTime time) => (int)Math.Floor((time - Joined).TotalDays * 2) is var visit && VisitOf(visit) < time ? visit + 1 : visit;
 
-    /// They win 40 to 90 % of the rounds at the first try.
+    /// Returns after how many tries a round is won. Depending on the player, 40 to 90 % are won at the first one.
     int TriesFor(double luck)
     {
         var atFirstTry = 0.4 + 0.5 * Luck(Chance.ArenaSkill);

@@ -4,14 +4,14 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Fernwick.CloudServer;
 
-/// Each names one account and no other. It counts until its game signs out, so it has an ID.
+/// A pass for one account. It has an ID so that it can be ended when its game signs out.
 public sealed record AccountPass(string Account, string ID);
 
 public sealed class AccountPasses(byte[] key)
 {
     static readonly JsonWebTokenHandler tokens = new() { MapInboundClaims = false, SetDefaultTimesOnTokenCreation = false };
 
-    /// Another signature than that of a computer's pass: neither can be taken for the other.
+    /// Signs with another key than the passes of computers, so that neither is accepted as the other.
     readonly SymmetricSecurityKey signature = new(HMACSHA256.HashData(key, "account"u8));
 
     public string Write(AccountPass pass) => tokens.CreateToken(new SecurityTokenDescriptor
@@ -20,7 +20,7 @@ public sealed class AccountPasses(byte[] key)
         SigningCredentials = new(signature, SecurityAlgorithms.HmacSha256),
     });
 
-    /// Null for a pass that isn't one of ours.
+    /// Returns null if the signature is wrong.
     public async ValueTask<AccountPass?> Read(string? pass)
     {
         if (string.IsNullOrEmpty(pass)) return null;

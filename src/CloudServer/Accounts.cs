@@ -3,16 +3,17 @@ using System.Text.Json;
 
 namespace Fernwick.CloudServer;
 
-/// What computers ask about the record of one account. Each answer names its question: another computer's, or an earlier one, is none.
+/// Handles requests about the record of one account. Each answer repeats the ID of its question, so that the game can refuse answers to other
+/// questions.
 public sealed class Accounts(Documents documents, Records records, AccountPasses passes)
 {
     sealed record SignIn(string Question, string Provider, string Proof);
-    /// The field of a record with the ID that its player tells others.
+    /// Number of the record's field with the player's public ID.
     const string PlayerID = "12";
 
     sealed record Asked(string Question, int Life, string Stamp, bool IsSure, JsonElement? Record = null);
 
-    /// Finds out with which account the player is signed in. Questions about its record look themselves whether the pass still counts.
+    /// Adds the account of the request's pass to the player. Requests below /account check for themselves whether the pass has ended.
     public async Task Join(HttpContext context, RequestDelegate next)
     {
         if (context.Features.Get<Player>() is { } player && await passes.Read(context.Request.Headers["Account"]) is { } pass
@@ -21,7 +22,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         await next(context);
     }
 
-    /// What else is kept of an account goes with its record.
+    /// `forget` deletes all else that is stored for the account; called before its record is deleted.
     public void Map(IEndpointRouteBuilder players, Passes computers, Func<Player, Task> forget)
     {
         players.MapPost("/account/sign-in", async (Player player, SignIn asked) =>

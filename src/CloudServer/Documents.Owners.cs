@@ -1,10 +1,10 @@
 namespace Fernwick.CloudServer;
 
-/// Everybody reads the IDs of players, so that an ID opens nothing: it belongs to whoever had it first, also when nothing is kept under it any
-/// more. What was a computer's becomes the account's that is signed in there, and no other's.
+/// Owners of the players' IDs. Everybody can read these IDs, so knowing one must give no rights: it stays with its first owner, even after its
+/// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// Nobody needs many. The oldest go, so that nobody fills the table.
+    /// `MostIDs`: IDs that one player can own. The oldest ones are deleted, so that nobody can fill the table.
     const int MostIDs = 10, LongestID = 100;
 
     public async Task<bool> Owns(Player player, string id)
@@ -12,7 +12,7 @@ public sealed partial class Documents
         if (id.Length is 0 or > LongestID) return false;
         var known = await Ask("select owner from player_ids where id = $1", static row => row.GetString(0), id);
         if (known is [var owner] && (owner == player.Owner || owner != player.Computer)) return owner == player.Owner;
-        // A server from before may have let somebody else begin it a moment ago.
+        // During an update, an older server may have let another player use this ID without noting the owner.
         var taken = await Ask("""
             insert into player_ids as known (id, owner) select $1, $2
             where not exists (select from league where id = $1 and not owners && array[$2, $3])

@@ -1,12 +1,12 @@
 namespace Fernwick.CloudServer;
 
-/// What players tell each other: the table league, whose fields have names in the view players. Each has one such document, one profile, and
-/// at most one report about themselves.
+/// The documents that players write about themselves. Each player has one in the table `league`, whose fields have names in the view `players`, one
+/// profile, and at most one report about themselves.
 public sealed partial class Documents
 {
     const int TriesToWrite = 5;
 
-    /// The document must be the player's own.
+    /// Writes a league document. The caller has checked that the player owns the ID.
     public async Task WriteLeague(string id, Player player, Fields document, DateTime now)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
@@ -37,7 +37,7 @@ public sealed partial class Documents
         throw Limits.Refusal;
     }
 
-    /// The ID must be the player's own. Who begins another document gives up the one before.
+    /// Writes a profile or a report. The caller has checked that the player owns the ID. A document with a new ID replaces the player's last one.
     public async Task WriteOwn(string collection, string id, Player player, string fields)
     {
         var isNew = await Ask($"""
@@ -47,7 +47,7 @@ public sealed partial class Documents
         if (isNew is [true]) await Delete(collection, player.Owner, but: id);
     }
 
-    /// With how each stood at that time, if they have gone on since.
+    /// Returns league documents by their IDs. If a player has written again since `until`, the document has the results of that time.
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
     {
         var found = await Ask("""
@@ -61,9 +61,9 @@ public sealed partial class Documents
 
     static string? TextOf(Npgsql.NpgsqlDataReader row, int column) => row.IsDBNull(column) ? null : row.GetString(column);
 
-    // ---- searches: short walks along an index, for those below the level and for those above it
+    // ---- searches: each reads a few rows of an index, below the level and above it
 
-    /// Those who were here last in one of these ten minutes. Each of them gets a walk of its own.
+    /// Finds players who were here last in one of these periods of ten minutes, with a short index scan for each period.
     const string SeenLately = """
         select near.* from unnest($5) seen_in, lateral
             (select fields, level from players where id <> $1 and level {0} $2 and seen = seen_in order by level {1} limit {2}) near
@@ -74,14 +74,14 @@ public sealed partial class Documents
     const string InArenaAfterAllLevels =
         "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
 
-    /// Those below the level and those above it, each nearest first.
+    /// Returns the players below the level, and those at it or above, each with the nearest first.
     public async Task<(List<string> Below, List<string> Above)> FindPlayers(PlayerSearch search)
     {
-        // Whoever has won all levels meets others who have, on whichever level that was.
+        // Players who have won all levels meet only each other, whatever the number of their level is.
         var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, search.Cycle) : search.Cycle > 0 ? (InArena, search.Cycle)
             : (SeenLately, (object)search.SeenIn!.ToArray());
         var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
-        // In one question. Players of equal level are mixed: else all there would meet the same.
+        // One query for both. Players at the same level are shuffled, or all players there would meet the same ones.
         var found = await Ask($"""
             (select false, fields::text from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
             union all (select true, fields::text from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)
@@ -90,7 +90,7 @@ public sealed partial class Documents
             found.FindAll(static player => player.IsAbove).ConvertAll(static player => player.Fields));
     }
 
-    /// By level, then trophies, then who got there first. Who has reported themselves is left out.
+    /// Returns the best players: by level, then by trophies, then by who reached the level first. Leaves out players who have reported themselves.
     public Task<List<string>> FindBest(string place, IReadOnlyList<string> countriesWithList)
     {
         var (isThere, where) = place switch
@@ -108,7 +108,8 @@ public sealed partial class Documents
 
     // ---- housekeeping
 
-    /// Games write these documents anew whenever their players come back.
+    /// Deletes up to `atOnce` documents that were not written for this many days, and returns their number. If a player comes back, the game writes
+    /// them again.
     public async Task<int> ForgetUnused(string collection, int days, int atOnce) => (await Ask(
         $"delete from {collection} where id = any(array(select id from {collection} where written < current_date - $1 limit $2)) returning 1",
         static row => row.GetInt32(0), days, atOnce)).Count;
@@ -116,7 +117,7 @@ public sealed partial class Documents
     public Task ForgetEndedPasses(int days) =>
         Ask("delete from ended_passes where ended < current_date - $1 returning 1", static row => row.GetInt32(0), days);
 
-    /// Adds what was asked for since the last time, and answers what all servers have counted.
+    /// Adds this server's counts of requests to the shared table, and returns the totals of all servers.
     public async Task<Dictionary<string, long>> Share(string[] names, long[] amounts) => (await Ask("""
         insert into spent select * from unnest($1, $2) on conflict (name) do update set total = spent.total + excluded.total, at = now()
         returning name, total

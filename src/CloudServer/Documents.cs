@@ -6,16 +6,16 @@ namespace Fernwick.CloudServer;
 /// The documents in PostgreSQL. Every statement but the searches names one row, so that a distributed database can take the place of this one.
 public sealed partial class Documents(NpgsqlDataSource database)
 {
-    /// What players write about themselves. Names of tables come from here and never from outside.
+    /// Tables of the documents that players write about themselves. The names of tables in a statement are never taken from a request.
     public static readonly string[] OfPlayers = ["league", "base_users", "black_list_user"];
 
-    /// Of a computer, or of an account.
+    /// `owner`: ID of a computer or of an account.
     public async Task DeleteEverything(string owner)
     {
         foreach (var collection in OfPlayers) await Delete(collection, owner, but: "");
     }
 
-    /// Older documents name computers beside their account: it alone owns them.
+    /// Old documents name computers beside their account. Only the account can delete these.
     Task Delete(string collection, string owner, string but) => Ask($"""
         delete from {collection} where owners && array[$1] and id <> $2
             and not exists (select from records where account = any(owners) and account <> $1) returning 1
@@ -23,12 +23,12 @@ public sealed partial class Documents(NpgsqlDataSource database)
 
     // ---- asking
 
-    /// A text, or its bytes.
+    /// A JSON parameter: a string, or its bytes in UTF-8.
     internal sealed record Json(object Text);
 
     internal async Task<List<T>> Ask<T>(string sql, Func<NpgsqlDataReader, T> read, params object[] values)
     {
-        // The database can't hold it, and would say so in its log.
+        // The database can't store this character, and would write an error to its log.
         if (Array.Exists(values, static value => value is string text && text.Contains('\0')
             || value is string[] texts && Array.Exists(texts, static text => text.Contains('\0')))) throw new Refusal("This can't be read.");
         try
@@ -37,7 +37,7 @@ public sealed partial class Documents(NpgsqlDataSource database)
         }
         catch (NpgsqlException e) when (e is not PostgresException)
         {
-            // The database began anew, and all lines to it are dead. Every statement may be said twice.
+            // The connection is lost, as after a restart of the database. Try again with a new one: running a statement twice does no harm.
             database.Clear();
             return await Run(sql, read, values);
         }

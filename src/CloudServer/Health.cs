@@ -2,8 +2,8 @@ using Npgsql;
 
 namespace Fernwick.CloudServer;
 
-/// "I live" is for whoever starts servers, "I can answer" for whoever spreads players over them. It has a line of its own to the database:
-/// a server that is only busy can still answer.
+/// Answers `/alive` for the program that restarts servers, and `/ready` for the load balancer. Has a database connection of its own, so that a server
+/// that is only busy still counts as ready.
 public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDisposable
 {
     static readonly TimeSpan kept = TimeSpan.FromSeconds(1);
@@ -23,7 +23,7 @@ public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDispo
         everybody.MapGet("/ready", async () => await CanAnswer() ? Results.Ok() : Results.StatusCode(StatusCodes.Status503ServiceUnavailable));
     }
 
-    /// Whoever asks all the time hears the same for a moment.
+    /// Returns the last answer again for a moment, so that frequent requests cost nothing.
     Task<bool> CanAnswer()
     {
         lock (access)

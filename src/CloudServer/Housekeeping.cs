@@ -1,12 +1,12 @@
 namespace Fernwick.CloudServer;
 
-/// What nobody has used for long goes, a little at a time. Any server may do it, and all of them do.
+/// Deletes what was not used for long, a little at a time. All servers do this, side by side.
 public sealed class Housekeeping(Documents documents, string files, ILogger<Housekeeping> logger) : BackgroundService
 {
-    /// Games write their documents anew when their players come back; files are of use while somebody looks into them.
+    /// If a player comes back, the game writes the deleted documents again. Files are only needed while somebody examines them.
     const int DaysOfDocuments = 180, DaysOfFiles = 90;
 
-    /// Nobody gets in again with a copy of a pass that was signed out, as long as anybody may still have one.
+    /// An ended pass is remembered this long, so that nobody can sign in with an old copy.
     const int DaysOfEndedPasses = 5 * 365;
 
     const int AtOnce = 1000;

@@ -3,19 +3,20 @@ using static Fernwick.CloudServer.Shape;
 
 namespace Fernwick.CloudServer;
 
-/// What players write about themselves must be sound: all others read it. The game's own tables say what can be.
+/// Checks the documents that players write about themselves, since all others read them. Most limits come from the game's tables.
 public sealed class LeagueRules
 {
-    /// For whoever takes one level after another, with a few that were won before the server heard of the player.
+    /// Levels that the server believes a player to win at once, and in each hour. The first number also covers levels from before the player's first
+    /// contact with the server.
     const int LevelsAtOnce = 30, LevelsAnHour = 60;
 
-    /// Nobody plays more for long.
+    /// Levels a day that nobody exceeds for long.
     const int LevelsADay = 50;
 
-    /// What a very hard level brings in the league at double time, and what a round of the arena brings in trophies.
+    /// Most stars that a level can bring in the league (a very hard one at double time), and most trophies of an arena round.
     const int MostScore = 6, MostTrophies = 5;
 
-    /// What the IDs of racers begin with whom each game invents for itself.
+    /// Start of the IDs of rivals whom each game invents for itself.
     const string InventedByGames = "did.multiPlay.fake";
 
     static readonly JsonDocumentOptions asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
@@ -80,9 +81,9 @@ public sealed class LeagueRules
     bool IsName(string name) => name.Length >= shortestName && name.Length <= longestName && NickNames.IsPlain(name)
         && !badWords.AreIn(name);
 
-    // ---- what is sent
+    // ---- checks of new documents
 
-    /// Others read these documents, so that they must be whole, and as of now.
+    /// Returns a checked league document, with the present time. Refuses it if a field is missing that others need.
     public Fields ReadLeague(string id, string document, DateTime now)
     {
         var read = league.Read(document);
@@ -100,15 +101,16 @@ public sealed class LeagueRules
 
     public Fields ReadProfile(string document) => profile.Read(document);
 
-    /// Who reports themselves tells the same as in the league.
+    /// A report has the same fields as a league document.
     public Fields ReadReport(string document) => league.Read(document);
 
     public bool Knows(string numberOfLeague) => league.Knows(numberOfLeague);
 
-    // ---- what a document becomes
+    // ---- limits of progress
 
-    /// Nobody gets further than can be won since the document began. A clock, a second computer or an older game may be the reason, so
-    /// that the rest waits until it can be true. Levels of the carnival bring a score, too, and never end.
+    /// Lowers level and score to what can be won in the time since the player's first document. A wrong clock, a second computer or an older game may
+    /// be the reason, so the rest counts as soon as it is possible. The score may grow without new levels, because levels of the carnival bring
+    /// stars, too.
     public static void Bound(Fields document, Fields before, Fields began)
     {
         var now = NumberOf(document, "6");
@@ -122,7 +124,7 @@ public sealed class LeagueRules
         if (level > NumberOf(before, "3")) document["17"] = Math.Max(NumberOf(document, "17"), NumberOf(before, "17"));
     }
 
-    /// Whoever comes with all levels won may have invented them. Rankings wait until that can be true, or until there is an account.
+    /// True if the player may stand in the rankings: with an account, or once the level can be reached in the time since the first document.
     public static bool IsRanked(Fields document, Fields began, Player player) => player.Account is not null
         || NumberOf(document, "3") <= LevelsAtOnce + LevelsADay * (NumberOf(document, "6") - NumberOf(began, "6")) / TimeSpan.TicksPerDay;
 

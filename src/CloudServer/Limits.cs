@@ -4,19 +4,19 @@ using System.Net.Sockets;
 
 namespace Fernwick.CloudServer;
 
-/// How much a pass and an address may ask for. Each server counts for itself, and once a second they tell each other who asks for much: so
-/// the limits hold for all servers together.
+/// Limits the requests of each pass and each IP address. Once a second, servers exchange the counts of those who send many requests, so that the
+/// limits hold for all servers together.
 public sealed class Limits(int requestsASecond, Documents documents) : BackgroundService
 {
     public static Refusal Refusal => new("Too much at once: ask again in a moment.", StatusCodes.Status429TooManyRequests);
 
-    /// A school or a party shares one address.
+    /// An address may send as many requests as this many passes: a school or a party shares one.
     const int PassesOfAddress = 10;
 
-    /// New players of an address: a party at once, then one every ten seconds. Nobody makes up a crowd.
+    /// New players that an address can add in a second. `AtOnce` is enough for a party that begins together, but nobody can invent a crowd.
     double NewcomersASecond => requestsASecond / 200.0;
 
-    /// What may be asked for at once after a pause.
+    /// Requests allowed at once after a pause.
     double AtOnce => 3 * requestsASecond;
 
     const double KilobytesASecond = 10, KilobytesAtOnce = 200 * 1024;
@@ -38,7 +38,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
             lock (this) return Spent == 0 && Refill() >= most;
         }
 
-        /// The last request may cost more than is left: the next ones wait for it.
+        /// Returns false if nothing is left. A request may cost more than is left; the next ones then have to wait longer.
         public bool Take(long cost = 1)
         {
             lock (this)
@@ -57,7 +57,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
             return left;
         }
 
-        /// Since the last time.
+        /// Returns what was spent since the last call.
         public long Count()
         {
             lock (this)
@@ -68,8 +68,8 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
             }
         }
 
-        /// What others have counted was spent here, too.
-        public void Hear(long total, long own)
+        /// Subtracts what other servers have counted since the last call.
+        public void SubtractOthers(long total, long own)
         {
             lock (this)
             {
@@ -81,21 +81,22 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
 
     readonly ConcurrentDictionary<string, Purse> purses = new();
 
-    /// Of a pass, or of nobody yet, and of the address.
+    /// True if both the pass and the address have requests left. `player` is null before the first sign-in.
     public bool Allows(Player? player, IPAddress? address) =>
         (player is null || PurseOf(player.Computer, requestsASecond, AtOnce).Take())
         && PurseOf(NameOf(address), PassesOfAddress * requestsASecond, PassesOfAddress * AtOnce).Take();
 
     public bool AllowsNewcomer(IPAddress? address) => PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take();
 
-    /// Games send some kilobytes for each level. All files of an address together never fill a disk in a day.
+    /// Games send a few kilobytes for each level. The files of one address can't fill a disk in a day.
     public bool AllowsFile(IPAddress? address, long bytes) =>
         PurseOf($"files {NameOf(address)}", KilobytesASecond, KilobytesAtOnce).Take(1 + bytes / 1024);
 
     Purse PurseOf(string name, double aSecond, double most) =>
         purses.GetOrAdd(name, static (_, size) => new(size.aSecond, size.most), (aSecond, most));
 
-    /// Whoever has one address of the sixth version has billions of them.
+    /// Returns the name under which an address is counted. Of IPv6 only the first half counts, because everybody has billions of addresses with the
+    /// same one.
     static string NameOf(IPAddress? address)
     {
         address = Simplify(address);
@@ -110,7 +111,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
         while (!stop.IsCancellationRequested)
         {
             await Task.Delay(pause, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-            // Always in the same order: servers wait for each other's rows.
+            // Sorted, because servers that change the same rows in different orders would block each other.
             var busy = purses.Where(static purse => purse.Value.IsBusy).OrderBy(static purse => purse.Key, StringComparer.Ordinal)
                 .Select(static purse => (purse.Key, Purse: purse.Value, Own: purse.Value.Count())).ToList();
             foreach (var (name, purse) in purses)
@@ -122,11 +123,11 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
             try
             {
                 var totals = await documents.Share([.. busy.Select(static each => each.Key)], [.. busy.Select(static each => each.Own)]);
-                foreach (var (name, purse, own) in busy) purse.Hear(totals[name], own);
+                foreach (var (name, purse, own) in busy) purse.SubtractOthers(totals[name], own);
             }
             catch (Npgsql.NpgsqlException)
             {
-                // Without the database each server counts alone.
+                // Without the database, each server uses only its own counts.
             }
         }
     }

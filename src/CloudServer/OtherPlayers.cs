@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Fernwick.CloudServer;
 
-/// What players hear of each other, and what they tell about themselves.
+/// Handles requests to read other players' documents, to find players, and to write the player's own documents.
 public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<DateTime> clock)
 {
     const int MostIDs = 100, LongestID = 100, MostWanted = 100, MostKeys = 10;
@@ -29,7 +29,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
             await CheckOwner(player, id);
             await documents.WriteOwn("base_users", id, player, document);
         });
-        // Whatever ID it names, a report is about who sends it.
+        // Ignores the ID in the request: a report is always about its sender.
         Write("black_list_user", (_, player, text) =>
             documents.WriteOwn("black_list_user", player.Owner, player, CloudJson.Write(rules.ReadReport(text))));
 
@@ -72,7 +72,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
         return ids.Select(id => (known.GetValueOrDefault(id) ?? rules.Crowd.Find(id, time)) is { } document ? CloudJson.Write(document) : null);
     }
 
-    /// Real players first; invented ones fill up.
+    /// Returns real players, and invented ones if there are too few.
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
         var (below, above) = await documents.FindPlayers(search);
@@ -87,8 +87,8 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
         Results.Text($"[{string.Join(',', found.Where(static document => document is not null))}]", "application/json");
 }
 
-/// Who comes for the first time brings a secret that the game has made for this server alone: so the same game is the same player at
-/// whatever address the server is reached.
+/// Gives new computers their first pass. A game sends each server a different secret, but always the same one to the same server: so it stays the
+/// same player at every address of that server.
 public sealed class Newcomers(byte[] key, Func<string, string> writePass)
 {
     const int ShortestSecret = 32, LongestSecret = 200;
@@ -97,7 +97,7 @@ public sealed class Newcomers(byte[] key, Func<string, string> writePass)
 
     public void Map(IEndpointRouteBuilder everybody)
     {
-        // Servers with one database are one server.
+        // Servers with the same database have the same key, and so the same ID.
         var id = Convert.ToHexStringLower(HMACSHA256.HashData(key, "server"u8))[..32];
         everybody.MapGet("/server", () => Results.Json(id));
         everybody.MapPost("/newcomer", (Newcomer who) =>

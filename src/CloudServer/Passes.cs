@@ -10,17 +10,17 @@ using Microsoft.IdentityModel.Tokens;
 
 namespace Fernwick.CloudServer;
 
-/// Who asks: a computer, and the account that is signed in on it.
+/// The sender of a request: a computer, and the account that is signed in there.
 public sealed record Player(string Computer, AccountPass? Account = null)
 {
-    /// To whom belongs what they write.
+    /// ID that owns the documents of this player.
     public string Owner => Account?.Account ?? Computer;
 
-    /// Requests that are for players alone simply ask for one.
+    /// Called by ASP.NET for each request handler that has a `Player` parameter.
     public static ValueTask<Player?> BindAsync(HttpContext context) => new(context.Features.Get<Player>());
 }
 
-/// Signed passes tell who somebody is; nothing is stored for them.
+/// Writes and reads signed passes. They prove which computer is asking, so the server stores nothing for them.
 public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
 {
     static readonly JsonWebTokenHandler tokens = new() { MapInboundClaims = false };
@@ -34,14 +34,14 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
         SigningCredentials = new(signature, SecurityAlgorithms.HmacSha256),
     });
 
-    /// Null for a pass that isn't one of ours. An old one still proves the computer.
+    /// Returns null if the signature is wrong. An expired pass still counts.
     public async ValueTask<Player?> Read(string pass)
     {
         var read = await ReadSigned(pass, signature);
         return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } computer ? new(computer) : null;
     }
 
-    /// What a pass of any kind says, if it bears this signature.
+    /// Returns the claims of a pass, or null if it doesn't have this signature.
     internal static async ValueTask<ClaimsIdentity?> ReadSigned(string pass, SecurityKey signature)
     {
         var read = await tokens.ValidateTokenAsync(pass, new()
@@ -52,8 +52,8 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
         return read.IsValid ? read.ClaimsIdentity : null;
     }
 
-    /// The name of the account that the provider's ID token proves, or null. It must be made for this game, and for a login on this very
-    /// computer: a token that was stolen elsewhere is worth nothing.
+    /// Returns the name of the account that the provider's ID token proves, or null. The token must be made for this game, and for a login on this
+    /// computer, so that a stolen one is useless.
     public async Task<string?> FindAccount(string providerName, string proof, string computer)
     {
         if (providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;

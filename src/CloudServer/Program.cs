@@ -99,7 +99,7 @@ catch (IOException e) when (e.InnerException is Microsoft.AspNetCore.Connections
     return 1;
 }
 
-// The time of all contests.
+// Returns the time that all contests use. `ClockAhead` can shift it.
 DateTime Now() => DateTime.UtcNow + ahead;
 
 string FolderOf(Player player) => Path.Combine(files, player.Computer);
@@ -110,7 +110,7 @@ async Task Forget(Player player, string owner)
     SentFiles.Forget(FolderOf(player));
 }
 
-// The database may start after its servers.
+// Returns the key that signs passes, or null if the database refuses this server. Waits for a database that starts later.
 async Task<byte[]?> Prepare()
 {
     for (var tries = 0; ; tries++)
@@ -132,7 +132,7 @@ async Task<byte[]?> Prepare()
     }
 }
 
-// Nobody shuts others out: who asks for too much waits alone.
+// Refuses requests of senders over their limit, so that they can't slow down the server for others.
 async Task Limit(HttpContext context, RequestDelegate next)
 {
     var (player, address, path) = (context.Features.Get<Player>(), context.Connection.RemoteIpAddress, context.Request.Path.Value);
@@ -141,7 +141,7 @@ async Task Limit(HttpContext context, RequestDelegate next)
     await next(context);
 }
 
-// What a request is to blame for is no error of the server, and is told to whoever sent it.
+// Turns exceptions into answers. The sender is told what is wrong with a request; all else is an error of the server, and logged.
 async Task Answer(HttpContext context, RequestDelegate next)
 {
     try

@@ -2,12 +2,12 @@ using System.Collections.Concurrent;
 
 namespace Fernwick.CloudServer;
 
-/// The best hundred of the world, of each country and of the region. They change every hour for a game, and are read once a minute by a server.
+/// The rankings of the world, of each country and of the region. Each server reads them once a minute at most, and games ask for them once an hour.
 public sealed class Ranking(Documents documents, Crowd crowd)
 {
     static readonly TimeSpan kept = TimeSpan.FromMinutes(1);
 
-    /// What the game's lists use.
+    /// Numbers of the fields that the game shows in rankings.
     static readonly string[] shown = ["999", "0", "3", "6", "7", "10", "11", "12", "13", "15", "17", "18", "21"];
 
     readonly ConcurrentDictionary<string, (DateTime Until, Task<string> List)> lists = new();

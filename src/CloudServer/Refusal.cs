@@ -1,6 +1,6 @@
 namespace Fernwick.CloudServer;
 
-/// What a request is to blame for, in words for whoever sent it.
+/// Thrown if something is wrong with a request. Its sender is told the reason.
 public sealed class Refusal(string reason, int status = StatusCodes.Status400BadRequest) : Exception(reason)
 {
     public int Status => status;

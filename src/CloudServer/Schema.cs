@@ -3,29 +3,30 @@ using Npgsql;
 
 namespace Fernwick.CloudServer;
 
-/// Brings the tables up to date in numbered steps, each once, whichever server comes first. Those that run go on meanwhile.
+/// Brings the tables up to date with the numbered steps of `schema.sql`. Each step runs once, even if several servers start at the same time, and
+/// running servers go on meanwhile.
 public static partial class Schema
 {
-    /// Any number will do, as long as all servers take the same.
+    /// Number of the lock in the database. Any number will do, as long as all servers use the same.
     const long Lock = 4711;
 
     const int FirstStep = 1;
     static readonly TimeSpan pause = TimeSpan.FromMilliseconds(500);
 
-    /// Answers the key that all servers sign with.
+    /// Updates the tables, and returns the key with which all servers sign.
     public static async Task<byte[]> Apply(NpgsqlDataSource database)
     {
         await using var line = await database.OpenConnectionAsync();
         await Run("set statement_timeout = 0");
-        // Whoever waited inside of a statement would be waited for by an index that is built.
+        // Try again and again instead of waiting inside a statement: building an index concurrently has to wait for all running statements.
         while (!(bool)(await Ask($"select pg_try_advisory_lock({Lock})"))!) await Task.Delay(pause);
         try
         {
             await Run("create table if not exists steps(number int primary key, done timestamptz not null default now())");
-            // Tables from before the steps were counted are those of the first one.
+            // Databases from before this table have the tables of the first step already.
             await Run($"insert into steps select {FirstStep} where to_regclass('league') is not null on conflict do nothing");
             foreach (var (number, sql) in ReadSteps())
-                if (await Ask($"select 1 from steps where number = {number}") is null) await Take(number, sql);
+                if (await Ask($"select 1 from steps where number = {number}") is null) await RunStep(number, sql);
             await Run("insert into settings values ('key', replace(gen_random_uuid()::text || gen_random_uuid()::text, '-', '')) "
                 + "on conflict do nothing");
             return Convert.FromHexString((string)(await Ask("select value from settings where name = 'key'"))!);
@@ -36,11 +37,11 @@ public static partial class Schema
             await Run("reset statement_timeout");
         }
 
-        async Task Take(int number, string sql)
+        async Task RunStep(int number, string sql)
         {
             if (IndexName().Match(sql) is { Success: true } index)
             {
-                // What an interrupted server has left of it is none.
+                // A server that was interrupted may have left an invalid index.
                 await Run($"drop index concurrently if exists {index.Groups[1].Value}");
                 await Run(sql);
                 await Run($"insert into steps values ({number})");
@@ -50,7 +51,7 @@ public static partial class Schema
             {
                 try
                 {
-                    // All others would wait behind a step that waits for long.
+                    // Give up after a second and try again: while a step waits for a table, all queries on that table wait behind it.
                     await using var change = await line.BeginTransactionAsync();
                     await Run($"set local lock_timeout = '1s'; {sql}; insert into steps values ({number})");
                     await change.CommitAsync();

@@ -3,7 +3,7 @@ using Npgsql;
 
 namespace Fernwick.CloudServer;
 
-/// What a server is told when it starts. Each wrong setting gets one sentence, which never repeats a secret.
+/// Settings of the server. `Faults` gets a sentence for each wrong one, which never contains a secret.
 public sealed class Settings
 {
     public const int ShortestSupportKey = 16;
@@ -41,7 +41,8 @@ public sealed class Settings
         }
     }
 
-    /// Connections are few enough for several servers at a PostgreSQL as it is installed, and no question may keep one for long.
+    /// Reads how to reach the database. By default there are few connections, so that several servers can use a PostgreSQL with its default settings,
+    /// and slow statements are ended.
     NpgsqlConnectionStringBuilder ReadDatabase(string? text)
     {
         const int Connections = 20;
@@ -51,7 +52,7 @@ public sealed class Settings
             var database = new NpgsqlConnectionStringBuilder(text);
             if (!database.ShouldSerialize("Maximum Pool Size")) database.MaxPoolSize = Connections;
             if (!database.ShouldSerialize("Max Auto Prepare")) database.MaxAutoPrepare = 50;
-            // A record goes there in one piece.
+            // Enough to send a player's record in one piece.
             if (!database.ShouldSerialize("Write Buffer Size")) database.WriteBufferSize = 128 * 1024;
             database.Options = $"-c statement_timeout=10s {database.Options}";
             return database;

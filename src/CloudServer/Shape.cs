@@ -3,14 +3,14 @@ using System.Text.Json;
 
 namespace Fernwick.CloudServer;
 
-/// What a document may hold: its fields by their numbers, and what each can be. Others are left out, as newer games may tell more.
+/// Describes which fields a document can have, by their numbers, and which values. Other fields are left out, because newer games may send more.
 public sealed class Shape(Dictionary<string, Shape.Kind> fields)
 {
     const int MostBytes = 4096;
 
     static readonly JsonDocumentOptions strict = new() { MaxDepth = 3, AllowDuplicateProperties = false };
 
-    /// What is kept of a value; null for one that can't be.
+    /// Returns the value to store, or null if it is not allowed.
     public delegate object? Kind(object value);
 
     public static Kind Whole(long least, long most) => value => value is long number && number >= least && number <= most ? number : null;

@@ -4,12 +4,12 @@ using System.Text.Unicode;
 
 namespace Fernwick.CloudServer;
 
-/// What can be kept, whatever it says: texts that are whole and that a database can hold, and numbers that stay small when they are written out.
+/// Checks that the database can store a JSON text: its letters must be valid, and its numbers short when written out.
 public static class SoundJson
 {
     const int MostBytes = 1 << 20, HighestExponent = 400;
 
-    /// The same bytes.
+    /// Returns the same bytes, or throws a `Refusal`.
     public static byte[] Check(ReadOnlySpan<byte> json)
     {
         if (!Utf8.IsValid(json)) throw new Refusal("These are no letters.");

@@ -2,10 +2,10 @@ using System.Text.Json;
 
 namespace Fernwick.CloudServer;
 
-/// How a player stood at the end of past contests: whoever asks weeks later sees the same end as everybody else.
+/// Keeps a player's results at the end of past contests, so that players who ask weeks later see the same standings as all others.
 public static class Standings
 {
-    /// What contests look at: level, score, time, arena, trophies and rounds.
+    /// Numbers of the fields that contests compare: level, score, time, arena, trophies and rounds.
     static readonly string[] kept = ["3", "4", "6", "10", "11", "12", "13", "15", "16"];
 
     const int MostKept = 60;
@@ -13,7 +13,8 @@ public static class Standings
 
     public static Fields Of(Fields document) => kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);
 
-    /// The standings of the past with the one that ends now, if a contest may have ended in between, and with what the next one tells of them.
+    /// Returns the past results, with two additions: those in `before`, if a contest may have ended since they were written, and late ones from
+    /// `next`.
     public static string? Keep(string? past, Fields before, Fields next, DateTime now)
     {
         var (standings, oldest) = (Read(past), (now - keptFor).Ticks);
@@ -24,12 +25,12 @@ public static class Standings
         return CloudJson.Write(standings.Skip(standings.Count - MostKept));
     }
 
-    /// What was won in time counts, even if the way to the server was gone until the contest had ended.
+    /// Adds results that were won in time but sent after the end of the contest, as when the network was down. Returns false if there are none.
     static bool TakeLateNews(List<Fields> standings, Fields next, DateTime now)
     {
         var (last, previous) = (LeagueRules.NumberOf(next, "31"), LeagueRules.NumberOf(next, "32"));
         var arenaEnd = LeagueRules.NumberOf(next, "10") + Crowd.ArenaLength.Ticks;
-        // Whoever has left a league remembers its end; until then nothing else is won.
+        // A player who has left a league keeps its final score in field 33. Until then, field 4 still has it.
         var (end, score) = last > now.Ticks || previous >= last ? (previous, "33") : (last, "4");
         var isNews = Take(end, "4", LeagueRules.NumberOf(next, score));
         return arenaEnd <= now.Ticks && Take(arenaEnd - 1, "12", LeagueRules.NumberOf(next, "12")) || isNews;
@@ -43,7 +44,7 @@ public static class Standings
         }
     }
 
-    /// Null for who wasn't there yet.
+    /// Returns the document with the results at this time, or null if the player came later.
     public static Fields? At(DateTime time, Fields document, string? past)
     {
         if (past is null) return document;
@@ -59,11 +60,13 @@ public static class Standings
         return [.. json.RootElement.EnumerateArray().Select(CloudJson.ReadFields)];
     }
 
-    /// Leagues end on Sunday at noon, each player's own: every half hour counts then. The rest of the week is one moment for each arena.
+    /// Returns a period in which no contest ends. Leagues end on Sunday at noon of each player's own time, so around then each half hour is a period.
+    /// Otherwise it lasts as long as an arena.
     static (long Arena, long Week, long HalfHour) MomentOf(DateTime time)
     {
         var sinceFirst = (time - Crowd.FirstArena).Ticks;
-        // The first arena began on a Monday at 8; from Saturday at 20 it is 36 hours until then.
+        // Weeks are counted from the start of the first arena, on a Monday at 8:00. The first leagues end in the 36 hours before, from Saturday at
+        // 20:00.
         var (week, part) = Math.DivRem(sinceFirst, 7 * TimeSpan.TicksPerDay);
         var sinceSaturday = part - (7 * 24 - 36) * TimeSpan.TicksPerHour;
         return (sinceFirst / Crowd.ArenaLength.Ticks, week, sinceSaturday < 0 ? 0 : 1 + sinceSaturday / (TimeSpan.TicksPerHour / 2));

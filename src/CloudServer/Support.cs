@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Fernwick.CloudServer;
 
-/// For those who know the server's key: they see any player's record, and send gifts.
+/// Requests of the support: reading a player's record, and sending gifts. They need the server's `SupportKey`.
 public static class Support
 {
     sealed record Question(string UserUID, string SupportKey, Dictionary<string, JsonElement>? Gift = null);
@@ -18,7 +18,7 @@ public static class Support
         {
             if (!Knows(asked)) return Results.StatusCode(StatusCodes.Status403Forbidden);
             if (asked.Gift is not { } gift) return Results.BadRequest();
-            // Its number tells it from all others of the player.
+            // A random number, by which the game knows this gift from others.
             gift["99"] = JsonSerializer.SerializeToElement(RandomNumberGenerator.GetInt32(1, int.MaxValue));
             return await records.Give(asked.UserUID, SoundJson.Check(JsonSerializer.SerializeToUtf8Bytes(gift))) ? Results.Ok() : Results.NotFound();
         });

@@ -1,6 +1,6 @@
 namespace Fernwick.CloudServer;
 
-/// A database that is away fails every request: the log tells it once in a while, and how often.
+/// Logs failed requests. Without a database every request fails, so there is one line in a while, with their number.
 public sealed class Troubles(ILogger logger)
 {
     static readonly TimeSpan between = TimeSpan.FromSeconds(10);
@@ -18,7 +18,7 @@ public sealed class Troubles(ILogger logger)
             if (Environment.TickCount64 - lastTold < between.TotalMilliseconds) return;
             (lastTold, count, untold) = (Environment.TickCount64, untold, 0);
         }
-        // What is no trouble of the database is an error in this program.
+        // All other exceptions are errors of this program, so log them with their stack.
         var text = reason is Npgsql.NpgsqlException ? reason.Message : $"{reason}";
         logger.LogError("{Method} {Path} failed, the {Count}. since the last such line: {Reason}", request.Method, request.Path, count, text);
     }
