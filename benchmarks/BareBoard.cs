@@ -1,6 +1,6 @@
 using Fernwick;
 
-/// The least that a level costs: taps, falls and new pieces on a plain array, and none of the other rules.
+/// The least work that a level needs: taps, falling pieces and new ones on a plain array, without any other rule.
 sealed class BareBoard
 {
     const int Hole = -1, None = 0;
@@ -24,7 +24,7 @@ sealed class BareBoard
         }
     }
 
-    /// False for a piece without a partner, which stays.
+    /// Clears the group of this piece. Returns false for a piece without a partner, which stays.
     bool Clear(int start)
     {
         var (color, count) = (cells[start], 0);

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 
-/// Measures and prints rows, each beside its budget. Words choose the rows whose names contain one of them.
+/// Measures and prints rows, each beside its budget. `words`: only rows whose names contain one of them are measured; all if there are none.
 sealed class Bench
 {
     const int WarmUps = 20, Rounds = 21;
@@ -16,13 +16,13 @@ sealed class Bench
         Console.WriteLine(Row, "", "measured", "bare", "budget", "");
     }
 
-    /// How many rows went over their budgets.
+    /// Number of rows that went over their budgets.
     public int Missed { get; private set; }
 
     public bool Wants(string name) => words.Length == 0 || Array.Exists(words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
 
-    /// The middle of many rounds, beside that of a bare baseline that does the same by hand, measured in turns:
-    /// at most so many times as long.
+    /// Compares the action with a bare one that does the same by hand. Both are measured in turns, and the median of many rounds counts. `most`: how
+    /// many times as long the action may take.
     public void Beside(string name, double most, Action action, Action bare)
     {
         if (!Wants(name)) return;
@@ -38,7 +38,7 @@ sealed class Bench
     public void Beside(string name, double most, double value, double bare, string unit) =>
         Print(name, Text(value, unit), Text(bare, unit), "<= " + Text(most, "x"), value <= most * bare);
 
-    /// The middle of many rounds in milliseconds.
+    /// Measures the median of many rounds, in milliseconds.
     public void AtMost(string name, double most, Action action)
     {
         if (!Wants(name)) return;
@@ -47,7 +47,7 @@ sealed class Bench
         AtMost(name, most, MiddleOf(times), "ms");
     }
 
-    /// The same for what happens now and then, and writes to the disk: the middle of single runs.
+    /// Measures the median of single runs: for actions that are rare and write to the disk.
     public void AtMostOnce(string name, double most, Action action)
     {
         if (!Wants(name)) return;
@@ -64,7 +64,7 @@ sealed class Bench
     public void AtMost(string name, double most, double value, string unit) =>
         Print(name, Text(value, unit), "", "<= " + Text(most, unit), value <= most);
 
-    /// Beside what a bare baseline reaches.
+    /// `bare`: the value of a bare baseline, which is printed, too.
     public void AtLeast(string name, double least, double value, string unit, double bare) =>
         Print(name, Text(value, unit), Text(bare, unit), ">= " + Text(least, unit), value >= least);
 
@@ -80,7 +80,7 @@ sealed class Bench
     static string Text(double value, string unit) =>
         value.ToString(Math.Abs(value) >= 100 ? "0" : "0.###", CultureInfo.InvariantCulture) + " " + unit;
 
-    /// Microseconds for one run.
+    /// Returns the microseconds of one run.
     static double Measure(Action action)
     {
         var (start, runs) = (Stopwatch.GetTimestamp(), 0);

@@ -1,6 +1,6 @@
 using Game.Tests;
 
-/// Who wins how often against the crowd: players who have won five levels a day until now.
+/// How often a player wins a contest against the crowd, after winning five levels a day until then.
 static class ContestRows
 {
     const int Contests = 60;
@@ -8,7 +8,7 @@ static class ContestRows
 
     public static void Run(Bench bench)
     {
-        // Who plays less has a small chance, who plays as ever a fair one, and effort is worth it.
+        // A player who plays less has a small chance, one who plays as usual a fair one, and effort pays.
         AtMost("league: first, at half the usual pace", 15, PlayLeague, 0.5);
         AtLeast("league: first, playing as usual", 10, PlayLeague, 1);
         AtLeast("league: first, at half the pace more", 70, PlayLeague, 1.5);

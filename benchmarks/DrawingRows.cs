@@ -1,6 +1,6 @@
 using SkiaSharp;
 
-/// What the engine adds to the drawing itself.
+/// Time that the engine takes on top of the drawing itself.
 static class DrawingRows
 {
     const int Sprites = 600, Width = 540, Height = 960;

@@ -2,10 +2,10 @@ using System.Diagnostics;
 using Fernwick;
 using SkiaSharp;
 
-/// How long a frame takes from its first step to its last pixel, beside the pixels alone.
+/// Time of a frame from its first step to its last pixel, beside that of the pixels alone.
 static class FrameRows
 {
-    /// Its board is among the largest and fullest.
+    /// A level with one of the largest and fullest boards.
     const int FullLevel = 65;
 
     public static void Run(Bench bench)
@@ -25,7 +25,7 @@ static class FrameRows
         game.Measure(bench, Level, () => game.Play(60));
     }
 
-    /// Draws each frame, and then tells the graphics library the same once more, without the game. The pixels take as long for both.
+    /// Draws each frame, and then sends the same commands to the graphics library again, without the game. The pixels take equally long for both.
     sealed class FilmedGame : OpenGame
     {
         readonly Film film = new();
@@ -64,7 +64,7 @@ static class FrameRows
         readonly SKPictureRecorder recorder = new();
         SKPicture? frame;
 
-        /// How long the pixels of the last frame took.
+        /// Time that the pixels of the last frame took.
         public TimeSpan Developing { get; private set; }
 
         public override Vector2 Size => new(540, 960);
@@ -81,7 +81,7 @@ static class FrameRows
             Developing = Stopwatch.GetElapsedTime(start);
         }
 
-        /// How long it takes to say the same again.
+        /// Records the commands of the last frame again, and returns the time that this takes.
         public TimeSpan Repeat()
         {
             var start = Stopwatch.GetTimestamp();

@@ -3,17 +3,17 @@ using System.Globalization;
 using System.Runtime.InteropServices;
 using Fernwick;
 
-/// How much memory the game takes while somebody opens everything, an hour long, in fast motion. All that is resident counts, as in a system
-/// monitor: program, runtime, sounds, pictures, and the window's own pixels, which are drawn in memory as without a graphics card.
+/// Memory that the game takes while a player opens everything for an hour, in fast motion. All resident memory counts, as in a system monitor:
+/// program, runtime, sounds, pictures, and the window's own pixels, which are drawn in memory as without a graphics card.
 static unsafe class HourRows
 {
     public const string Hour = "--hour";
     const int Minutes = 60, EarlyMinutes = 10;
 
-    /// Of a player to whom everything is open, and to whom the next days bring other levels.
+    /// First level of a player for whom everything is open, levels between the beginnings of two days, and levels that are played in a day.
     const int FirstLevel = 65, LevelsBetween = 60, LevelsADay = 4;
 
-    /// Game time that passes between two frames that are drawn.
+    /// Draws one frame out of this many.
     const int FramesForPicture = 6;
 
     public static void Run(Bench bench)
@@ -26,10 +26,10 @@ static unsafe class HourRows
     {
         string name = $"hour of everything, {size}: resident memory", growth = $"hour of everything, {size}: beside ten minutes";
         if (!bench.Wants(name) && !bench.Wants(growth)) return;
-        // A process of its own, which holds nothing else.
+        // Measure in a process of its own, which holds nothing else.
         var start = new ProcessStartInfo(Environment.ProcessPath!, [Hour, size]) { RedirectStandardOutput = true };
         start.Environment["SDL_AUDIO_DRIVER"] = "dummy";
-        // As the game itself is set.
+        // The same settings as in the game's own project file.
         start.Environment["DOTNET_TieredPGO"] = "0";
         start.Environment["DOTNET_GCConserveMemory"] = "7";
         start.Environment["DOTNET_GCGen0MaxBudget"] = "600000";
@@ -42,7 +42,7 @@ static unsafe class HourRows
         bench.Beside(growth, 1.05, megabytes[^EarlyMinutes..].Average(), megabytes[..EarlyMinutes].Max(), "MB");
     }
 
-    /// Writes down the memory after each minute.
+    /// Plays for an hour, and prints the memory after each minute.
     public static int Play(string size)
     {
         var place = WindowPlace.ParseSize(size)!.Value;

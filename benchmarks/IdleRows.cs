@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-/// How much of one core the game takes while nobody plays.
+/// Part of one processor core that the game takes while nobody plays.
 static class IdleRows
 {
     static readonly TimeSpan duration = TimeSpan.FromSeconds(4);

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Fernwick;
 
-/// How fast levels are played when nobody watches: balancing needs many.
+/// Speed at which levels are played when nobody watches: balancing needs many.
 static class LevelRows
 {
     const int Cores = 8;
@@ -23,7 +23,8 @@ static class LevelRows
         return (level, seed) => game.Play(level, seed);
     }
 
-    /// How many are played in a second, whatever else the machine does meanwhile. Each core has a player of its own.
+    /// Returns the levels played per second on 8 cores. Counts only the processor time of this process, whatever else the machine does. Each core has
+    /// a player of its own.
     static double Play(InGameLevelData_Editor[] levels, Func<Action<InGameLevelData_Editor, ulong>> makePlayer)
     {
         var played = 0;

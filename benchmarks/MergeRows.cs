@@ -2,12 +2,12 @@ using System.Diagnostics;
 using Fernwick;
 using Game.Tests;
 
-/// What a move on the merge board costs: with its record stored, and for a player without a screen.
+/// Time of a move on the merge board until its record is stored, and speed of players without a screen.
 static class MergeRows
 {
     const int MovesOfEach = 20_000;
 
-    /// So many a second on each core: 300,000 on eight.
+    /// Moves per second that each core must reach: 300,000 on eight cores.
     const int MovesOfCore = 37_500;
 
     public static void Run(Bench bench)
@@ -17,7 +17,7 @@ static class MergeRows
         if (bench.Wants(Played)) bench.AtLeast(Played, MovesOfCore * Environment.ProcessorCount, CountMoves(), "a second");
     }
 
-    /// The record of a player who owns much. An element goes to and fro between two cells.
+    /// Measures with the record of a player who owns much. An element is dragged to and fro between two cells.
     static void Store(Bench bench, string name)
     {
         const string Player = "player";
@@ -65,7 +65,7 @@ static class MergeRows
         return players.Length * MovesOfEach / seconds;
     }
 
-    /// Whoever has built all islands begins anew.
+    /// Plays moves. If there is nothing to do, an hour passes and brings energy; if all islands are built, the player begins anew.
     static void Play(HeadlessMerge player, int moves)
     {
         player.World.Enter();

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Fernwick;
 
-/// The whole game with its screens, and someone who plays it.
+/// The whole game with its screens, and methods that play it.
 class OpenGame : IDisposable
 {
     protected const float Frame = 1 / 60f;
@@ -28,14 +28,14 @@ class OpenGame : IDisposable
         Until(() => World.Find<InGameManager>()?.State == InGameState.Play);
     }
 
-    /// Leaves the level for the fair, as a player of that level.
+    /// Leaves the level for the fair, as a player who has reached this level.
     public void GoToFair(int level)
     {
         ProtocolManager.I.Request(ProtocolID.ChangeLevel, new Protocol_ChangeLevel.RequestParam { levelID = level },
             static _ => PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { }));
         Wait(0.3f);
         Level.ExitInGame();
-        // Where much is new, mere invitations wait for the next visit.
+        // If there is much news, some popups wait for the next visit: go there until none is left.
         while (IsGreeted())
         {
             Global.I.RestartApplication();
@@ -43,7 +43,7 @@ class OpenGame : IDisposable
         }
     }
 
-    /// With one popup after the other.
+    /// Closes the popups that greet the player in the fair. Returns false if there were none.
     bool IsGreeted()
     {
         Until(static () => PageManager.I?.GetCurrPageData()?.PageID == PageID.NewLobby && !UIManager.IsDimmerEnabled());
@@ -58,7 +58,7 @@ class OpenGame : IDisposable
         return isGreeted;
     }
 
-    /// From the fair.
+    /// Starts the next level, from the fair.
     public void GoToLevel()
     {
         Global.StartInGame_Main(LevelStarts.MakeNextStartInfo()!, null);
@@ -83,10 +83,10 @@ class OpenGame : IDisposable
         }
     }
 
-    /// Touches pieces at random until the level has had so many moves.
+    /// Touches pieces at random until this number of moves is played.
     public void Play(int moves)
     {
-        // No level runs out of pieces, so this one is never won.
+        // The goal can't be reached, so the level is never won.
         var goal = Level.GoalManager.GoalInfos[0];
         (goal.ID, goal.remainingCount) = (ElementIDs.BE_ID_PIECE_RED, int.MaxValue / 2);
         Level.GoalManager.SetMoveCount(moves + 10);
@@ -99,7 +99,7 @@ class OpenGame : IDisposable
         }
     }
 
-    /// Drops of honey come to two cells and become one, over and over.
+    /// Puts two drops of honey on the board and merges them, again and again.
     public void Merge(int times)
     {
         const int Drop = 100001001;

@@ -1,6 +1,6 @@
 using Fernwick;
 
-/// What the game costs while it is played, and while nobody touches it.
+/// Memory that the game takes while it is played, and while nobody touches it.
 static class PlayRows
 {
     const int Frames = 600;
@@ -21,7 +21,7 @@ static class PlayRows
         game.Play(30);
         bench.AtMost(Collections, 0, GC.CollectionCount(1) - before, "");
 
-        // Whatever is kept for later use has been met by then, even thirty bombs at once.
+        // Everything that is kept for later use exists by then, even what thirty bombs at once need.
         game.Play(1500);
         var kept = GC.GetTotalMemory(forceFullCollection: true);
         game.Play(1500);
@@ -34,7 +34,7 @@ static class PlayRows
         bench.AtMost(Lawn, 0, BytesAFrame(game), "B");
     }
 
-    /// Once everything has come to rest. A film for the shop may arrive meanwhile, but not three times.
+    /// Measures once everything has come to rest. `Garbage` takes the least of three rounds: a video for the shop may arrive in one of them.
     static double BytesAFrame(OpenGame game)
     {
         game.Wait(8);

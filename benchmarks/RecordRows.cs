@@ -2,7 +2,7 @@ using System.Text.Json;
 using Fernwick;
 using Game.Tests;
 
-/// What every protocol does with the record of a player who owns about 100 KB.
+/// Time of what every protocol does with a record, for a player who owns about 100 KB.
 static class RecordRows
 {
     static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };

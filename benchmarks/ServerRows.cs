@@ -2,7 +2,7 @@ using System.Diagnostics;
 using Fernwick;
 using Game.Tests;
 
-/// What a server answers with a database on the same machine, beside a request that asks for nothing but the time.
+/// Requests that a server answers per second, with its database on the same machine, beside requests that only ask for the time.
 static class ServerRows
 {
     const int Players = 32;
@@ -31,7 +31,7 @@ static class ServerRows
         }));
         var (now, stamps) = (DateTime.UtcNow, new string[Players]);
         var seenIn = Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i))).ToList();
-        // The first round warms everything up.
+        // The first round only warms everything up.
         for (var round = 0; round < 2; round++)
         {
             var bare = await Measure(_ => anybody.GetAsync("time"));
@@ -40,7 +40,7 @@ static class ServerRows
                 Stamp = stamps[i] ?? "", Record = fields,
             })).Stamp);
             var searches = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
-            // Real players were all here in the last ten minutes.
+            // All real players were here in the last ten minutes: earlier times find only invented ones.
             var searchesForInvented = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..] }));
             if (round == 0) continue;
             bench.AtLeast(save, 150, saves, "a second", bare);
@@ -52,7 +52,7 @@ static class ServerRows
     static Dictionary<string, object?> MakeLeague(string id, int level) =>
         new() { ["999"] = id, ["0"] = id, ["3"] = level, ["7"] = "Bramble", ["10"] = 1L, ["12"] = 0, ["16"] = false, ["17"] = 1L };
 
-    /// All players ask at once, each as soon as the last answer is there.
+    /// Returns the answers per second. All players ask at once, and each asks again as soon as its answer is there.
     static async Task<double> Measure(Func<int, Task> ask)
     {
         var (start, answers) = (Stopwatch.GetTimestamp(), 0);

@@ -3,7 +3,7 @@ using SDL;
 using SkiaSharp;
 using static SDL.SDL3;
 
-/// From the start of the process to what a player sees.
+/// Time from the start of the process to what a player sees.
 static unsafe class StartRows
 {
     public const string BareWindow = "--bare-window";
@@ -16,7 +16,7 @@ static unsafe class StartRows
         MeasureFair(bench);
     }
 
-    /// Of a player who has been here before.
+    /// Starts the game with the data of a player who has been there before.
     static void MeasureFair(Bench bench)
     {
         const string Name = "start: process to a fair that answers";
@@ -45,7 +45,7 @@ static unsafe class StartRows
         bench.Beside(Name, 1.5, Bench.MiddleOf(times), Bench.MiddleOf(bareTimes), "ms");
     }
 
-    /// Milliseconds until the program says so.
+    /// Returns the milliseconds until the program prints these words.
     static double Measure(string words, string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, program), arguments) { RedirectStandardOutput = true,
@@ -63,7 +63,7 @@ static unsafe class StartRows
         throw new InvalidOperationException($"{program} ended without '{words}': {process.StandardError.ReadToEnd()}");
     }
 
-    /// The least that a program of this stack can do.
+    /// Shows a window with the same libraries and nothing else: the least time that a start can take.
     public static int ShowBareWindow()
     {
         SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);

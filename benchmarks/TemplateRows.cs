@@ -1,6 +1,6 @@
 using System.Text;
 
-/// How fast copies of templates come to life.
+/// Time to make copies of templates, beside the same nodes made by hand.
 static class TemplateRows
 {
     public static void Run(Bench bench)

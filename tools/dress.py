@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Dresses the fair for its seasons: takes its pictures, gives leaves and cloth other colours, and puts things of the season into them.
-What a theme has lies in content/Pictures/ResourceTheme/{theme}, under the path of the picture whose place it takes. Run it again when one of those changes.
-The meadow behind the levels, InGameBg/1/1, is drawn for each season.
+The new pictures of a theme lie in content/Pictures/ResourceTheme/{theme}, under the path of the picture that they replace. Run this again when one of
+the replaced pictures changes. The meadow behind the levels, InGameBg/1/1, is not made here: it is drawn for each season.
 """
 import colorsys, pathlib, re, sys
 
@@ -13,7 +13,7 @@ WINGS = ["1_sky_left", "1_sky_right", "2_far_left", "2_far_right", "2_far_beyond
 
 
 def tones(*colours):
-    """from dark to light, each at the lightness where it belongs"""
+    """returns a function from lightness to colour; `colours`: "lightness:RRGGBB", from dark to light"""
     stops = [(float(at), [int(colour[i:i + 2], 16) for i in (0, 2, 4)]) for at, colour in (text.split(":") for text in colours)]
 
     def at(lightness):
@@ -23,10 +23,10 @@ def tones(*colours):
     return at
 
 
-LEAVES, RED = (55, 178, .07), (325, 370, .35)      # hues in degrees, and how colourful it must be
+LEAVES, RED = (55, 178, .07), (325, 370, .35)      # range of hues in degrees, and the least saturation
 
-# theme: time of day, what takes the place of leaves and grass, of the red stripes, and things that stand in the fair: picture, middle of its lower edge, width.
-# None of them is one that players win as a decoration.
+# theme: time of day, colours for leaves and grass (leaves) and for the red stripes (cloth), and things at the fair: picture, middle of its lower edge, width.
+# Don't use things that players can win as a decoration.
 THEMES = {
     2: dict(time="morning", cloth=tones(".2:7A1E55", ".5:E0559A", ".7:FF8FC4", ".95:FFE0EF"),
             things=[("merge/garden_8", 284, 1264, 140), ("merge/garden_7", 796, 1264, 130), ("merge/garden_5", 182, 1478, 124), ("merge/garden_4", 894, 1474, 110)]),
@@ -40,7 +40,7 @@ THEMES = {
 
 
 def recoloured(svg, hues, tones):
-    """every colour between two hues, by its lightness"""
+    """replaces every colour within the range of hues by the tone of the same lightness"""
     low, high, least = hues
 
     def change(match):
@@ -55,13 +55,13 @@ def read(path): return (PICTURES / f"{path}.svg").read_text()
 
 
 def undressed(theme, layer):
-    """The game itself has only the sky of the day; what else looks different in the morning lies beside this tool."""
+    """returns a layer of the fair without decorations. The game has only the sky for the day: the other layers of the morning lie beside this tool"""
     if THEMES[theme]["time"] == "dusk": return read(f"lobby/fair_dusk_{layer}")
     return read(f"lobby/fair_day_{layer}") if "sky" in layer else (pathlib.Path(__file__).parent / f"morning/{layer}.svg").read_text()
 
 
 def part(svg, x, y, width, number):
-    """another picture as a part of this one, with names of its own"""
+    """returns a picture as a part of another one. `number` keeps the IDs of both apart"""
     box = re.search(r'viewBox="([^"]+)"', svg)[1]
     body = svg[svg.index(">", svg.index("<svg")) + 1:svg.rindex("</svg>")]
     body = re.sub(r'(\bid="|url\(#|href="#)', rf"\g<1>t{number}_", body)
@@ -91,15 +91,15 @@ def awning(theme):
     return svg.replace("</svg>", (SNOW if theme == 5 else "") + "</svg>")
 
 
-# tools/scenes.py paints the other pictures that visitors unwrap
+# The pictures below are unwrapped by visitors. tools/scenes.py paints the others.
 
-# events that are a picture: the fair in that dress, with visitors on the lawn: picture, middle of its lower edge, width
+# pictures that show the fair: its theme, and visitors on the lawn: picture, middle of its lower edge, width
 VISITORS = {
     "spring_picture": (2, [("pony_cloud", 330, 1400, 300), ("host_happy", 560, 1462, 300), ("woodland_6", 790, 1440, 190)]),
 }
 
 
-# events that are a picture of an island: its sky, its lawn, and what stands on it, from back to front
+# pictures that show an island: its sky, its lawn, and things on it, from back to front
 ISLANDS = {
     "spring_rainbow": [
         ("background_rainbow", 450, 1560, 900), ("lawn_rainbow", 450, 1990, 1500), ("rainbow_wheel", 450, 530, 480),
@@ -136,12 +136,12 @@ ISLANDS = {
 }
 
 
-# where what these pictures name may lie
+# folders in which the pictures named above may lie
 FOLDERS = "", "merge/landmarks/", "merge/scenes/", "merge/", "guide/", "events/"
 
 
 def find(name):
-    """a landmark is shown as it stands in the end"""
+    """returns the path of a picture; for a landmark that of the finished building"""
     return next(path for folder in FOLDERS for path in (f"{folder}{name}", f"{folder}{name}_done") if (PICTURES / f"{path}.svg").exists())
 
 
@@ -154,13 +154,13 @@ def picture(parts, view="0 0 900 900"):
 
 
 def fair_picture(theme, visitors):
-    """with the wheel behind the tent; the lawn in front belongs to the visitors"""
+    """draws the fair with the wheel behind the tent, and visitors in place of the front layer"""
     parts = [(fair(theme, layer, 1300), 540, 1920, 1260) for layer in DUSK[:4]]
     parts.insert(3, (undressed(theme, "wheel"), 540, 1004, 560))
     return picture(parts + drawn(visitors), "90 560 900 900")
 
 
-# what each of these pictures shows on its sign
+# what the icon of each picture shows
 SIGNS = {
     "spring_picture": "merge/garden_4", "summer_picture": "merge/garden_6", "late_summer_picture": "merge/lanterns_5", "autumn_picture": "pieces/orange", "winter_picture": "merge/snow_4",
     "spring_blossoms": "merge/blossom_7", "summer_beach": "merge/sea_3", "summer_stars": "pieces/yellow",
@@ -171,7 +171,7 @@ SIGNS = {
 
 
 def sign(folder):
-    """in the frame of all such pictures, in place of its price tag"""
+    """draws the icon: the frame of all these pictures, with the thing in place of the price tag"""
     frame = read("icons/season_picture")
     frame = frame[:frame.rindex('<g filter="url(#ground)"')]
     theme = {"autumn_picture": 4, "winter_picture": 5}.get(folder)
@@ -180,14 +180,14 @@ def sign(folder):
 
 
 def island_snow(end):
-    """lies on the edges of every island: their lawns all have the same shape"""
+    """draws snow for the edges of all islands, whose lawns have the same shape. `end`: _left, _right, or empty for the middle"""
     svg = read(f"merge/scenes/lawn_peak{end}")
     edge, top = ("10", "24") if end == "" else ("8", "21")
     paths = {number: path for number, path in re.findall(r'<path id="p(\d+)" d="([^"]+)"', svg)}
     hem = re.findall(r'#p(\d+)"', re.search(r'<g fill="#\w+" stroke="#\w+" stroke-width="8".*', svg)[0])
     view = re.search(r'viewBox="[^"]+"', svg)[0]
     flakes = "".join(f'<path d="{paths[number]}"/>' for number in hem)
-    # Trees stand along the upper edge of both ends: there it fades out.
+    # Trees stand along the upper edge of both ends: the snow fades out there.
     across = {"": "", "_left": 'x1="1" x2="0.85"', "_right": 'x1="0" x2="0.15"'}[end]
     bare = f'<rect width="620" height="1290" fill="url(#down)"/><rect width="620" height="1290" fill="url(#across)"/>' if end else '<rect width="1080" height="1290" fill="#fff"/>'
     fades = "".join(f'<linearGradient id="{name}" {line}><stop offset="{first}" stop-color="#fff" stop-opacity="{of}"/><stop offset="{last}" stop-color="#fff" stop-opacity="{to}"/></linearGradient>'

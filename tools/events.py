@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Writes the calendar of the fair for ten years: which event of a season, and which theme, holds when. Change the plans below, then run this.
-An event that has begun by today keeps its first day, and at least two weeks. What belongs to a day begins by then, also beside another.
+An event that has begun already keeps its first day, and lasts at least two weeks. One that belongs to a certain day (LATEST) begins by then,
+even if another one is still on.
 """
 import datetime, json, pathlib, sys
 
@@ -10,8 +11,8 @@ if len(sys.argv) > 1: sys.exit(f"{sys.argv[1]}: the plans in this file say it al
 TABLES = pathlib.Path(__file__).parent.parent / "content/Data/DataBuildObject"
 YEARS = 10
 
-# what, where its icon stands, its missions or frames, the day near which it begins: a Monday every two weeks. It ends a day before the next one.
-# Saves know an event by its place here, so new ones come last
+# name, type (which decides the place of its icon), ID of its missions or frames, and its first day, which is moved to the nearest Monday.
+# Events begin every two weeks, and end a day before the next one. Saves know an event by its place in this list: add new ones at the end.
 EVENTS = (
     ("spring_picture", "SeasonPackage", 1, (2, 8)),
     ("spring_wreath", "SeasonEvent1", 1, (3, 8)),
@@ -41,15 +42,15 @@ EVENTS = (
     ("winter_springs", "SeasonPackage", 1, (2, 22)),
 )
 
-# small things for the fair, which the gallery always has, and their price; new ones come last
+# small things for the fair that the gallery always sells, with their prices; add new ones at the end
 SMALL = (("small_pinwheel", 150), ("small_lantern", 250), ("small_signpost", 300), ("small_birdbath", 400), ("small_flowercart", 550),
     ("small_horse", 700), ("small_fountain", 950), ("small_bandstand", 1200))
 
-# parts of great things, likewise; one that hangs on another names the place of that in this list, from 0
+# parts of great things, likewise. A third number is the index of the part that must be there first
 GREAT = (("great_lights", 800), ("great_balloon", 1100), ("great_gondolas", 1500), ("great_deck", 2000, 1), ("great_crown", 2500))
 FIRST_SMALL, FIRST_GREAT = 91, 81
 
-# where another one is still on, this is there by its day all the same
+# events that begin on this day at the latest, even if another one is still on
 LATEST = {"winter_fireworks": (12, 31)}
 
 # theme, first and last day
@@ -65,18 +66,18 @@ def id_of(number, year): return year % 100 * 100 + number
 
 
 def monday(year, month, day):
-    """the nearest one"""
+    """returns the Monday that is nearest to this day"""
     date = datetime.date(year, month, day)
     return date + datetime.timedelta((3 - date.weekday()) % 7 - 3)
 
 
 def dates(start, end):
-    """both at midnight"""
+    """returns the columns for start and end, both at midnight"""
     return {f"{name}{part.capitalize()}": getattr(date, part) for name, date in (("start", start), ("end", end)) for part in ("year", "month", "day")}
 
 
 def first_days(today):
-    """of each event, by its ID"""
+    """returns the first day of each event, by its ID"""
     table = (TABLES / "ContentsEventData.json").read_text()
     days = {row["ID"]: datetime.date(row["startYear"], row["startMonth"], row["startDay"]) for row in json.loads(table[table.index("["):])}
     begun = {number: day for number, day in days.items() if day <= today and day.year in years(today)}
@@ -84,7 +85,7 @@ def first_days(today):
     free = latest + 2 * week
     planned = {id_of(number, year): monday(year, *event[-1]) for year in years(today) for number, event in enumerate(EVENTS, 1)}
     coming = {number: day for number, day in planned.items() if number not in begun and day >= free}
-    # What should begin meanwhile gets the days that are left before the next one, if they are a week.
+    # An event that should begin in this time gets the days that are left before the next one, if that is a week at least.
     late = [number for number, day in planned.items() if number not in begun and latest < day < free]
     return begun | coming | ({late[0]: min(free, by_day(late[0]) or free)} if late and min(coming.values()) >= free + week else {})
 
@@ -109,7 +110,7 @@ def event(number, start, end):
 
 
 def bought(number, folder, price, after=None):
-    """as a decoration of one part, whose day is long over"""
+    """returns the row of a thing that is bought: a decoration with one part, which ended long ago"""
     return {"ID": number, "folder": folder, "coinPrice": price} | ({} if after is None else {"afterID": FIRST_GREAT + after}) | {"contentsType": "Merge"} | dates(*[datetime.date(2020, 1, 1)] * 2) | {
         "contentEventType": "Decoration", "mainPopupTitleStrID": f"gallery.{folder}"}
 
@@ -127,7 +128,7 @@ def write(table, rows):
 if __name__ == "__main__":
     today = datetime.date.today()
     days = sorted(first_days(today).items(), key=lambda day: day[1])
-    # What has company at its end keeps its two weeks, and the last one lasts until the first of a year that has yet to be written.
+    # An event lasts until the next one begins, or two weeks if that one begins early (LATEST). So does the last one of the calendar.
     ends = [day + datetime.timedelta(13) if after == by_day(number) else after - datetime.timedelta(1)
             for (_, day), (number, after) in zip(days, days[1:])] + [days[-1][1] + datetime.timedelta(13)]
     write("ContentsEventData", [bought(first + place, *thing) for first, things in ((FIRST_SMALL, SMALL), (FIRST_GREAT, GREAT))

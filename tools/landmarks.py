@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""A finished building pays by the work: writes the coins that each brings. Run it after what buildings ask for has changed."""
+"""Writes the coins that each finished building brings. They depend on the work for the things that it needs: run this after these have changed."""
 import json, pathlib, re, sys
 
 if "--help" in sys.argv: sys.exit(print(__doc__))
@@ -9,7 +9,7 @@ LEAST, WORK_FOR_COIN, STEP = 15, 14, 5
 
 
 def coins(wishes):
-    """two things of a stage make one of the next"""
+    """returns the coins for a building. The work doubles with each stage, because two things of a stage make one of the next"""
     work = sum(2 ** (thing % 1000 - 1) for thing in wishes)
     return round((LEAST + work / WORK_FOR_COIN) / STEP) * STEP
 

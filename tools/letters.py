@@ -19,7 +19,7 @@ from fontTools.ttLib import TTFont
 content = pathlib.Path(__file__).parent.parent / "content"
 fonts = pathlib.Path("/usr/share/fonts/truetype")
 
-# Licences ask that changed fonts have names of their own.
+# language, source, and new name: the licences demand that changed fonts get names of their own.
 cuts = [
     ("Korean", "nanum/NanumSquareRoundR.ttf", "FernwickHangul-Regular"),
     ("Korean", "nanum/NanumSquareRoundB.ttf", "FernwickHangul-Bold"),
@@ -28,7 +28,7 @@ cuts = [
 
 
 def letters_of(language):
-    """All that its texts say, and whatever names of players have."""
+    """Returns the letters of all texts in this language, and of the invented players' names."""
     files = [content / f"Data/StringDataBuildObject/{language}.json", content / "Data/DataBuildObject/MultiPlayFakeUserData.json"]
     text = "".join(re.sub(r"^\s*//.*", "", file.read_text("utf-8"), flags=re.M) for file in files)
     return {letter for letter in json.dumps(text, ensure_ascii=False) if ord(letter) > 0x2FF}

@@ -1,10 +1,10 @@
 #!/usr/bin/env python3
-"""Paints the pictures that visitors unwrap where each has a place, a light and somebody of its own: content/Pictures/events/{name}/picture.svg.
+"""Paints those pictures for visitors to unwrap that have a place, a light and characters of their own: content/Pictures/events/{name}/picture.svg.
 
     tools/scenes.py                   # all of them
     tools/scenes.py winter_picture
 
-Things and animals of the game stand in them: run it again when one of those changes. tools/dress.py makes the others, and all signs.
+They contain things and animals of the game: run this again when one of these changes. tools/dress.py makes the other pictures, and all icons.
 """
 import contextlib, math, pathlib, random, re, sys
 from hand import HUES, NAMES, box, ellipse, leaf, moved, num, rounded, star
@@ -37,7 +37,7 @@ class Scene:
     def add(self, svg): self.body += svg + "\n"
 
     def define(self, svg):
-        """svg(name) under a new name"""
+        """adds `svg(name)` to the definitions, with a new name, and returns that"""
         self.count += 1
         self.defs += svg(f"n{self.count}") + "\n"
         return f"n{self.count}"
@@ -54,7 +54,7 @@ class Scene:
         return f'filter="url(#{name})"'
 
     def stops(self, stops):
-        """colours at even distances, or (colour, where, how dense)"""
+        """returns the stops of a gradient: colours at even distances, or (colour, offset, opacity)"""
         stops = [stop if isinstance(stop, tuple) else (stop, k / (len(stops) - 1), 1) for k, stop in enumerate(stops)]
         return "".join(f'<stop offset="{at:.3g}" stop-color="{colour}" stop-opacity="{dense}"/>' for colour, at, dense in stops)
 
@@ -77,12 +77,12 @@ class Scene:
         self.add(f'<path d="{d}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linecap="round" stroke-linejoin="round" {more}/>')
 
     def stick(self, d, width=30, tone="light"):
-        """of wood"""
+        """draws a wooden stick"""
         self.line(d, HUES["wood"]["deep"], width)
         self.line(d, HUES["wood"][tone], width / 2)
 
     def solid(self, d, tones, line=14, shade=44, rim=10, soft=9, under="", over="", lies=True):
-        """under, over: what is painted on it before and after the shade. lies: throws a shadow"""
+        """draws a lit body. under, over: surface details before and after the shade; lies: whether it throws a shadow"""
         tones = HUES[tones] if isinstance(tones, str) else tones
         shape = self.define(lambda name: f'<path id="{name}" d="{d}"/><clipPath id="{name}c"><use href="#{name}"/></clipPath>')
         look = self.once(str(tones), lambda name:
@@ -98,15 +98,15 @@ class Scene:
     def small(self, d, tones, **more): self.solid(d, tones, **{"line": 11, "shade": 14, "rim": 6, "soft": 5} | more)
 
     def paw(self, x, y, tones, turn=0, size=1):
-        """its claws point to the middle of the picture"""
+        """draws a paw whose claws point to the middle of the picture"""
         side = 1 if x < 450 else -1
         self.solid(moved(ellipse(0, 0, 60, 49), x, y, turn, size, size), tones, line=13, shade=22, rim=8, soft=6)
         self.line(moved(f"M{22 * side} -14L{44 * side} -18M{26 * side} 8L{48 * side} 8", x, y, turn, size, size), tones["deep"], 7)
 
-    # ---- what the game has
+    # ---- pictures of the game
 
     def own(self, svg):
-        """another picture's names, so that they are met nowhere else"""
+        """returns a picture with new IDs, so that they don't clash with others"""
         self.count += 1
         return re.sub(r'(\bid="|url\(#|href="#)', rf"\g<1>n{self.count}_", svg)
 
@@ -117,7 +117,7 @@ class Scene:
         self.add("</g>")
 
     def put(self, name, x, y, width, turn=0, flip=False):
-        """x, y: its middle"""
+        """puts a picture of the game here. x, y: its middle"""
         svg = (PICTURES / f"{name}.svg").read_text()
         left, top, wide, high = (float(v) for v in re.search(r'viewBox="([^"]+)"', svg)[1].split())
         edge = self.define(lambda name: f'<clipPath id="{name}"><rect x="{left:g}" y="{top:g}" width="{wide:g}" height="{high:g}"/></clipPath>')
@@ -126,7 +126,7 @@ class Scene:
             self.add(f'<g transform="translate({-left - wide / 2:g} {-top - high / 2:g})" clip-path="url(#{edge})">{body}</g>')
 
     def head(self, who, x, y, width, turn=0, flip=False):
-        """a portrait without its medal"""
+        """puts the head of a portrait here, without its disc"""
         svg = (PICTURES / f"events/avatar_{who}.svg").read_text()
         sky = '<circle cx="64" cy="64" r="54" fill="url(#sky)"/>'
         body = svg[svg.index("<defs>"):svg.index("</defs>") + 7] + svg[svg.index(sky) + len(sky):svg.rindex("</g></g>")]
@@ -151,13 +151,13 @@ def maple(x, y, r, turn):
 
 
 def bush(x, y, r, bumps=8):
-    """round, with bumps"""
+    """returns a round path with bumps"""
     at = lambda k, far: f"{num(x + r * far * math.cos(2 * math.pi * k / bumps))} {num(y + r * far * math.sin(2 * math.pi * k / bumps))}"
     return f"M{at(0, .86)}" + "".join(f"Q{at(k + .5, 1.3)} {at(k + 1, .86)}" for k in range(bumps)) + "Z"
 
 
 def trees(s, places, light):
-    """far away: places are x, y, size and colour"""
+    """draws blurred trees far away. places: x, y, size and colour of each"""
     s.add(f"<g {s.blur(7)}>")
     for x, y, r, colour in places:
         s.line(f"M{x} {y}V680", "#6A5068", 30)

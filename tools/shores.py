@@ -1,15 +1,15 @@
 #!/usr/bin/env python3
-"""Gives the lawn of an island the two ends that a wide window shows: takes those of another island, in the colours of the new lawn.
+"""Makes the two ends of an island's lawn, which only a wide window shows: copies those of another island in the colours of the new lawn.
 
     tools/shores.py NEW FROM        such as: tools/shores.py mill meadow
 
-Trees and flowers stay as they were. Give them other colours as "old=new", such as 5CC656=F2602C.
+Trees and flowers keep their colours. Change them with "old=new", such as 5CC656=F2602C.
 """
 import pathlib, re, sys
 
 SCENES = pathlib.Path(__file__).parent.parent / "content/Pictures/merge/scenes"
 
-# Lawns are all drawn alike. Where one finds the colours of the rock, of the edge that hangs over it, and of the grass:
+# patterns that find the colours of the rock, of the edge above it and of the grass: all lawns are drawn in the same way
 ROLES = [r'id="k0".*?stop-color="(#\w+)".*?stop-color="(#\w+)"', r'id="k1".*?stop-color="(#\w+)"', r'href="#p1" fill="(#\w+)"', r'url\(#c1\)[\s\S]*?fill="(#\w+)" fill-opacity="0.75"',
          r'<g fill="(#\w+)" stroke="#\w+" stroke-width="8"', r'href="#p12" fill="(#\w+)"', r'stroke="(#\w+)" stroke-width="4" stroke-opacity="0.55"',
          r'href="#p24" stroke="(#\w+)" stroke-opacity="0.5" stroke-width="3"', r'id="k4".*?stop-color="(#\w+)"']

@@ -26,7 +26,7 @@ def lacking(language):
 
 
 def words_for(texts, language):
-    """What the game always calls so, of all that the texts speak of."""
+    """Returns the fixed translations (DeepLGlossaryData) of all terms in these texts."""
     table = lambda name: json.loads((data / f"DataBuildObject/{name}.json").read_text("utf-8"))
     code = next(row["deepLCode"] for row in table("LocalizationData") if row["languageID"] == language)
     spoken = " ".join(text for category in texts.values() for text in category.values()).lower()

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Draws everybody from head to foot who looks out of a portrait: the same head, on a body of the same fur, with both paws round something."""
+"""Draws a whole visitor for each portrait: the same head on a body with the same fur, with both paws."""
 import pathlib, re, sys
 from hand import HUES, Picture, box, ellipse
 
@@ -9,14 +9,14 @@ NECKERCHIEFS = "coral", "teal", "gold", "purple", "blue"
 
 
 def fur(portrait):
-    """the five tones of its first part"""
+    """returns the five tones of the first part of a portrait"""
     light, mid = re.search(r'id="g1".*?stop-color="(#\w+)".*?stop-color="(#\w+)"', portrait).groups()
     deep, dark = re.search(r'<g fill="(#\w+)" stroke', portrait)[1], re.search(r'filter="url\(#soft\)"><use[^>]* stroke="(#\w+)"', portrait)[1]
     return {"deep": deep, "dark": dark, "mid": mid, "light": light, "pale": re.search(r'id="r1".*?stop-color="(#\w+)"', portrait)[1]}
 
 
 def head(portrait):
-    """without the disc that it looks out of; its names end with h"""
+    """returns definitions and drawing of a portrait without its disc. All IDs get an h at the end"""
     inside = re.search(r'<circle cx="64" cy="64" r="54" fill="url\(#sky\)"/>\n(.*)</g></g>', portrait, re.S)[1]
     defs = re.search(r"<defs>\n(.*)</defs>", portrait, re.S)[1]
     defs = "".join(line + "\n" for line in defs.splitlines() if 'id="disc"' not in line and 'id="sky"' not in line and 'id="ground"' not in line)

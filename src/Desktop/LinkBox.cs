@@ -1,6 +1,6 @@
 using Engine;
 
-/// A game that runs already uses the data folder: there a second one leaves the link that it was opened with.
+/// Hands a link to a game that is already running: a second copy of the game leaves the link in the data folder and ends.
 sealed class LinkBox(KeyValueStore store)
 {
     /// Milliseconds between two looks at the disk.
@@ -9,17 +9,17 @@ sealed class LinkBox(KeyValueStore store)
     readonly string file = Path.Combine(store.Folder, "fernwickfair.link");
     long lastLook;
 
-    /// False when no other game is there to follow it.
+    /// Writes the link for the running game. Returns false if no other game uses the folder.
     public bool Leave(string link)
     {
         if (store.State != StoreState.InUse) return false;
-        // Whoever looks for it finds all of it.
+        // Write another file and rename it: so the running game never reads half a link.
         File.WriteAllText($"{file}.new", link);
         File.Move($"{file}.new", file, true);
         return true;
     }
 
-    /// Asked in each frame. A file that can't be taken away yet is none.
+    /// Called in each frame. Returns the link that another copy has left, or null. Tries again later if the file can't be deleted yet.
     public string? Take()
     {
         if (Environment.TickCount64 - lastLook < Pause) return null;

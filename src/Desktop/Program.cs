@@ -36,7 +36,7 @@ for (var i = 0; i < args.Length; i += 2)
     }
     else if (value == "" || !name.StartsWith('-') || !StartArguments.Names.Contains(name[1..]))
     {
-        // The others are for the game.
+        // Arguments that the game itself knows are passed on to it.
         return Refuse($"'{name}{(value == "" ? "" : " ")}{value}' is not understood. These are:\n{Options}", 2);
     }
 }
@@ -78,9 +78,9 @@ static string Explain(Exception e) => e switch
 
 int Play()
 {
-    // Opening a window sets the system's language anew. Who asks for it for the first time meanwhile may read nonsense, which ends the game.
+    // Read the cultures now: opening a window changes the system's locale, and reading them for the first time at that moment could end the game.
     _ = (CultureInfo.CurrentCulture, CultureInfo.CurrentUICulture);
-    // The first picture (half its pixels do for a moment), the saves and the game's first scene get ready while the window opens.
+    // The first picture, the saves and the game's first scene get ready while the window opens. Half the pixels are enough for the first picture.
     var scenery = Task.Run(static () => Picture.Get(GameApp.Scenery).Prepare(0.5f));
     var opening = Task.Run(() => new KeyValueStore(DataFolder.Find("FernwickFair", data)));
     if (StartArguments.Parse(args).Find("link") is { } link && new LinkBox(opening.Result).Leave(link)) return 0;
@@ -99,7 +99,7 @@ int Play()
     window.Play(world);
     using var speakers = new Speakers(world);
     using var live = Content.IsEdited ? new LiveContent(world) : null;
-    // Windows takes the program's own, which is drawn for small sizes, too.
+    // On Windows, the icon of the program also has small sizes, drawn for them.
     if (!OperatingSystem.IsWindows()) window.SetIcon(Picture.Get("logo/app_icon"));
     WindowPlace? kept = null;
     var links = new LinkBox(store);
@@ -107,7 +107,7 @@ int Play()
     do
     {
         goesOn = window.Frame();
-        // At once: a system that shuts down ends some games without a word.
+        // Save the place at once: a system that shuts down ends some games without a word.
         if (window.Place != kept) store.Set("window", $"{kept = window.Place}");
         if (links.Take() is { } sent) world.App.Receive(sent);
     }
@@ -124,18 +124,18 @@ static World Begin(KeyValueStore store, string? server, bool showsTools)
     world.Set(new DevSettings { ShowsTools = showsTools });
     if (!string.IsNullOrEmpty(server)) world.Set(new ServerAddress(new(server)));
     GameApp.Start(world);
-    // One frame loads the scene, the next begins it.
+    // The first frame loads the scene, the second begins it.
     world.Step(0);
     world.Step(0);
     Log.Written -= Note;
     return GameApp.HasBegun(world) || world.App.HasFailed ? world : throw new InvalidDataException(firstError);
 
-    // From any thread.
+    // Called from any thread.
     void Note(LogEntry entry)
     {
         if (entry.Level == LogLevel.Error) firstError ??= entry.Message;
     }
 }
 
-// The game saves before it ends.
+// Lets the game save before it ends.
 static void Leave(PosixSignalContext signal) => signal.Cancel = Window.RequestQuit();

@@ -2,16 +2,16 @@ using Fernwick;
 
 namespace Balance;
 
-/// One game, watched from move to move.
+/// One game of a level, with its state after each move.
 sealed class Course
 {
-    /// The last part of the goals, where a level can drag.
+    /// The last part of the goals, in which a level can drag.
     const double LastPart = 0.2;
 
-    /// What is left after each move: of the goals, from 1 to 0, and the work that blockers make.
+    /// State after each move: what is left of the goals, from 1 to 0, and the work that blockers make.
     readonly List<(double Goals, int Work)> left = [];
 
-    /// So many moves the win took.
+    /// Moves until the win; `int.MaxValue` for a lost game.
     public int Moves { get; private set; } = int.MaxValue;
 
     public static Course Of(HeadlessGame game, InGameLevelData_Editor level, ulong seed, InGameStartInfo start)
@@ -34,7 +34,7 @@ sealed class Course
         return course;
     }
 
-    /// The part of the first moves that brought nothing nearer.
+    /// Returns the part of the first moves that brought nothing nearer.
     public double WastedWithin(int moves)
     {
         var count = Math.Min(moves, left.Count - 1);
@@ -42,6 +42,6 @@ sealed class Course
             .Count(move => left[move].Goals >= left[move - 1].Goals && left[move].Work >= left[move - 1].Work) / (double)Math.Max(1, count);
     }
 
-    /// The part of the moves that the last fifth of the goals took.
+    /// Returns the part of all moves that the last fifth of the goals took.
     public double LastFifth() => 1 - left.FindIndex(static now => now.Goals <= LastPart) / (double)(left.Count - 1);
 }

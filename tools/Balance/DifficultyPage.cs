@@ -4,12 +4,12 @@ using Engine;
 
 namespace Balance;
 
-/// The measured levels on the page about difficulty: its last chapter, and its picture. What was not measured now stays as it stands there.
+/// Writes the last chapter and the picture of docs/difficulty.md. Levels that were not measured now keep their numbers.
 static class DifficultyPage
 {
     const string Chapter = "## Measured\n";
 
-    /// The road is told and drawn in parts of so many levels.
+    /// Number of levels in each part of the table and of the picture.
     const int PartLevels = 100;
     const int Step = 9, Height = 150, Gap = 44, Left = 44, Top = 16;
 

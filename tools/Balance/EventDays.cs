@@ -1,6 +1,6 @@
 namespace Balance;
 
-/// How long an event has something to do for a player, run by run.
+/// Counts the days on which an event has something to do for a player, for each of its runs.
 sealed class EventDays
 {
     sealed class Run(long start, int firstDay, int firstWins)
@@ -15,13 +15,13 @@ sealed class EventDays
 
     readonly List<Run> runs = [];
 
-    /// With the levels and the parts that were won by then. One without a start is not there.
+    /// Notes the state of a day: `wins` and `parts` are the levels and the parts won by then. `start` is 0 if the event isn't there.
     public void Note(int day, int wins, long start, bool isDone, int parts)
     {
         if (start == 0) return;
         if (runs.Count == 0 || runs[^1].Start != start)
         {
-            // The day on which another one follows belongs to that.
+            // The day on which the next run begins belongs to that one.
             if (runs is [.., var last]) last.LastDay = Math.Max(last.FirstDay, Math.Min(last.LastDay, day - 1));
             runs.Add(new(start, day, wins));
         }
@@ -29,7 +29,7 @@ sealed class EventDays
         if (isDone && runs[^1].DoneDay < 0) (runs[^1].DoneDay, runs[^1].Wins) = (day, wins - runs[^1].FirstWins);
     }
 
-    /// The last one may still go on.
+    /// All runs but the last, which may not be over.
     IEnumerable<Run> Whole => runs.SkipLast(1);
 
     public double Count => Whole.Count();
@@ -38,6 +38,6 @@ sealed class EventDays
     public double PlayedDays => Whole.Sum(static run => run.PlayedDays);
     public double Parts => Whole.Sum(static run => run.Parts);
 
-    /// Of those that were finished.
+    /// Levels won in the runs that were finished.
     public double Wins => Whole.Sum(static run => run.Wins);
 }

@@ -4,13 +4,13 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
-    /// What is new takes twice as long, for so many seconds.
+    /// Seconds on the board in which everything takes twice as long, because it is new to the player.
     const double NewFor = 300;
 
     readonly List<int> landmarkDays = [];
     double boardSeconds;
 
-    /// Minutes on the board until it stood.
+    /// Minutes on the board until the first landmark.
     public double FirstLandmark { get; private set; }
     public int FullBoards { get; private set; }
     public int Rests => board.Rests;
@@ -18,18 +18,19 @@ sealed partial class FairJourney
     /// Days until each island was built for the first time.
     public List<double> IslandDays { get; } = [];
 
-    /// Of each island that was built for the first time: the part of its energy, and the buildings, before its first stall was fully grown.
+    /// For each island that was built for the first time: the part of its energy that was spent, and its buildings, before the first stall was fully
+    /// grown.
     public List<(double Energy, int Buildings)> Growth { get; } = [];
 
     int spent, spentUntilGrown, builtUntilGrown;
 
     public int BuiltAgain { get; private set; }
 
-    /// The longest time without a new landmark.
+    /// Longest time without a new landmark, in days.
     public int LongestWait =>
         landmarkDays.Prepend(0).Zip(landmarkDays, static (before, day) => day - before).DefaultIfEmpty(coins.Count).Max();
 
-    /// From one landmark to the next, without levels that bring energy. 0 when they were never all won.
+    /// Days from one landmark to the next once all levels are won, and bring no more energy; 0 if that never happened.
     public double LateLandmarkDays =>
         !HasWonAll || landmarkDays.FindAll(day => day >= DaysWithLevels) is not { Count: > 0 } late
             ? 0 : (double)(late[^1] - DaysWithLevels) / late.Count;
@@ -37,11 +38,11 @@ sealed partial class FairJourney
     public int IslandCount { get; }
     bool HasAllIslands => IslandDays.Count == IslandCount;
 
-    /// The next island opens at a later level.
+    /// True if the island is finished and the next one opens at a later level.
     bool IsBuilt => !HasAllIslands && Episodes.CheckComplete(board.MergeData)
         && !(DataManager.I.GetEpisodeData(board.MergeData.currentEpisodeID + 1)?.releaseLevel <= board.Record.level);
 
-    /// As long as there is energy, or coins for more. Answers how long that was.
+    /// Plays on the board while there is energy, or coins for more. Returns how long that took.
     TimeSpan PlayBoard(TimeSpan most)
     {
         var (from, end) = (board.Now, board.Now + most);
@@ -67,7 +68,7 @@ sealed partial class FairJourney
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
-    /// In the bag.
+    /// Buys a place in the bag.
     void BuyPlace()
     {
         var bag = Record.mergeData.mergeElementInventoryData;
@@ -76,7 +77,7 @@ sealed partial class FairJourney
                 ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
     }
 
-    /// One touch. False when only energy helps.
+    /// Does one thing on the board. Returns false if only energy would help.
     bool PlayBoard()
     {
         var (before, landmarks) = (Purse.Of(board.Record), CountLandmarks());
@@ -106,7 +107,8 @@ sealed partial class FairJourney
 
     bool IsGrown(MergeSpawnerUserData stall) => Global.MergeHost.MergeChains.IsFullyGrown(board.MergeData, stall);
 
-    /// Stalls and things are held, not tapped. One that is fully grown merges by itself, and so does any with plenty of energy.
+    /// Returns the seconds that people need. Stalls and things are held, not tapped: a fully grown stall merges by itself, and so does any other
+    /// while there is plenty of energy.
     double SecondsFor(MergeDeed deed) => deed switch
     {
         MergeDeed.Spawn or MergeDeed.Merge when board.LastSpawner is { } stall && (board.Record.HasPlentyOfEnergy || IsGrown(stall)) => 0.17,

@@ -8,7 +8,7 @@ sealed partial class FairJourney
 
     static PlayerView Player => Global.Player!;
 
-    /// Takes what waits, as somebody does who comes into the fair.
+    /// Takes everything that waits for a player who comes into the fair.
     void TakeGifts(bool isReturn)
     {
         Ask(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
@@ -36,7 +36,7 @@ sealed partial class FairJourney
 
     void Claim(string name, ProtocolID id, ARequestParam request) => Take(name, () => Ask(id, request));
 
-    /// The welcome basket first, and then whatever the pouch holds enough for: a honey basket every two or three weeks.
+    /// Buys the welcome basket first, and then a honey basket whenever there is enough pocket money: every two or three weeks.
     void SpendPocketMoney()
     {
         if (PocketMoney.IsDue(Record, GameTimeManager.UtcNow)) Ask(ProtocolID.GetPocketMoney, new Protocol_GetPocketMoney.RequestParam());
@@ -59,7 +59,7 @@ sealed partial class FairJourney
             Claim("missions", ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
     }
 
-    /// Plays for what the board recommends.
+    /// Takes the prizes of bingo, and goes on with the cell that the game recommends.
     void TakeBingo()
     {
         var UID = Record.bingoMissionData!.UID;
@@ -103,13 +103,13 @@ sealed partial class FairJourney
             });
     }
 
-    /// From what was put aside, or as soon as the purse holds twice its price: the host names it, and the shop shows it first.
+    /// Buys the next small thing for the fair once enough was put aside for it, or if the player has twice its price.
     void BuyNextForFair()
     {
         if (!Record.IsOpenContents(ContentsOpenType.Merge) || OvernightPresent.IsAhead(Record)) return;
         if (ASeasonEvent.FindGallery()[0] is not { EventData: { IsSmall: true, coinPrice: var price }, IsCollected: false } next)
         {
-            // All of them are there.
+            // The player has all of them.
             putAside = 0;
             return;
         }
@@ -119,7 +119,7 @@ sealed partial class FairJourney
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = next.ID, startTicks = next.StartTicks }));
     }
 
-    /// The cheapest part of a picture or decoration, one at a visit, in the gallery.
+    /// Buys the cheapest part of a picture or decoration in the gallery, one in each visit.
     void BuyPartInGallery()
     {
         if (!Record.IsOpenContents(ContentsOpenType.SeasonPackage)
@@ -162,7 +162,7 @@ sealed partial class FairJourney
         }
     }
 
-    /// What is for sale stands behind them.
+    /// Counts the wagons before the current one. Those for sale come last, and don't count.
     static int CountTakenWagons() =>
         ParadeRules.GetWagons(Record).TakeWhile(static wagon => wagon.missionID != 0 && wagon.ID != Record.paradeID).Count();
 
@@ -189,7 +189,7 @@ sealed partial class FairJourney
         }
     }
 
-    /// Those who keep to the player's pace are asked for after each level.
+    /// Asks for the rivals after each level, because they run while the player plays.
     void CompeteInRace()
     {
         var race = Global.ContestManager.PonyRace;
@@ -231,7 +231,7 @@ sealed partial class FairJourney
 
     bool HasPlayers(AMatching contest) => IsAnswered(onEnd => contest.Prepare(FetchData.InTheFair, false, onEnd));
 
-    /// The cloud thinks on other threads.
+    /// Runs the game until the cloud has answered, which it does on other threads.
     bool IsAnswered(Action<Action<bool>> question)
     {
         bool? answer = null;

@@ -6,42 +6,43 @@ sealed partial class FairJourney
 {
     const int Main = LevelCategory.MAIN, Carnival = LevelCategory.GRANDCARNIVAL, Arena = LevelCategory.ALLSTARARENA;
 
-    /// One that stands for all blockers.
+    /// ID of a crate, which stands for all blockers.
     const int Crate = 10001;
 
-    // How people play: seconds for a level's move and for what lies between two levels.
+    // Seconds that people need for a move, and between two levels.
     const double MoveSeconds = 3.4, PauseSeconds = 30;
 
-    // What a won level leaves behind, as measured: pieces of each colour, blockers, crackers and star bombs made, then moves and power-ups that are left.
+    // Averages of a won level, as measured: pieces of each colour, blockers, crackers and star bombs made, and the moves and power-ups that are left.
     const int Pieces = 27, Blockers = 20, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
 
-    /// Rare things, and how often: a candy wheel of each colour, then two power-ups joined, by somebody who has a reason to.
+    /// Rare things, with their chance in a level: a candy wheel of each colour, and two joined power-ups, for players who have a reason to join them.
     static readonly (int ID, float Chance)[] wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
     static readonly (int ID, float Chance)[] joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
 
-    /// The part of all losses that one of these from the start would have won, as measured in hard levels.
+    /// Part of all lost tries that this power-up would have won, as measured in hard levels.
     static readonly (PrePlayBoosterType Type, double Helps)[] powerUps =
         [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
 
-    /// The part of all losses that the moves would have won which very hard levels of the carnival give on top.
+    /// Part of all lost tries that would have been won by the additional moves of the carnival's very hard levels.
     const double ExtraMovesHelp = 0.17;
 
-    /// And the part that the box wins which fires before the first move, and again in most levels.
+    /// The same for the skill, which fires before the first move and again in most levels.
     const double SkillHelps = 0.45;
 
-    /// So many boosters do in a level nearly won what five more moves do.
+    /// Number of boosters that help as much as five more moves in a level that is nearly won.
     const int BoostersForMoves = 2;
 
-    /// Who has so many things of a kind waits for no loss before a hard level, and uses one in any level when there are heaps.
+    /// With this many of a kind, the player uses one before a hard level without having lost it, or even in any level.
     const int Plenty = 5, Heaps = 10;
 
-    /// People can't know what five more moves would bring: so often they buy them in a level that needs more than that, and then so often again.
+    /// Chance that a player buys five more moves that won't be enough, and the chance for each further five: people can't know what the moves would
+    /// bring.
     const double Hope = 0.35, MoreHope = 0.5;
 
-    /// Every so many levels one of the carnival.
+    /// Levels of the road between two levels of the carnival.
     const int LevelsForCarnival = 3;
 
-    /// One of them, in the shop for coins.
+    /// ID of one candy wheel in the shop for coins.
     const int CandyWheels = 5;
 
     int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries, allTries, doubleTries, allWins, missionCount;
@@ -49,20 +50,20 @@ sealed partial class FairJourney
 
     public int Wins { get; private set; }
 
-    /// How often a won level counts for missions.
+    /// Average number by which a won level counts for missions.
     public double MissionRate => (double)missionCount / Math.Max(1, allWins);
 
-    /// In days.
+    /// Longest time that the player needed for a level, in days.
     public double LongestLevel { get; private set; }
     public int VisitsWithoutLives { get; private set; }
 
-    /// The part of all tries for which the player had power-ups that are free for a time.
+    /// Part of all tries with power-ups that are free for a time.
     public double FreeStarts => (double)freeTries / Math.Max(1, tries);
 
-    /// The part of all tries, also of those behind the last level, that count double by double time alone.
+    /// Part of all tries, including those after the last level of the road, that count double by double time alone.
     public double DoubleStarts => (double)doubleTries / Math.Max(1, allTries);
 
-    /// False without a life, and without the coins for one.
+    /// Plays the next level of the road. Returns false without a life or the coins for one.
     bool PlayNextLevel()
     {
         if (!HasLevels) return false;
@@ -82,7 +83,7 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// False when there is none, no ticket for it, or it is not its turn.
+    /// Plays a level of the carnival. Returns false if there is none, if there is no ticket, or if it isn't its turn yet.
     bool PlayCarnival()
     {
         if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
@@ -97,7 +98,7 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// A round, for who has no other levels. False without the arena, a life, or the coins for one.
+    /// Plays a round of the arena once all other levels are won. Returns false without the arena, a life, or the coins for one.
     bool PlayArena()
     {
         if (HasLevels || AllStarArenaStandings.GetAllStarArenaStage(Player) != AllStarArenaStage.Running
@@ -128,7 +129,7 @@ sealed partial class FairJourney
         return isStarted;
     }
 
-    /// Whether it was won, if need be with boosters or moves that coins buy.
+    /// Plays a try. Returns whether it was won, if necessary with boosters or bought moves.
     bool Play(int category, int level, int lost, PrePlayBoosterType[] chosen)
     {
         var (odds, rules) = (LevelOdds.All[level - 1], RulesOf(level));
@@ -163,7 +164,7 @@ sealed partial class FairJourney
         return isWon;
     }
 
-    /// As a loss.
+    /// Returns the result of a lost try.
     Protocol_EndInGame.RequestParam MakeEnd(int category, int level, long began, int movesLeft)
     {
         var (rare, made) = (Pick(joined), Pick(wheels));
@@ -187,9 +188,9 @@ sealed partial class FairJourney
 
     int Draw(int middle) => World.Random.Range(0, middle * 2 + 1);
 
-    // ---- what helps
+    // ---- help for a try
 
-    /// One that waits in the inbox.
+    /// Takes a life or ticket from the inbox. Returns false if there is none.
     bool TakeLetter(LevelFare fare) => fare.Inbox(Record) is [.., { addedTicks: var ticks }]
         && Ask(fare.InboxProtocol, new AConsumeSurplusProtocol.RequestParam { addedTicksList = [ticks] });
 
@@ -199,7 +200,7 @@ sealed partial class FairJourney
         && Pay("five more moves", offer.needCoin, PartForMoves, ProtocolID.ContinueInGame,
             new Protocol_ContinueInGame.RequestParam { continueCount = bought });
 
-    /// The first five moves don't win; each further five may.
+    /// Buys moves although five won't be enough. Each further five may win.
     bool BuyHope(double near)
     {
         for (var (bought, hope) = (0, Hope); World.Random.Value < hope && BuyMoves(bought); bought++, hope = MoreHope)
@@ -207,7 +208,7 @@ sealed partial class FairJourney
         return false;
     }
 
-    /// Of the kind of which there are most, if there are at least so many.
+    /// Uses boosters of the kind that the player has most of. Returns false if there are fewer than `least`.
     static bool UseBoosters(Protocol_EndInGame.RequestParam request, int count, int least)
     {
         var id = Enumerable.Range(1, 4).MaxBy(static id => Record.GetBoosterCount(id));
@@ -216,8 +217,8 @@ sealed partial class FairJourney
         return true;
     }
 
-    /// Those that are free for a time, and those of which there are many. After a loss one of each kind, and candy wheels that
-    /// coins buy if need be.
+    /// Returns the power-ups for a try: those that are free for a time, and those of which there are many.
+    /// After a loss it is one of each kind, and a candy wheel is bought if necessary.
     PrePlayBoosterType[] ChoosePowerUps(int level, int lost)
     {
         if (lost == 0)

@@ -3,22 +3,23 @@ using Fernwick;
 
 namespace Balance;
 
-/// One player's days at the fair, by the real rules: levels, the merge board, gifts, events and contests, and what coins are spent on.
-/// Only how levels end is drawn, as often as docs/difficulty.md says. Nobody watches films, and the arena is entered when all levels are won.
+/// Plays one player's days at the fair by the real rules: levels, the merge board, gifts, events, contests, and what coins are spent on.
+/// Only the results of levels are drawn, with the chances in docs/difficulty.md. The player watches no videos, and enters the arena once all levels
+/// are won.
 sealed partial class FairJourney : IDisposable
 {
-    /// People buy what costs no more than such a part of their coins.
+    /// The player buys something only if they have this many times its price.
     const int PartForMoves = 3, PartForEnergy = 4, PartForPlaces = 4, PartForPictures = 4, PartForBoosters = 6;
 
-    /// Of what comes in, so much is put aside for the next thing that the fair can have.
+    /// Part of all coins that is put aside for the next thing for the fair.
     const double PartPutAside = 0.1;
 
     const int Visits = 2;
 
-    /// A Monday; a picture and a decoration of the season follow.
+    /// A Monday, after which a picture and a decoration of the season follow.
     static readonly DateTime start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    /// The part of a visit that belongs to the merge board, as long as there is energy.
+    /// Largest part of a visit that is spent on the merge board.
     const double MostOnBoard = 0.5;
 
     readonly HeadlessMerge board;
@@ -28,7 +29,7 @@ sealed partial class FairJourney : IDisposable
 
     public Ledger Ledger { get; } = new();
 
-    /// Once all levels are won.
+    /// What the player gains and spends once all levels are won.
     public Ledger LateLedger { get; } = new();
 
     public int DaysWithLevels { get; private set; }
@@ -67,13 +68,13 @@ sealed partial class FairJourney : IDisposable
 
     public int EnergyAfter(int day) => energy[Math.Min(day, energy.Count) - 1];
 
-    /// Power-ups and boosters that nobody has used.
+    /// Power-ups and boosters that the player has not used by then.
     public int BoostersAfter(int day) => boosters[Math.Min(day, boosters.Count) - 1];
 
-    /// Small things at the fair, and parts of great ones.
+    /// Small things at the fair, and parts of great ones, that the player has by then.
     public int ThingsAfter(int day) => things[Math.Min(day, things.Count) - 1];
 
-    /// When the last visit of a day ended: on so large a part of all days it was no more.
+    /// Returns a quantile of the energy that is left after the last visit of a day: on this part of all days it was no more.
     public int EnergyInTheEvening(double part) => energy.Order().ElementAt((int)((energy.Count - 1) * part));
 
     public void PlayDay(int day, double minutes)
@@ -106,7 +107,7 @@ sealed partial class FairJourney : IDisposable
 
     // ---- the record
 
-    /// Notes under this name what the player has more or less afterwards.
+    /// Runs the action, and notes under this name what the player has gained or lost by it.
     void Take(string name, Action action)
     {
         var before = Purse.Of(Record);
@@ -141,7 +142,7 @@ sealed partial class FairJourney : IDisposable
         return answer!.errorCode == ProtocolErrorCode.Success;
     }
 
-    /// Until everything that was asked for is done.
+    /// Runs the game until everything that was asked for is done.
     void Step()
     {
         for (var i = 0; i < 3 || ProtocolManager.I.IsRunning; i++) World.Step(1 / 60f);

@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Balance;
 
-/// What the fair gives to players of different kinds, and what they spend, as tables for docs/economy.md. What a day brings and costs is the
-/// average of all players, the rest is that of the middle one.
+/// Prints what the fair gives to players of different kinds, and what they spend, as tables for docs/economy.md. The numbers for a day are averages
+/// of all players; the others are those of the median player.
 static class FairReport
 {
     static readonly (string Name, int Minutes, bool IsCareless)[] kinds =

@@ -14,7 +14,7 @@ readonly record struct Purse(int Coins, int Energy, int Boosters)
     public static Purse operator -(Purse a, Purse b) => new(a.Coins - b.Coins, a.Energy - b.Energy, a.Boosters - b.Boosters);
 }
 
-/// Where all that came from, and where it went.
+/// What the player has gained and spent, by name.
 sealed class Ledger
 {
     readonly Dictionary<string, (Purse Gained, Purse Spent)> sums = [];

@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// A level file, and how players of different skill do in it.
+/// A level file, and how players of different skill play it.
 sealed class LevelReport
 {
     const int FewestMoves = 10, LongLevel = 32;
@@ -14,15 +14,15 @@ sealed class LevelReport
 
     public string Name { get; }
 
-    /// Its place in the order of play. 0 for a file from elsewhere.
+    /// Number of the level on the road; 0 for a file from elsewhere.
     public int Number { get; }
     public int Moves => level.briefData!.moveCount;
 
-    /// By who plans the next move, the one that the curve speaks of.
+    /// Games of the player who plans the next move, for whom the curve is made.
     public Play Person { get; private set; } = null!;
     public LevelOdds Odds { get; private set; } = null!;
 
-    /// Null when the text is no level: its faults have been printed.
+    /// Returns null if the text has faults, which are printed.
     public static LevelReport? Read(string file)
     {
         var faults = new List<Fault>();
@@ -39,7 +39,7 @@ sealed class LevelReport
         Number = isMain && int.TryParse(Name, out var number) ? number : 0;
     }
 
-    /// What the curve says takes all games; of the others, a part shows enough.
+    /// Measures the level. The player of the curve plays all games; for the others, a part of them is enough.
     public void Measure(int games)
     {
         Person = new(level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Measured, Play.SpareMoves);
@@ -54,7 +54,7 @@ sealed class LevelReport
 
     public Tries CountTries(string player, int players) => new(level, Number, player, players);
 
-    /// Gives the level as many moves as its place in the curve asks for. One that would be long stays at the hard end of its band.
+    /// Gives the level the moves that the curve demands at its place. One that would get long stays at the hard end of its band.
     public void FitMoves(int games)
     {
         var (play, band) = (new Play(level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Fitted, Play.SpareMoves), Band.Of(Number));
@@ -65,7 +65,7 @@ sealed class LevelReport
         level.briefData!.moveCount = moves;
     }
 
-    /// What is wrong with the level's difficulty, or nothing.
+    /// Returns what is wrong with the level's difficulty, or an empty text.
     public string Verdict()
     {
         if (Number == 0) return "";

@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Balance;
 
-/// How one level went for one kind of player. The games can go on past the last move, so that they tell how many moves a win takes.
+/// Games that one kind of player plays in a level. With spare moves they go on after the last move, to find out how many a win takes.
 sealed class Play
 {
     public const int SpareMoves = 50;
 
-    /// The quickest wins first, games that were never won last.
+    /// Sorted by moves: the quickest win first, lost games last.
     readonly Course[] courses;
 
     public Play(InGameLevelData_Editor level, int number, string player, int games, Func<ulong, ulong> seedOf, int spareMoves = 0)
@@ -17,7 +17,7 @@ sealed class Play
         courses = [.. HeadlessGame.PlayAll(player, games, (game, each) =>
         {
             var start = StartOf(number, 0);
-            // Nobody falls behind who has so many moves: then a level shows how it was designed, and helps nobody.
+            // With spare moves nobody falls behind, so levels that adapt would help nobody: play them as they were designed.
             if (spareMoves > 0 && start.dynamicDifficultyID != 0)
                 (start.tryDifficultyID, start.dynamicDifficultyID) = (ConstDataManager.I.Data.tryDifficultyIDListForDynamicDifficulty_4[0], 0);
             return Course.Of(game, level, seedOf((ulong)each), start);
@@ -25,7 +25,7 @@ sealed class Play
         brief.moveCount -= spareMoves;
     }
 
-    /// A start as players get it at this place among the tries. Levels that have no place on the road yet start plainly.
+    /// Returns the start of a try as players get it at this step of the difficulty. Levels without a place on the road have a plain start.
     public static InGameStartInfo StartOf(int level, int signedIndex)
     {
         if (DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, level)) is not { } template)
@@ -35,11 +35,11 @@ sealed class Play
         return new() { fileLevelID = level, releaseLevel = level, tryDifficultyID = id, dynamicDifficultyID = dynamicID, tryDifficultyIndex = index };
     }
 
-    /// The moves after which so many parts of all games were won.
+    /// Returns the moves with which this part of all games is won.
     public int MovesFor(double won) => courses[Math.Clamp((int)Math.Ceiling(won * courses.Length) - 1, 0, courses.Length - 1)].Moves;
     public double WonWithin(int moves) => CountWon(moves) / (double)courses.Length;
 
-    /// The part of the lost games that the moves one can buy would have won.
+    /// Returns the part of the lost games that would have been won by buying moves.
     public double NearMisses(int moves)
     {
         var won = CountWon(moves);

@@ -2,26 +2,28 @@ using Balance;
 using Engine;
 using Fernwick;
 
-// How hard levels are, measured by players of different skill.
+// Measures how hard levels are, with players of different skill.
 const string Usage = """
     Balance [LEVEL...] [options]
       LEVEL                   a number, FROM-TO, or a text file; all levels if left out
-      --games 200             so many seeded games for each level
-      --fit                   gives each level as many moves as its place in the curve asks for
-      --fair 60               instead: so many days at the fair, with all that it gives and takes, for docs/economy.md
-      --visitors 12           so many of each kind
-      --road 100              instead: so many of each kind play the levels one after another, and each try is as hard as those before have made it. Tells
-                              first tries won, tries, who needed more than two, the moves left at a win (worst tenth, middle, best tenth), and how many
-                              steps easier than designed the level began: harder below 0
-      --full                  there each try also begins with a power-up of each kind
-      --week 30               instead: plays the levels, the merge board and a week of the fair from level 30 on, and tells what broke, what was too hard
-                              and what nobody touched, in artifacts/week/report.md; after an interruption it goes on where it was
-      --write                 keeps table and curve in docs/difficulty.md
-    Tells how many first tries are won by who plans the next move, who thinks two moves ahead, who taps the largest group, and who taps anywhere;
-    how many tries it takes with the largest group, who of them needs more than twelve, and how many tries careless players need. Then, of the first
-    player: how many losses five more moves would have won, how many moves brought nothing nearer, which part of a won game the last fifth of the goals
-    takes, and the spare moves of the best tenth, the middle and the worst tenth.
-    Ends with 1 when a level lies outside its band.
+      --games 200             number of games for each level
+      --fit                   gives each level the moves that the curve demands at its place
+      --write                 writes the results into docs/difficulty.md
+    Prints how many first tries are won by players who plan the next move, who think two moves ahead, who tap the largest group, and who tap anywhere.
+    Then, for players who tap the largest group: their tries, and how many of them need more than twelve; and the tries of careless players.
+    Then, for players who plan the next move: lost games that five more moves would have won, moves that brought nothing nearer, the part of a won game
+    that the last fifth of the goals takes, and the moves left in the best tenth, in the middle and in the worst tenth of their games.
+    Ends with 1 if the difficulty of a level is wrong.
+
+    Other measurements:
+      --fair 60               plays 60 days at the fair, and prints what players gain and spend, for docs/economy.md
+      --visitors 12           number of players of each kind for --fair
+      --road 100              100 players of each kind play the levels one after another; earlier tries decide how hard the next one is. Prints the first
+                              tries won, the tries, players who needed more than two, the moves left at a win (worst tenth, middle, best tenth), and
+                              how many steps easier than designed the level began (harder if below 0)
+      --full                  begins each try of --road with a power-up of each kind
+      --week 30               plays the levels, the merge board and a week of the fair from level 30 on, and writes what broke, what was too hard and
+                              what nobody touched into artifacts/week/report.md. Goes on where it was interrupted
     """;
 
 var (fairDays, visitors, weekLevel, walkers) = (0, 12, 0, 0);
@@ -57,7 +59,7 @@ if (files.Count == 0) files = FilesOf("1-9999");
 
 if (weekLevel > 0) return Week.Play(files, weekLevel);
 
-// Reports ask the game's tables.
+// The reports need the game's tables.
 using var tables = new World(0);
 GameApp.Prepare(tables);
 DataManager.Init();

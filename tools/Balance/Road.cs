@@ -3,14 +3,12 @@ using Fernwick;
 
 namespace Balance;
 
-/// Levels as one player meets them one after another: each try is as hard as the tries before have made it, and begins with what the winning streak
-/// brings.
+/// Plays levels one after another, as a player does: earlier tries decide the difficulty of each try, and the winning streak its power-ups.
 static class Road
 {
-    /// The number and the level itself.
     readonly record struct Stop(int Number, InGameLevelData_Editor Level);
 
-    /// How a level went: the try that won it, what was left then, and the place in the sequence at which the first try began.
+    /// Tries: until the level was won. MovesLeft: at the win. FirstStep: step of the difficulty at which the first try began.
     readonly record struct Victory(int Tries, int MovesLeft, int FirstStep);
 
     static readonly (string Name, string Player)[] players =
@@ -20,7 +18,7 @@ static class Road
 
     static readonly PrePlayBoosterType[] powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
 
-    /// Full: each try also begins with a power-up of each kind.
+    /// `isFull`: each try also begins with a power-up of each kind.
     public static void Print(IReadOnlyList<string> files, int count, bool isFull)
     {
         var stops = files.Select(static file => new Stop(int.Parse(Path.GetFileNameWithoutExtension(file)), LevelText.Read(file, File.ReadAllText(file), [])))
@@ -72,7 +70,7 @@ static class Road
         }
     }
 
-    /// Moves left: of the worst tenth, the middle and the best tenth.
+    /// Returns a row of the table. Moves left: of the worst tenth, the median and the best tenth.
     static string Describe(Victory[] victories)
     {
         var left = victories.Select(static victory => victory.MovesLeft).Order().ToArray();

@@ -1,6 +1,6 @@
 namespace Balance;
 
-/// Moves are chosen in games that are never measured, else each level would look as good as its luck in those.
+/// Levels get their moves in games with other seeds than those that are measured. Otherwise each level would look as good as its luck in these games.
 static class Seeds
 {
     const ulong FirstMeasured = 1UL << 48;

@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Balance;
 
-/// How many tries a kind of player needs until the level is won, each a little easier than the one before.
+/// Counts the tries that players of one kind need to win a level. Each try is a little easier than the last one.
 sealed class Tries
 {
     public const int Many = 12;
     const double MostStuck = 0.05;
 
-    /// A few unlucky players make no wall: then so many times more are asked.
+    /// Factor by which more players are asked if too many seem stuck: a few may just have had bad luck.
     const int LookCloser = 4;
 
     readonly int[] counts;
@@ -39,7 +39,7 @@ sealed class Tries
     public double Average => counts.Average();
     public double WonAtOnce => PartOf(static count => count == 1);
 
-    /// Those who need more than many.
+    /// Part of the players who need more than `Many` tries.
     public double Stuck => PartOf(static count => count > Many);
     public static bool IsWall(double stuck) => stuck > MostStuck;
 

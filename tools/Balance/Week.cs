@@ -8,7 +8,7 @@ sealed class Week
 {
     const int Days = 7, LevelsADay = 4, Players = 40, IslandDays = 40, MinutesADay = 30;
 
-    /// The level at which what is not built opens.
+    /// Opening level of contents that are not built yet.
     const int Never = 1_000_000;
 
     readonly string folder = Path.Combine(Path.GetDirectoryName(Content.Folder)!, "artifacts/week");
@@ -23,7 +23,7 @@ sealed class Week
         notes = WeekNotes.Read(NotesFile, startLevel);
     }
 
-    /// 1 when something broke.
+    /// Returns 1 if something broke.
     public static int Play(List<string> levels, int startLevel)
     {
         var week = new Week(startLevel);
@@ -46,7 +46,7 @@ sealed class Week
         lock (notes) notes.AddError(place, entry.Exception is { } e ? $"{entry.Message} {e.GetType().Name}: {e.Message}" : entry.Message);
     }
 
-    /// What can't go on is told in the report, and the next step begins.
+    /// Runs a step. An exception goes into the report, and the next step begins.
     void Do(string name, Action step)
     {
         place = name;

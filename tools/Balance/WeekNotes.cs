@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// What has been played so far. It is kept after each step, so that the next start goes on from there.
+/// Everything that was played so far. Saved after each step, so that the next start goes on from there.
 sealed class WeekNotes
 {
     public sealed class LevelNote
@@ -11,7 +11,7 @@ sealed class WeekNotes
         public float tries, stuck;
     }
 
-    /// What went wrong, and where each time.
+    /// An error, and the steps in which it came.
     public sealed class ErrorNote
     {
         public string message = "";
@@ -27,13 +27,13 @@ sealed class WeekNotes
     public List<LevelNote> levels = [];
     public List<ErrorNote> errors = [];
 
-    /// The names of what has opened or was touched.
+    /// Names of the popups that have opened, and of the icons that were touched.
     public List<string> popups = [], signs = [];
 
     /// Contents that were not open yet on the last day.
     public List<string> closed = [];
 
-    /// Those of another start level are no use.
+    /// Returns the saved notes, or new ones if these are for another start level.
     public static WeekNotes Read(string file, int startLevel) =>
         File.Exists(file) && Json.JsonToObject<WeekNotes>(File.ReadAllText(file)) is { } notes && notes.startLevel == startLevel
             ? notes : new() { startLevel = startLevel };

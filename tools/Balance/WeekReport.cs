@@ -5,7 +5,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// The notes of a week as a page to read.
+/// Writes the notes of a week as a page.
 static class WeekReport
 {
     public static string Describe(WeekNotes notes)

@@ -2,14 +2,14 @@ using Fernwick;
 
 namespace Render;
 
-/// The merge board of an episode as it begins, with all its lids or without.
+/// Draws the merge board of an episode as it begins, with its covers or without.
 sealed class Lawn(int episodeID)
 {
     const float Frame = 1 / 60f;
 
     public bool IsOpen { get; set; }
 
-    /// Touched after a moment; then the strip begins.
+    /// Cell that is touched after the first picture.
     public Coord? Tap { get; set; }
 
     public byte[] Draw(Vector2 size, float time, int pictures)
@@ -21,7 +21,7 @@ sealed class Lawn(int episodeID)
         launcher.EpisodeID = episodeID;
         while (!launcher.IsReady)
         {
-            // It has said why.
+            // The reason was already printed.
             if (world.App.HasFailed) Environment.Exit(1);
             world.Step(Frame);
             Thread.Sleep(1);

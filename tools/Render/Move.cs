@@ -2,18 +2,18 @@ using Fernwick;
 
 namespace Render;
 
-/// One tap on a small board, from the finger to the new pieces. Boards are written as in level files, row by row with a stroke between them;
-/// the cell to tap stands in brackets.
+/// Draws one tap on a small board, from the touch to the new pieces. `board` is written as in level files, with a slash between rows;
+/// the cell to tap is in brackets.
 sealed class Move(string board)
 {
     const float Frame = 1 / 60f;
 
     public string Covers { get; set; } = "";
 
-    /// Instead of a tap: this booster, on the cell in brackets.
+    /// Booster to use on the cell in brackets, in place of the tap.
     public int Booster { get; set; }
 
-    /// What comes after the tap: a skill, or a win with so many moves left.
+    /// What follows the tap: a skill, or a win with this many moves left.
     public int Skill { get; set; }
     public int? MovesLeft { get; set; }
 

@@ -24,37 +24,41 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
 {
     var isAsked = args is ["--help"];
     (isAsked ? Console.Out : Console.Error).WriteLine("""
-        Draws a template as the game would show it: Render TEMPLATE OUT.png [options]
-        or the merge board of an episode: Render --merge 1 OUT.png [open] [3,1] [1600x900]
-          open               without its lids
-          3,1                what a tap on this cell sets off
+        Draws a template as the game shows it:      Render TEMPLATE OUT.png [options]
+        or the merge board of an episode:           Render --merge 1 OUT.png [open] [3,1] [1600x900]
+          open               without its covers
+          3,1                and what happens after a tap on this cell
         or a tap on a board:                        Render --board "R R . / G (B) B" OUT.png [options]
-        or the game at a level:                     Render --visit 30 OUT.png [play] [1.5]
-          play               touches the thing of that name; a number waits so many seconds
-          =Clover            types; win3 wins three levels and comes back to the fair; +24 sets the clock a day ahead;
-          @Clover            gives the player a name; esc, return and f12 press these keys (f12: the console of developers)
-          quiet              answers all that shows itself to those who come to the fair
-          quick              from then on, nothing waits for what a touch opens
+        or the game at a level:                     Render --visit 30 OUT.png [STEP...], such as: play 1.5
+          play               touches the node with this name
+          1.5                waits for this many seconds
           3,1                touches this cell of a level's board, or of the merge board
+          =Clover            types this text
+          @Clover            gives the player this name
+          esc, return, f12   presses this key (f12: the console of developers)
           won, lost          ends the level that is played
-          again              closes the game, and opens it once more
-          spent              offers to go on, as after its last move
-          lessons            as somebody who has yet to learn them
-          AllStarArena       leaves the other contents away that show themselves in the fair
-          before.png         draws what is seen by then, too
-          1920x1080          gives the window this size from then on
-          AutoUI             opens a popup that no button leads to
-        or levels beside their neighbours:          Render --levels 121-140 OUT.png
-          frog               instead: all that have this element
-          --size 1080x1920   pixels of the screen; what is no UI fills it
-          --time 0.5         seconds that pass before
-          --strip 8          so many pictures side by side, from the start to that time
-          --set name=value   what a node that inserts the template could say, or "label.text=Hello" for a node in it
-          --theme 5          as the fair looks in a season
-          --covers ". / ."   what lies over the board
-          --booster 1        used instead of the tap
-          --skill 1          fired after the tap
-          --won 5            the level is won with it, so many moves before its end
+          spent              uses up all moves, so that the game offers more
+          win3               wins three levels, and comes back to the fair
+          +24                sets the clock ahead by 24 hours
+          again              closes the game and opens it again
+          quiet              answers everything that opens by itself at the fair
+          quick              doesn't wait after touches from now on
+          lessons            begins as a player who has yet to learn the game
+          AllStarArena       closes all other contents that open something at the fair by themselves
+          AutoUI             opens this popup, even if no button leads to it
+          1920x1080          gives the window this size
+          before.png         also draws what is visible at this step
+        or levels side by side:                     Render --levels 121-140 OUT.png
+          frog               in place of numbers: all levels with this element
+          --size 1080x1920   pixels of the picture
+          --time 0.5         seconds that pass before the picture
+          --strip 8          draws 8 pictures side by side, from the start to that time
+          --set name=value   sets a field as a node does that inserts the template; "label.text=Hello" sets one of a node in it
+          --theme 5          draws the template in the theme of a season
+          --covers ". / ."   covers on the board
+          --booster 1        uses this booster instead of the tap
+          --skill 1          uses this skill after the tap
+          --won 5            wins the level with the tap, with 5 moves left
         """);
     return isAsked ? 0 : 2;
 }

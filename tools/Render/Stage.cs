@@ -3,21 +3,21 @@ using Fernwick;
 
 namespace Render;
 
-/// A world of its own for one template, and what is photographed of it.
+/// Draws one template, in a world of its own.
 sealed class Stage(string template)
 {
     const float Frame = 1 / 60f;
 
     readonly XElement preview = new("Node", new XAttribute("template", template));
 
-    /// As the fair looks in a season.
+    /// Theme of the season in which the template is drawn.
     public int Theme { get; set; } = ThemeResManager.THEMEID_DEFAULT;
 
     Vector2 Size { get; set; }
     float Time { get; set; }
     int Pictures { get; set; }
 
-    /// As in a template that inserts this one. A name before the last dot is that of a node in it.
+    /// Sets a field, as a template does that inserts this one. `node.field` sets the field of a node inside.
     public void Set(string name, string value)
     {
         var dot = name.LastIndexOf('.');
@@ -43,14 +43,14 @@ sealed class Stage(string template)
     byte[] Draw(string folder)
     {
         using var strip = new Strip(Size, Pictures);
-        // What moves may need more room later than at first.
+        // The first run finds out how much room moving parts need.
         Box? room = null;
         Play(folder, null, node => room = node.Rect is null ? BoundsOf(node, room) : null);
         Play(folder, room, node => strip.Add(node.World));
         return strip.ToPng();
     }
 
-    /// Runs the template from its start, and stops for each picture.
+    /// Runs the template from its start, and calls `photograph` at the time of each picture.
     void Play(string folder, Box? room, Action<Node> photograph)
     {
         using var world = new World(1);
@@ -73,7 +73,8 @@ sealed class Stage(string template)
         }
     }
 
-    /// A scene brings its own cameras. A screen gets a canvas; anything else is shown as large as it fits.
+    /// Creates the template and what shows it. Scenes have cameras of their own, screens get a canvas, and for anything else a camera shows it as
+    /// large as possible.
     Node Put(World world, Box? room)
     {
         var source = Template.Get("preview");
@@ -89,7 +90,7 @@ sealed class Stage(string template)
         return node;
     }
 
-    /// With everything that was there before.
+    /// Returns the bounds of everything that is drawn, together with `bounds`.
     static Box? BoundsOf(Node node, Box? bounds)
     {
         foreach (var drawable in node.FindAll<Drawable>(false))

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Render;
 
-/// The whole game as a player finds it who has come to a level: the fair, and what opens after touches on things named there.
+/// Draws the whole game as a player finds it at this level: the fair, and what opens after touches on nodes with the names given.
 sealed class Visit(int level)
 {
     const string Lessons = "lessons";
@@ -24,7 +24,7 @@ sealed class Visit(int level)
         using (visit) return Photograph(visit);
     }
 
-    /// The game was closed, and is opened once more.
+    /// Closes the game and opens it again.
     HeadlessVisit ComeAgain(HeadlessVisit last, KeyValueStore store)
     {
         var (size, hasLessons) = (last.World.Screen.Size, last.HasLessons);
@@ -108,7 +108,7 @@ sealed class Visit(int level)
         ? MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(coord)!.Node.WorldPosition)
         : visit.Level.CameraManager.Camera_Board.ToScreen(visit.Level.Board.GetWorldPos(coord));
 
-    /// Pictures show what the cloud has answered, but the shop behind the game waits for the player.
+    /// Also waits for an answer of the cloud. Not for ever: the store holds the same dimmer while it waits for the player.
     static void Wait(HeadlessVisit visit, float seconds)
     {
         const float Patience = 5;

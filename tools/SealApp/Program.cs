@@ -1,4 +1,4 @@
-// The signature says that nothing was changed since, and names nobody.
+// Signs an app for macOS. The signature proves that nothing was changed since, and names nobody.
 using System.Security.Cryptography;
 using System.Text;
 using System.Xml.Linq;
@@ -25,7 +25,7 @@ return 0;
 
 string ValueOf(string name) => keys.SkipWhile(key => key.Value != name).ElementAt(1).Value;
 
-// Each file of the app and its hash. The older of both lists is still asked for what lies in Resources.
+// Returns the list of the app's files with their hashes. macOS still reads the older of its two parts for files in Resources.
 string Resources()
 {
     var (older, newer) = (new StringBuilder(), new StringBuilder());

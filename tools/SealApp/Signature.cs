@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 using System.Security.Cryptography;
 using System.Text;
 
-/// The signature at the end of a program for macOS: blobs, each with a place number, a magic number and a length, all with the high byte first.
+/// The signature at the end of a program for macOS: blobs, each with a place number, a magic number and a length, all big-endian.
 /// The directory among them holds the hashes of the program's pages and, counted backwards, of the other blobs and of the app's files.
 static class Signature
 {
@@ -13,7 +13,7 @@ static class Signature
     const int SegmentCommand = 0x19, SignatureCommand = 0x1D;
     const int PageBits = 12, PageSize = 1 << PageBits, HashSize = 32;
 
-    /// Of all its processors: how an app names a library in it.
+    /// Returns the hashes by which an app names a library in it, one for each processor.
     public static List<byte[]> HashesOf(string file)
     {
         var data = File.ReadAllBytes(file);
@@ -25,7 +25,7 @@ static class Signature
     static byte[] HashOf(ReadOnlySpan<byte> program)
     {
         var blobs = Read(program[Find(program, SignatureCommand).Start..]);
-        // The best of several is the last one.
+        // If there are several directories, the last one is the best.
         var directory = blobs.Where(static blob => blob.Key is DirectoryPlace or >= AlternativesPlace and < WrapperPlace)
             .MaxBy(static blob => blob.Key).Value;
         return SHA256.HashData(directory)[..20];
@@ -37,7 +37,7 @@ static class Signature
         return Number(data, 0) == Universal || Find(data, SignatureCommand).Command > 0;
     }
 
-    /// Signs a library or a program for one processor, this with the hashes of its app's files.
+    /// Signs a library or a program for one processor. A program also gets the hashes of its app's files.
     public static void Sign(string file, string name, byte[]? information = null, byte[]? resources = null)
     {
         var program = File.ReadAllBytes(file);
@@ -47,7 +47,7 @@ static class Signature
         foreach (var place in blobs.Keys.Where(static place => place is DirectoryPlace or >= AlternativesPlace).ToList()) blobs.Remove(place);
         blobs[RequirementsPlace] = Blob(Requirements, new byte[4]);
         blobs[WrapperPlace] = Blob(Wrapper, []);
-        // The length of the directory doesn't depend on what the hashes are, and the pages know the length of it all.
+        // Made twice. The first one only gives the length of the signature, which is written into the pages before they are hashed.
         blobs[DirectoryPlace] = DirectoryOf(program.AsSpan(0, start), name, blobs, information, resources);
         var length = (Write(blobs).Length + 15) / 16 * 16;
 
@@ -138,9 +138,9 @@ static class Signature
 
     static uint Number(ReadOnlySpan<byte> data, int place) => BinaryPrimitives.ReadUInt32BigEndian(data[place..]);
 
-    // ---- the program's own commands to the system, with the low byte first
+    // ---- the program's load commands, little-endian
 
-    /// A command for a signature behind all that there is. Who makes a program leaves room for it.
+    /// Adds a load command for a signature at the end of the file. Programs are built with room for it.
     static (int Command, int Start) MakeRoom(ref byte[] program)
     {
         const int Length = 16;
@@ -156,7 +156,7 @@ static class Signature
         return (command, program.Length);
     }
 
-    /// Where the command stands, and the first number behind its length. Nowhere is 0.
+    /// Returns where a load command is, and the first number behind its length. Both are 0 if there is none.
     static (int Command, int Start) Find(ReadOnlySpan<byte> program, int wanted, string segment = "")
     {
         if (BinaryPrimitives.ReadUInt32LittleEndian(program) != Program) throw new InvalidDataException("This is no program for macOS.");
