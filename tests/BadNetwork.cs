@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Fernwick;
 
-/// Lies between games and a server: what passes comes late, twice, as nonsense or not at all. Without trouble it only passes on.
+/// Stands between games and a server: answers come late, twice, as nonsense or not at all. Without trouble it only passes them on.
 public sealed class BadNetwork : IDisposable
 {
     /// What gateways, sick servers and hotels answer in place of a server.
@@ -29,13 +29,13 @@ public sealed class BadNetwork : IDisposable
     /// How many of a hundred requests go wrong.
     public int Trouble { get; set; }
 
-    /// Everybody gets this answer, if there is one.
+    /// If set, every request gets this answer.
     public string? Answer { get; set; }
 
-    /// These alone are lost.
+    /// If set, only these requests are lost.
     public Predicate<string>? Drops { get; set; }
 
-    /// Whether an account's pass has come by.
+    /// True once a request has carried an account's pass.
     public bool HasSeenAccounts { get; private set; }
 
     public void Dispose()
@@ -61,7 +61,7 @@ public sealed class BadNetwork : IDisposable
             else if (fate == 0) context.Response.Abort();
             else if (fate == 1) await Reply(context, HttpStatusCode.ServiceUnavailable, []);
             else if (fate == 2) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(Nonsense[random.Next(Nonsense.Length)]));
-            // What somebody else had asked for.
+            // The answer to somebody else's question.
             else if (fate == 3) await Reply(context, HttpStatusCode.OK, last);
             else await Forward(context, fate);
         }
@@ -79,7 +79,7 @@ public sealed class BadNetwork : IDisposable
         using var response = await Send(context.Request, content.ToArray());
         if (fate == 5) (await Send(context.Request, content.ToArray())).Dispose();
         var answer = last = await response.Content.ReadAsByteArrayAsync();
-        // The server has done it, and nobody hears of it.
+        // The server has done it, but the answer is lost.
         if (fate == 6) throw new IOException();
         await Reply(context, response.StatusCode, fate == 7 ? answer[..(answer.Length / 2)] : answer);
     }

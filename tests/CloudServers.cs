@@ -31,15 +31,15 @@ public sealed class CloudServers : IDisposable
 
     public const string SupportKey = "only the support knows this";
 
-    /// Whether this machine can run the database.
+    /// True if this machine can run the database.
     public static bool CanRun { get; } = !OperatingSystem.IsWindows() && Finds();
 
-    /// Where the first server answers, which starts when somebody asks for it.
+    /// Address of the first server, which starts when a test asks for it.
     public string Address => first.Value;
 
     public string Database => $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off";
 
-    /// What games have sent.
+    /// Folder of the files that games have sent.
     public string Files => Path.Combine(folder, "files");
     public string Log { get; private set; } = "";
 
@@ -52,7 +52,7 @@ public sealed class CloudServers : IDisposable
 
     Process StartDatabase()
     {
-        // It runs as a user of its own.
+        // The database runs as a user of its own.
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(folder,
                 UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
@@ -75,7 +75,7 @@ public sealed class CloudServers : IDisposable
         return Path.Combine(place, name);
     }
 
-    /// Answers its address. Its clock may be far from this machine's.
+    /// Starts a server and returns its address. Its clock may be far from this machine's.
     public string Start(string? address = null, DateTime? now = null)
     {
         database ??= StartDatabase();
@@ -147,11 +147,11 @@ public sealed class CloudServers : IDisposable
         process.Dispose();
     }
 
-    /// What the provider says of someone who signed in on a computer.
+    /// Returns the provider's proof that somebody has signed in on a computer.
     public string Prove(string name, string computer, Action<SecurityTokenDescriptor>? change = null) =>
         provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))), change);
 
-    /// As a browser would: the provider sends back to where the game waits.
+    /// Signs in as a browser would: the provider sends it back to where the game waits.
     public async Task SignInAs(string name, string page)
     {
         using var browser = new HttpClient();
@@ -159,7 +159,7 @@ public sealed class CloudServers : IDisposable
     }
 }
 
-/// OpenID Connect with nobody's password.
+/// A provider of accounts (OpenID Connect) that asks for no password.
 sealed class SignInProvider : IDisposable
 {
     public const string Client = "the-game";

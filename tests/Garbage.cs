@@ -1,7 +1,7 @@
-/// What code allocates.
+/// Measures what code allocates.
 static class Garbage
 {
-    /// A collection that another thread causes is charged to this one as well, now and then: the least of some rounds is the code's own.
+    /// A collection that another thread causes may be charged to this one, too. The least of some rounds is the code's own.
     public static long Of(Action play, int rounds = 3)
     {
         var least = long.MaxValue;

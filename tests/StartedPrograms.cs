@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 static class StartedPrograms
 {
-    /// What a debugger would reach them by stays in the temporary folder when they are killed.
+    /// Without this, killed programs leave files for debuggers in the temporary folder.
     [ModuleInitializer]
     internal static void ExpectNoDebugger() => Environment.SetEnvironmentVariable("DOTNET_EnableDiagnostics", "0");
 }

@@ -6,7 +6,7 @@ using Npgsql;
 
 namespace Fernwick;
 
-/// Whoever has a pass may send anything. It gets a clear answer, and changes nothing for anybody else.
+/// Players with a pass may send anything. They get a clear answer, and change nothing for others.
 public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServers>
 {
     readonly HttpClient anybody = new();
@@ -54,7 +54,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task Nobody_tells_others_what_cant_be()
+    public async Task Impossible_results_and_bad_names_are_refused()
     {
         using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
         await cloud.Write("league", "eve_1", League("eve_1", 60, 100));
@@ -68,7 +68,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         foreach (var name in (string[])["Therapist", "Grape 7", "Scunthorpe", "Nigeria"])
             await cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { ["7"] = name });
 
-        // What could be, but not so soon, waits.
+        // Progress that is possible, but not so soon, is limited for now.
         await cloud.Write("league", "eve_1", League("eve_1", 121, 600));
         var known = Assert.Single(await cloud.Read("league", ["eve_1", "eve_1"]));
         Assert.Equal((90L, 280L), (known["3"], known["4"]));
@@ -86,9 +86,9 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
     }
 
-    /// Everybody reads them.
+    /// Everybody can read these IDs.
     [ServerFact]
-    public async Task An_ID_belongs_to_who_had_it_first_and_opens_nothing_for_others()
+    public async Task An_ID_belongs_to_its_first_player_and_opens_nothing_for_others()
     {
         var (anna, thief) = (await SignIn("anna"), await SignIn("theo"));
         await anna.Write("league", "anna_9", League("anna_9", 41));
@@ -98,7 +98,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await thief.Give("anna_9", CloudServers.SupportKey, new() { ["0"] = 500 });
         Assert.Equal((1, 0), ((await Look(anna)).Gifts.Count, (await Look(thief)).Gifts.Count));
 
-        // Who goes on at her computer without her account is somebody else.
+        // Somebody who plays on at her computer without her account is another player.
         var (pass, brother) = (anna.AccountPass, anna);
         brother.AccountPass = "";
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(brother.Write("league", "anna_9", League("anna_9", 42))));
@@ -106,7 +106,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await brother.DeleteEverything();
         Assert.Equal("anna_9", Assert.Single(await thief.Read("league", ["anna_9", "ben_9"]))["999"]);
 
-        // Nothing is there any more, but it stays hers.
+        // Her document is gone, but the ID stays hers.
         anna.AccountPass = pass;
         await anna.Ask(new(AccountDeed.Delete, pass, 0));
         Assert.Empty(await thief.Read("league", ["anna_9"]));
@@ -144,9 +144,9 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat("1e300", 4000))}]")));
     }
 
-    /// A fault of whoever asks is answered as such, and raises no alarm.
+    /// A fault of the sender is answered as such, and raises no alarm.
     [ServerFact]
-    public async Task Nonsense_is_answered_in_words_and_not_logged()
+    public async Task Nonsense_gets_a_clear_answer_and_is_not_logged()
     {
         var pass = await NewPass();
         var deep = string.Concat(Enumerable.Repeat("{\"1\":", 200)) + "1" + new string('}', 200);
@@ -191,7 +191,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
     /// An old table is tidied up by the database, which may take hours.
     [ServerFact]
-    public async Task A_server_that_starts_stops_no_other()
+    public async Task A_starting_server_does_not_block_the_others()
     {
         using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
         await using var database = NpgsqlDataSource.Create(servers.Database);

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Fernwick;
 
-/// With the game's own table.
+/// Uses the game's own table.
 public class BadWordsTests
 {
     static readonly BadWords words = new(Read("BadWordData").EnumerateArray().Select(static row =>
@@ -12,7 +12,7 @@ public class BadWordsTests
         JsonDocument.Parse(typeof(CloudServer.LeagueRules).Assembly.GetManifestResourceStream(table)!).RootElement;
 
     [Fact]
-    public void A_bad_word_is_one_however_it_is_written()
+    public void Bad_words_are_found_however_they_are_written()
     {
         string[] names = ["fuck", "FÜCK", "phuck", "Fvck", "F u c k", "Fuuckk", "N1gger", "s1ut", "Ärschløch", "Mißgeburt", "Cunt99", "Encülé",
             "씨발", "시1발", "개새끼", "クソ", "ファーック", "死ね"];
@@ -20,7 +20,7 @@ public class BadWordsTests
     }
 
     [Fact]
-    public void Innocent_names_are_none()
+    public void Innocent_names_contain_no_bad_words()
     {
         string[] names = ["Therapist", "Grape 7", "Scunthorpe", "Nigeria", "Sophia", "Vera", "Heli", "Ümit", "Ralph 4", "시발점", "해보지마", "パチンコ",
             "サラリーマン", "花子", .. Read("MultiPlayFakeUserData").EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)];

@@ -42,7 +42,7 @@ public sealed class LocalCloudTests : IDisposable
     }
 
     [Fact]
-    public async Task An_arena_finds_only_who_has_won_in_it()
+    public async Task An_arena_only_has_rivals_who_have_won_in_it()
     {
         var arena = Villager.ArenaAt(now).Ticks;
         var rivals = await cloud.FindPlayers(new(MeSince(9), 50, 7, 7, 14) { Cycle = arena });
@@ -82,7 +82,7 @@ public sealed class LocalCloudTests : IDisposable
         Assert.Equal(best.Select(player => Level((Fields)player!)).OrderDescending(), best.Select(player => Level((Fields)player!)));
     }
 
-    /// Who is among the world's best is among those of their country, too.
+    /// A player among the world's best is also among those of their country.
     [Theory]
     [InlineData("world", "AT DE PT")]
     [InlineData("de", "DE")]
@@ -129,7 +129,7 @@ public sealed class LocalCloudTests : IDisposable
         Assert.Equal(["last.gz", "logs/1/a.gz", "logs/2/a.gz"], kept.Order());
         Assert.False(Directory.Exists(Path.Combine(folder, "logs", "0")));
 
-        // Folders take room, too, as long as they are new.
+        // New folders take room, too.
         Assert.Equal([4096L, 3 * 4096L, 12288L],
             new[] { ("logs/1/b.gz", 0L), ("logs/3/4/b.gz", 1L), ("b.gz", 9000L) }.Select(file => SentFiles.Measure(folder, file.Item1, file.Item2)));
     }

@@ -58,13 +58,13 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     // ---- accounts
 
     [ServerFact]
-    public async Task A_record_takes_the_place_of_the_one_that_its_sender_has_seen_and_of_no_other()
+    public async Task A_record_only_replaces_the_one_that_its_sender_has_seen()
     {
         var (first, second) = (await SignIn("ann"), await SignIn("ann"));
         var (begun, seen) = (await Save(first, new() { ["16"] = 12, ["44"] = new Fields { ["2"] = 2.5 } }), await Look(second));
         Assert.Equal((12L, 2.5, begun.Stamp), (seen.Record!["16"], ((Fields)seen.Record["44"]!)["2"], seen.Stamp));
 
-        // What the asker has seen isn't told again.
+        // The answer leaves out a record that the sender has seen.
         var write = new AccountQuestion(AccountDeed.Meet, second.AccountPass, 0)
             { Stamp = seen.Stamp, Record = new() { ["16"] = 13 }, IsSure = true };
         var written = await second.Ask(write);
@@ -72,7 +72,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal((true, null), (await second.Ask(write with { Stamp = written.Stamp, Record = null })
             is var same ? (same.IsKnown, same.Record) : default));
 
-        // Late, and twice.
+        // Late and repeated messages change nothing.
         foreach (var late in (string[])[begun.Stamp, "", "nonsense"])
         {
             var refused = await first.Ask(write with { Pass = first.AccountPass, Stamp = late, Record = new() { ["16"] = 1 } });
@@ -83,7 +83,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task An_account_is_deleted_once_in_each_life_and_takes_what_it_has_told_others()
+    public async Task An_account_is_deleted_once_in_each_life_together_with_its_documents()
     {
         var cloud = await SignIn("amy");
         await Save(cloud, new() { ["16"] = 5 });
@@ -96,7 +96,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task Two_ways_lead_to_one_account_and_a_pass_counts_until_its_game_signs_out()
+    public async Task Two_sign_ins_can_lead_to_one_account_and_signing_out_ends_a_pass()
     {
         var cloud = await SignIn("bea", "Beech");
         await Save(cloud, new() { ["16"] = 3 });
@@ -117,7 +117,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task What_nobody_has_used_for_long_goes_when_a_server_starts()
+    public async Task Rows_that_were_unused_for_long_are_deleted_when_a_server_starts()
     {
         _ = servers.Address;
         await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
@@ -157,7 +157,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task Nobody_reads_or_changes_what_is_not_theirs()
+    public async Task Nobody_can_read_or_change_the_data_of_others()
     {
         var owner = await SignIn("cem");
         await Save(owner, new() { ["16"] = 50 });
@@ -184,7 +184,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task Only_the_support_sees_a_record_and_gives_something_by_the_number_that_its_player_tells()
+    public async Task Only_the_support_can_read_a_record_and_give_something_to_its_player()
     {
         var ada = await SignIn("ada");
         var saved = await Save(ada, new() { ["12"] = "ada-7", ["16"] = 12 });
@@ -271,7 +271,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task Who_asks_a_thousand_times_a_second_is_slowed_down_alone()
+    public async Task Only_the_player_who_asks_too_often_is_slowed_down()
     {
         var greedy = await SignIn("gus");
         var calm = await SignIn("hal");
@@ -297,9 +297,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
 
     }
 
-    /// Who is left out has reported it; what others say doesn't count. And whoever comes with all levels won may have invented them.
+    /// A player is only left out after a report from their own game. New players who claim to have won all levels have to wait.
     [ServerFact]
-    public async Task Rankings_hold_the_best_of_those_whom_the_server_knows()
+    public async Task Rankings_leave_out_cheaters_and_unlikely_newcomers()
     {
         await (await SignIn("pia")).Write("league", "best_1", Best("best_1", 5));
         await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" });
@@ -330,9 +330,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 25, ["15"] = 5, ["17"] = since };
     }
 
-    /// On whichever level that was.
+    /// Whatever their last level was.
     [ServerFact]
-    public async Task Who_has_won_all_levels_meets_others_of_the_arena_who_have()
+    public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
     {
         foreach (var (name, arena, hasWonAll) in new[]
                  { ("done_1", 77L, true), ("done_2", 77L, true), ("done_3", 78L, true), ("done_4", 77L, false) })
@@ -344,7 +344,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     // ---- trouble
 
     [ServerFact]
-    public async Task Servers_are_killed_and_the_database_starts_anew_and_nothing_written_is_lost()
+    public async Task Nothing_is_lost_when_servers_are_killed_and_the_database_restarts()
     {
         var writer = await SignIn("ivy");
         await Save(writer, new() { ["16"] = 0 });

@@ -9,7 +9,7 @@ public class StandingsTests
     [Theory]
     [InlineData("2027-03-07 12:00")]
     [InlineData("2027-03-09 08:00")]
-    public void What_is_won_after_a_contest_does_not_count_for_it(string time)
+    public void Wins_after_the_end_of_a_contest_do_not_count_for_it(string time)
     {
         var end = DateTime.Parse(time, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal);
         var (told, past) = (Tell(-600, 1), (string?)null);
@@ -24,7 +24,7 @@ public class StandingsTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_was_won_in_time_counts_whenever_it_is_told(bool isClaimed)
+    public void Wins_before_the_end_of_a_contest_count_however_late_they_are_sent(bool isClaimed)
     {
         DateTime league = new(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc), arena = new(2027, 3, 9, 8, 0, 0, DateTimeKind.Utc);
         var (told, past) = (Tell(-1, 2, 5, league, league.AddDays(-7), 0), (string?)null);
@@ -41,12 +41,12 @@ public class StandingsTests
         };
     }
 
-    /// After the last level the carnival goes on, for as long as somebody can play on a day.
+    /// After the last level, carnival levels count. `known`: the score that the server accepts, as much as somebody can play in these `days`.
     [Theory]
     [InlineData(1, 300, 300)]
     [InlineData(1, 1000, 400)]
     [InlineData(10, 1000, 1000)]
-    public void Who_has_won_all_levels_still_gets_on_in_the_league(int days, long score, long known)
+    public void After_the_last_level_the_score_in_the_league_still_grows(int days, long score, long known)
     {
         var document = Tell(days, score);
         LeagueRules.Bound(document, Tell(0, 100), Tell(0, 100));

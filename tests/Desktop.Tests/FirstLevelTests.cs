@@ -23,7 +23,7 @@ public sealed class FirstLevelTests : IDisposable
     }
 
     [WindowFact]
-    public void The_first_level_is_won_by_clicks_and_the_next_start_goes_on_behind_it()
+    public void The_first_level_can_be_won_by_clicks_and_the_next_start_goes_on_after_it()
     {
         Play("FileLevel : 2", click =>
         {
@@ -34,7 +34,7 @@ public sealed class FirstLevelTests : IDisposable
         Play("FileLevel : 2", static click => click(read));
     }
 
-    /// Clicks on and on until the game has said it. Then the system ends the game, in the middle of the level.
+    /// Repeats the clicks until the game has logged the `goal`. Then the system ends the game, in the middle of the level.
     void Play(string goal, Action<Action<(int X, int Y)>> round)
     {
         said.Clear();

@@ -9,21 +9,21 @@ public sealed class KilledGameTests : IDisposable
 {
     const int Width = 540, Height = 960, Level = 30;
 
-    /// What the system answers for a program that was killed. A click may also have ended it in peace.
+    /// Exit code of a killed program. A click may also have closed the game.
     const int Killed = 128 + 9;
 
-    /// By then the player is in the fair, and has touched something there.
+    /// With these limits the player comes into the fair, and touches something there.
     const int MostWrites = 16, MostClicks = 60;
 
     readonly string data = Directory.CreateTempSubdirectory("killed").FullName;
 
-    /// What the games have written where errors go. Sound and desktop have their say there, too.
+    /// Lines that the games have written to their error output. Sound and desktop write there, too.
     readonly List<string> said = [];
 
     public void Dispose() => Directory.Delete(data, true);
 
     [WindowFact]
-    public void Whenever_it_is_killed_nothing_is_damaged_and_the_player_goes_on()
+    public void A_killed_game_damages_nothing_and_the_player_goes_on()
     {
         var player = Visit(static visit => visit.GoTo(Level));
         using var screen = new VirtualScreen();
@@ -47,7 +47,7 @@ public sealed class KilledGameTests : IDisposable
         return HeadlessVisit.Player.UserUID!;
     }
 
-    /// It ends in the middle of a write, or after many clicks that brought none.
+    /// Plays, and kills the game in the middle of a write, or after many clicks that brought none.
     void Play(VirtualScreen screen, Random random)
     {
         using var game = screen.Start("dotnet",
@@ -72,7 +72,7 @@ public sealed class KilledGameTests : IDisposable
                 click.WaitForExit();
             }
         }
-        // One of both ends it.
+        // Either the last write or the last click ends the game.
         if (Interlocked.Exchange(ref left, 0) > 0) game.Kill();
         game.WaitForExit();
         Assert.True(game.ExitCode is Killed or 0, $"The game ended by itself, with {game.ExitCode}.");

@@ -20,7 +20,7 @@ public sealed class ProgramTests : IDisposable
         Assert.Contains("500x700", first);
         Assert.Equal(first, Play());
 
-        // Answers where the window lies in the end.
+        // Returns the place of the window at the end.
         string Play(params string[] actions)
         {
             using var game = screen.Start("dotnet", Game("--data", data));
@@ -33,7 +33,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     [WindowFact]
-    public void Where_OpenGL_is_broken_there_is_a_window_all_the_same()
+    public void Without_working_OpenGL_the_game_still_has_a_window()
     {
         using var screen = new VirtualScreen();
         using var game = screen.Start("env", ["LIBGL_ALWAYS_INDIRECT=1", "dotnet", .. Game("--data", data)]);
@@ -61,7 +61,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     [WindowFact]
-    public void A_link_for_a_running_game_is_left_without_a_word()
+    public void A_link_for_a_running_game_ends_the_second_start_without_a_message()
     {
         using var screen = new VirtualScreen();
         using var game = screen.Start("dotnet", Game("--data", data));
@@ -82,7 +82,7 @@ public sealed class ProgramTests : IDisposable
     [InlineData("-window 540x960", 2, "'-window 540x960' is not understood")]
     [InlineData("--tools -level", 2, "'-level' is not understood")]
     [InlineData("-level 5", 1, "There is no screen")]
-    public void What_can_t_be_done_is_answered_plainly(string arguments, int code, string answer)
+    public void Invalid_arguments_are_answered_with_the_reason(string arguments, int code, string answer)
     {
         var start = new ProcessStartInfo("dotnet", Game(arguments.Split(' '))) { RedirectStandardError = true };
         start.Environment["SDL_VIDEODRIVER"] = "none";

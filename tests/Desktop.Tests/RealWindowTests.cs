@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Fernwick.Desktop.Tests;
 
-/// The whole way from the desktop to the game, in a process of its own.
+/// Real input from the desktop to the game, in a process of its own.
 [Trait("Needs", "Window")]
 public sealed class RealWindowTests : IDisposable
 {
@@ -26,7 +26,7 @@ public sealed class RealWindowTests : IDisposable
         screen.Dispose();
     }
 
-    /// Reads on until the program has seen one of them, and answers which.
+    /// Waits until the program prints one of these lines, and returns it.
     string Await(params string[] lines)
     {
         var seen = new List<string>();
@@ -49,7 +49,7 @@ public sealed class RealWindowTests : IDisposable
     }
 
     [WindowFact]
-    public void What_is_typed_arrives()
+    public void Typed_text_and_keys_arrive()
     {
         screen.Use("windowfocus", "--sync", window);
         // Letters that the keyboard lacks would be lent a key for a moment, and a busy machine misses that.
@@ -61,7 +61,7 @@ public sealed class RealWindowTests : IDisposable
     }
 
     [WindowFact]
-    public void It_follows_its_size_and_rests_while_minimised()
+    public void The_program_follows_the_size_of_its_window_and_pauses_while_minimised()
     {
         screen.Use("windowsize", window, "500", "800");
         Await("size 500x800");
@@ -71,7 +71,7 @@ public sealed class RealWindowTests : IDisposable
         Await("resumed");
         screen.Use("key", "F11");
         Await("size 1280x1024");
-        // While the focus comes back, the system lets go of all keys: then the game meets Return alone, and it is pressed again.
+        // While the focus comes back, the system releases all keys. Then the game only gets Return, so press both again.
         do screen.Use("keydown", "alt", "sleep", "0.2", "key", "Return", "keyup", "alt");
         while (Await("size 500x800", "key Return") == "key Return");
     }
@@ -84,9 +84,9 @@ public sealed class RealWindowTests : IDisposable
         AwaitEnd();
     }
 
-    /// Such as the frame that the desktop has just taken away.
+    /// For example the frame that the desktop has just removed.
     [WindowFact]
-    public void It_lives_on_when_a_window_that_it_asks_for_is_gone()
+    public void The_program_survives_a_request_for_a_window_that_is_gone()
     {
         screen.Use("windowfocus", "--sync", window, "key", "Delete");
         Await("key Delete");
@@ -95,14 +95,14 @@ public sealed class RealWindowTests : IDisposable
     }
 
     [WindowFact]
-    public void So_does_the_system_when_it_ends()
+    public void The_system_asks_the_game_before_ending_it()
     {
         using var kill = Process.Start("kill", ["-TERM", $"{program.Id}"]);
         Await("quit requested");
         AwaitEnd();
     }
 
-    /// Until the program hears of it: while the desktop looks after the focus, it misses keys.
+    /// Presses the keys until the program reacts: the desktop misses some while it changes the focus.
     void PressClose()
     {
         var heard = Task.Run(() => Await("quit requested"));

@@ -20,7 +20,7 @@ public sealed class VirtualScreen : IDisposable
         manager.StandardOutput.ReadLine();
     }
 
-    /// What the machine lacks for it; empty when it can be had.
+    /// Tools that this machine lacks for it; empty if all are there.
     public static string Missing { get; } = string.Join(", ", tools.Where(tool =>
         !(Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, tool)))));
 
@@ -28,12 +28,12 @@ public sealed class VirtualScreen : IDisposable
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["DISPLAY"] = display;
-        // What is typed has umlauts, and the buttons of the game lie where they do in English.
+        // Tests type umlauts, and click where the buttons are in English.
         start.Environment["LC_ALL"] = "C.UTF-8";
         return Process.Start(start)!;
     }
 
-    /// Waits for the program's window of this title and answers its number, or what the actions on it ("%1") print.
+    /// Waits for the program's window of this title. Returns its number, or what the actions on it ("%1") print.
     public string FindWindow(Process program, string title, params string[] actions)
     {
         string[] search = ["search", "--onlyvisible", "--name", $"^{title}$"];
@@ -43,13 +43,13 @@ public sealed class VirtualScreen : IDisposable
         return Use([.. search, .. actions]);
     }
 
-    /// Moves the pointer, presses keys and so on, and answers what the tool printed.
+    /// Moves the pointer, presses keys and so on. Returns what the tool has printed.
     public string Use(params string[] words)
     {
         for (var attempt = 1; ; attempt++)
         {
             var (exitCode, answer) = Run(words);
-            // On a busy machine the screen does not always hear it.
+            // On a busy machine the screen doesn't always react.
             if (exitCode == 0 || attempt == 5) return answer;
             Thread.Sleep(500);
         }

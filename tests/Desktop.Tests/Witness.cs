@@ -4,12 +4,12 @@ using SDL;
 
 namespace Fernwick.Desktop.Tests;
 
-/// A program with a window that tells what it sees, a line for each event.
+/// A program with a window that prints a line for each event.
 sealed partial class Witness : Component
 {
     static void Main()
     {
-        // As with a graphics card, which no test machine has.
+        // Draw as with a graphics card, which no test machine has.
         SDL3.SDL_SetHint(SDL3.SDL_HINT_FRAMEBUFFER_ACCELERATION, "opengl"u8);
         using var world = new World();
         using var window = new Window("Witness");

@@ -62,7 +62,7 @@ public class ContentTests
         AssertNone(rules.Faults);
     }
 
-    /// What lies on boards can be seen, bursts, and says as a goal what is to be done with it.
+    /// Each blocker on a board has a view, an effect when it bursts, and a tip about it as a goal.
     [Fact]
     public void No_blocker_is_half_done()
     {
@@ -71,7 +71,7 @@ public class ContentTests
         var (tables, faults) = (DataManager.Init(), new List<string>());
         foreach (var path in Resources.Plain.List("Element"))
         {
-            // Places of others are never seen.
+            // Skip placeholders, which are never seen.
             if (!int.TryParse(path.Split('_')[^1], out var id) || id is ElementIDs.BE_ID_DUMMY or ElementIDs.BE_ID_DUMMYPIECEFORAUTO)
                 continue;
             if (ElementResManager.GetElementResource(id) is not { } element || !element.IsReal() || !element.IsBlocker()) continue;
@@ -161,16 +161,16 @@ public class ContentTests
         }
     }
 
-    /// Of moves alone a board that is stuck gets no better.
+    /// Moves alone don't help on a board that is stuck.
     [Fact]
-    public void Whoever_pays_for_moves_gets_a_power_up_with_them()
+    public void Moves_bought_for_coins_come_with_a_power_up()
     {
         using var world = new World(1);
         Assert.All(DataManager.Init().GetDatas<ContinueData>(DataManager.Key.ContinueData).Where(static offer => offer.needCoin > 0),
             static offer => Assert.NotEmpty(offer.rewardPrePlayBoosterTypes));
     }
 
-    /// The first one opens at once for those who win little. Minutes of candy wheels have no price.
+    /// The first wagon opens at once for players who win little. Minutes of candy wheels have no price.
     [Fact]
     public void A_wagon_that_takes_a_while_is_worth_60_coins()
     {
@@ -184,7 +184,7 @@ public class ContentTests
             prize => Assert.True(tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy) >= 60, $"{prize.ID}"));
     }
 
-    /// They play a level for whoever has one of each kind.
+    /// With one of each kind, a level nearly plays itself.
     [Fact]
     public void Power_ups_are_free_for_three_minutes_at_most_and_one_kind_at_a_time()
     {
@@ -201,7 +201,7 @@ public class ContentTests
     [Fact]
     public void From_level_100_on_a_chest_is_as_rich_as_its_way_was_long()
     {
-        // Those that take turns differ by no more coins.
+        // Coins by which chests of the same length may differ, as they take turns.
         const int Step = 5;
         using var world = new World(1);
         var tables = DataManager.Init();
@@ -218,9 +218,10 @@ public class ContentTests
         decimal Worth(GameRewardData prize) => tables.GetWorthInCoins(prize) + tables.GetWorthOfEnergy(prize.energy);
     }
 
-    /// Power-ups, boosters and energy come as coins to those who have plenty of them.
+    /// First prizes of contests, daily bonuses, and chests from level 100 on. Power-ups, boosters and energy become coins for players who have plenty
+    /// of them.
     [Fact]
-    public void First_places_days_and_the_chests_of_a_long_road_bring_more_than_coins_however_much_the_player_has()
+    public void Important_prizes_bring_more_than_coins_even_to_players_with_plenty()
     {
         using var world = new World(1);
         var tables = DataManager.Init();
@@ -238,9 +239,9 @@ public class ContentTests
                 $"{prize.ID}"));
     }
 
-    /// A newcomer shall learn them one after another, and nothing beside them. Seasons have a row for each of their kinds, one of which is on.
+    /// So newcomers learn them one after another, and nothing beside them. Seasons have a row for each of their kinds, one of which is on.
     [Fact]
-    public void Events_of_the_first_levels_begin_some_levels_apart_and_where_the_board_brings_nothing_new()
+    public void Events_open_some_levels_apart_and_never_together_with_a_new_blocker()
     {
         using var world = new World(1);
         var tables = DataManager.Init();
@@ -272,6 +273,6 @@ public class ContentTests
         }
     }
 
-    /// Each fault in full, on a line of its own.
+    /// Fails with all faults, each on a line of its own.
     static void AssertNone<T>(IReadOnlyCollection<T> faults) => Assert.True(faults.Count == 0, string.Join('\n', faults));
 }

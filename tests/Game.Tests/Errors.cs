@@ -1,6 +1,6 @@
 namespace Game.Tests;
 
-/// The errors that this thread logs while it is held.
+/// Collects the errors that this thread logs until it is disposed.
 sealed class Errors : IDisposable
 {
     readonly int thread = Environment.CurrentManagedThreadId;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Game.Tests;
 
-/// What comes from another thread, the disk or a server takes its own time, however fast the game runs.
+/// Waits in real time for another thread, the disk or a server, however fast the game runs.
 static class Patience
 {
     static readonly TimeSpan limit = TimeSpan.FromMinutes(3);
@@ -17,7 +17,7 @@ static class Patience
         }
     }
 
-    /// With all that is in it. A game that has ended may still write there for a moment.
+    /// Deletes a folder with its content. A game that has ended may still write there for a moment.
     public static void Delete(string folder) => Until(() =>
     {
         try

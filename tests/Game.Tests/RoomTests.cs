@@ -41,7 +41,7 @@ public class RoomTests
         Assert.True(wrong.Length == 0, string.Join('\n', wrong));
     }
 
-    /// What is written in several files belongs to the highest room of them.
+    /// A class written in several files belongs to the highest of their rooms.
     static IEnumerable<(string File, int Room, string Name, int Home)> FindUses(SyntaxTree tree, SemanticModel model)
     {
         var (file, room) = (Path.GetRelativePath(folder, tree.FilePath), RoomOf(tree));

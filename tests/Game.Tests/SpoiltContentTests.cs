@@ -5,7 +5,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Authored files that were torn, mixed up or written by somebody who means no good: each is refused with a message, or works.
+/// Authored files that were damaged, mixed up or written with bad intent: each is refused with a message, or works.
 public sealed class SpoiltContentTests : IDisposable
 {
     static SpoiltContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
@@ -18,7 +18,7 @@ public sealed class SpoiltContentTests : IDisposable
 
     public void Dispose() => Patience.Delete(folder);
 
-    /// Parts of the text are lost, doubled, moved or replaced.
+    /// Returns the text with some parts lost, doubled, moved or replaced.
     static string Spoil(string text, Random random)
     {
         for (var i = random.Next(1, 5); i > 0 && text != ""; i--)
@@ -37,7 +37,7 @@ public sealed class SpoiltContentTests : IDisposable
         return text;
     }
 
-    /// Now and then with a byte that belongs to no text.
+    /// Writes the file, now and then with a byte that belongs to no text.
     static void Write(string file, string text, Random random)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
@@ -49,7 +49,7 @@ public sealed class SpoiltContentTests : IDisposable
         [.. Directory.GetFiles(Content.FileOf(folder), pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)];
 
     [Fact]
-    public void Levels()
+    public void Damaged_levels_are_refused_or_work()
     {
         var files = Files("Levels/1", "*.txt");
         Malice.Many(500, number =>
@@ -64,7 +64,7 @@ public sealed class SpoiltContentTests : IDisposable
     }
 
     [Fact]
-    public void Packed_levels()
+    public void Damaged_packed_levels_are_refused_or_work()
     {
         var archive = Path.Combine(folder, "levels");
         Assert.Empty(LevelBundle.Pack(archive, []));
@@ -91,7 +91,7 @@ public sealed class SpoiltContentTests : IDisposable
     }
 
     [Fact]
-    public void Tables_and_texts()
+    public void Damaged_tables_and_texts_are_refused_or_work()
     {
         var files = Files("Data/DataBuildObject", "*.json");
         var texts = Files("Data/StringDataBuildObject", "*.json");
@@ -115,7 +115,7 @@ public sealed class SpoiltContentTests : IDisposable
     }
 
     [Fact]
-    public void Templates()
+    public void Damaged_templates_are_refused_or_work()
     {
         var root = Content.FileOf("");
         var files = Files("UI", "*.xml").Concat(Files("Element", "*.xml")).Concat(Files("Effect", "*.xml")).ToArray();

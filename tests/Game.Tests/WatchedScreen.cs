@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Screens whose complaints a test reads.
+/// A touchscreen whose logged errors a test can read.
 abstract class WatchedScreen(World world) : Touchscreen(world)
 {
     readonly Errors errors = new();
 
-    /// Everything that the game has complained about.
+    /// Errors that the game has logged.
     public List<string> Errors => errors.Messages;
 
     public override void Dispose()

@@ -12,7 +12,7 @@ public static class Buyer
         while (TakePurchase(player)) { }
     }
 
-    /// Ends when the player has the coins.
+    /// Buys coins, and returns when the player has them.
     public static void Buy(RulePlayer player, Action? onPaid = null, Action? onFrame = null)
     {
         IAPManager.I.Purchase(ProductID, () => onPaid?.Invoke());

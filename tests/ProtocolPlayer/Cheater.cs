@@ -1,4 +1,4 @@
-/// Asks for everything that only developers may have, and tells the answers.
+/// Asks for everything that only developers may have, and prints the answers.
 static class Cheater
 {
     public static void Ask(RulePlayer player)

@@ -6,7 +6,7 @@ if (args is [_, _, "buy"])
 {
     using var player = new RulePlayer(store, number);
     Buyer.ComeIn(player);
-    // Nobody may be left to end it.
+    // Ends by itself, as nobody may be left to kill it.
     for (var i = 0; i < 1000; i++) Buyer.Buy(player, static () => Console.WriteLine("paid"));
     return;
 }

@@ -1,7 +1,6 @@
 using System.Reflection;
 
-/// Makes requests for every protocol. Half of
-/// them could come from a screen, the others hold anything.
+/// Makes requests for every protocol. Half of them could come from a screen, the others contain anything.
 sealed class RequestMaker(Random random)
 {
     static readonly (ProtocolID ID, Type Request)[] protocols = [.. typeof(AProtocol).Assembly.GetTypes()

@@ -19,7 +19,7 @@ public sealed class RulePlayer : IDisposable
     public World World { get; }
     public AResponseParam? LastResponse { get; private set; }
 
-    /// What was asked last, for the message of a test.
+    /// The last request, for the message of a test.
     public string LastRequest => $"{lastID} {JsonSerializer.Serialize(last, last!.GetType(), readable)}";
 
     public RulePlayer(KeyValueStore store, int number)
@@ -36,7 +36,7 @@ public sealed class RulePlayer : IDisposable
         requests = new(random);
     }
 
-    /// Its folder may go then: on a busy machine the logs of its errors take longer than a player would wait.
+    /// Waits for the logs of errors, so that the folder can be deleted. On a busy machine they take longer than a player would wait.
     public void Dispose()
     {
         var logs = World.Root.Find<LogScheduler>();
@@ -44,11 +44,11 @@ public sealed class RulePlayer : IDisposable
         SpinWait.SpinUntil(() => logs?.IsWriting is not true, TimeSpan.FromSeconds(30));
     }
 
-    /// Of the player's record and of what a level has used since: of whatever belongs to the player.
+    /// Returns a hash of everything that belongs to the player: the record, and what a level has used since.
     public static string Digest(KeyValueStore store) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(
         store.GetText(RecordKeeper.MakeKey(UserID)) + store.GetText(NotesKeeper.MakeUsedBoosterInfoKey(UserID)))));
 
-    /// What the start of the game asks.
+    /// Sends the request with which the game starts.
     public void ComeIn()
     {
         var request = new Protocol_GetPlayerRecord.RequestParam { useReleaseLevel = true };
@@ -56,7 +56,7 @@ public sealed class RulePlayer : IDisposable
         Ask(ProtocolID.GetPlayerRecord, request);
     }
 
-    /// One wish, answered. Between two of them time passes, and sometimes the clock is wrong.
+    /// Sends a random request. Between two of them time passes, and sometimes the clock is wrong.
     public void Play()
     {
         clock.Disturb(random);
@@ -69,7 +69,7 @@ public sealed class RulePlayer : IDisposable
         Ask(id, request);
     }
 
-    /// As a level does it: the record hears of it later.
+    /// Uses a booster as a level does: the record only changes later.
     static void UseBooster(int id)
     {
         var used = LevelNotes.LoadUsedBoosterInfo();
@@ -78,10 +78,10 @@ public sealed class RulePlayer : IDisposable
         LevelNotes.SaveUsedBoosterInfo(used);
     }
 
-    /// The last request once more.
+    /// Sends the last request again.
     public void Repeat() => Ask(lastID, last!);
 
-    /// The answer is there when this returns.
+    /// Sends a request, and returns its answer.
     public AResponseParam? Ask(ProtocolID id, ARequestParam request)
     {
         (lastID, last, LastResponse) = (id, request, null);

@@ -1,4 +1,4 @@
-// Writes until it is killed, and says after each write what is now kept.
+// Writes until it is killed, and prints after each write what is saved now.
 using var store = new KeyValueStore(args[0]);
 for (var i = store.GetInt("first") + 1; ; i++)
 {

@@ -2,9 +2,9 @@ namespace Engine.Tests.Core;
 
 public sealed class LogTests
 {
-    /// Rules tell of each of some hundred thousand steps a second.
+    /// Rules write some hundred thousand debug lines a second.
     [Fact]
-    public void A_line_that_nobody_hears_is_never_put_together()
+    public void A_log_line_without_a_listener_is_never_put_together()
     {
         var (heard, made) = (new List<string>(), 0);
         void Hear(LogEntry entry) { if (entry.Category == nameof(LogTests)) heard.Add(entry.Message); }

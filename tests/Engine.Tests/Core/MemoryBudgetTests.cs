@@ -10,7 +10,7 @@ public class MemoryBudgetTests
         public void GiveUp() => IsGone = true;
     }
 
-    /// Of four things, each of 100 bytes. What is in use stays, whatever the budget.
+    /// Four things of 100 bytes each. One that is in use stays, whatever the budget.
     [Theory]
     [InlineData(400, "")]
     [InlineData(350, "90")]

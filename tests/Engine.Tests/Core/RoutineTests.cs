@@ -128,7 +128,7 @@ public class RoutineTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_waits_for_a_failed_or_stopped_routine_goes_on()
+    public void A_routine_goes_on_when_the_one_that_it_waits_for_fails_or_is_stopped()
     {
         host.StartRoutine(Outer());
         Assert.Equal("after inner | | after other |", Frames(3));

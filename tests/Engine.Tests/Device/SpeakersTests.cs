@@ -17,7 +17,7 @@ public class SpeakersTests : IDisposable
         File.Delete(file);
     }
 
-    /// A device that writes all that it plays into the file, as fast as it can.
+    /// Opens a device that writes all that it plays into the file, as fast as it can.
     Speakers Open()
     {
         Connect();
@@ -32,7 +32,7 @@ public class SpeakersTests : IDisposable
     }
 
     [Fact]
-    public void What_a_world_plays_reaches_the_device_unchanged()
+    public void Sounds_of_a_world_reach_the_device_unchanged()
     {
         var sound = Sound.Get(Effect);
         sound.Render(0);
@@ -51,7 +51,7 @@ public class SpeakersTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_device_the_game_is_silent_and_all_else_the_same()
+    public void Without_a_device_the_game_is_silent_and_works_as_usual()
     {
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "none such"u8);
         using var speakers = new Speakers(world);

@@ -4,7 +4,7 @@ namespace Engine.Tests;
 
 public class WindowPlaceTests
 {
-    /// Swedish and others write a longer minus.
+    /// Swedish and other languages write a longer minus.
     [Fact]
     public void A_size_is_understood_in_every_language()
     {

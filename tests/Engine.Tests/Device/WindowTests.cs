@@ -99,7 +99,7 @@ public unsafe class WindowTests : IDisposable
     }
 
     [Fact]
-    public void A_press_ends_where_nothing_is_when_the_focus_goes()
+    public void Losing_the_focus_ends_a_press_outside_of_everything()
     {
         Press(100, 650);
         Push(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST);

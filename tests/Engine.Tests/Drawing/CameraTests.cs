@@ -42,9 +42,9 @@ public class CameraTests
         Assert.Equal("r.", scene.Draw());
     }
 
-    /// A card lifted out of its screen, say, to stand above a dark layer.
+    /// For example, a card is lifted out of its screen to stand above a dark layer.
     [Fact]
-    public void A_canvas_is_drawn_by_its_camera_except_what_that_does_not_show()
+    public void Nodes_that_the_camera_of_their_canvas_does_not_show_are_drawn_by_another()
     {
         using var scene = new Scene(2, 1);
         scene.Camera.Mask = 1 << 3;

@@ -38,7 +38,7 @@ public class DrawOrderTests : IDisposable
     }
 
     [Fact]
-    public void A_canvas_decides_for_what_lies_below_unless_that_has_its_own_order()
+    public void A_canvas_sets_the_order_of_its_content_except_canvases_with_their_own()
     {
         var low = new Node(world, "");
         low.Add(new Canvas { SortingOrder = 10 });

@@ -36,7 +36,7 @@ public unsafe class GlTests : IDisposable
         world.Dispose();
     }
 
-    /// Something of everything that can be drawn.
+    /// Builds one of each thing that can be drawn.
     void Build()
     {
         new Node(world).Add<Camera>();
@@ -99,7 +99,7 @@ public unsafe class GlTests : IDisposable
     public void A_frame_at_rest_makes_no_garbage()
     {
         using var renderer = new Renderer(world, surface);
-        // The last pictures still get their exact pixels beside the first frames.
+        // During the first frames, the last pictures still get their exact pixels.
         Assert.Equal(0, Garbage.Of(() =>
         {
             for (var i = 0; i < 100; i++) renderer.Draw();

@@ -5,7 +5,7 @@ public class MaskTests
     static Image Red => new() { Color = new(1, 0, 0) };
 
     [Fact]
-    public void A_mask_cuts_what_lies_below_it_and_so_do_those_above()
+    public void Nested_masks_cut_their_content_together()
     {
         using var scene = new Scene(4, 2);
         var outer = scene.Place(1, 0, 3, 2);

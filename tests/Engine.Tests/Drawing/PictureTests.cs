@@ -37,7 +37,7 @@ public class PictureTests
         }
     }
 
-    /// What exists serves until it would look coarse.
+    /// Until they would look coarse.
     [Theory]
     [InlineData(100, 100)]
     [InlineData(90, 100)]
@@ -45,7 +45,7 @@ public class PictureTests
     [InlineData(20, 100)]
     [InlineData(400, 200)]
     [InlineData(401, null)]
-    public void The_nearest_pixels_serve_in_passing(int wanted, int? found)
+    public void A_picture_is_drawn_with_the_nearest_existing_pixels_at_first(int wanted, int? found)
     {
         var picture = Picture.Get("merge/beehive_1");
         Picture.Forget("merge/beehive_1");
@@ -55,7 +55,7 @@ public class PictureTests
     }
 
     [Fact]
-    public void Pixels_that_were_given_up_are_made_again_and_look_the_same()
+    public void Released_pixels_are_made_again_and_look_the_same()
     {
         var picture = Picture.Get("merge/beehive_2");
         using var scene = new Scene(100, 100);
@@ -63,7 +63,7 @@ public class PictureTests
         using var surface = new MemorySurface(100, 100);
         using var renderer = new Renderer(scene.World, surface);
         var before = Draw();
-        // Others may be drawing.
+        // Other tests may be drawing.
         while (picture.Find(1) is not null) PixelBudget.Tidy(0, PixelBudget.Now + 100);
         Assert.Equal(before, Draw());
 
@@ -74,9 +74,9 @@ public class PictureTests
         }
     }
 
-    /// A popup grows for a moment: its pictures are made once, not for each frame.
+    /// A popup grows for a moment. Its pictures are made once, not for each frame.
     [Fact]
-    public void What_appears_small_gets_the_pixels_of_its_full_size()
+    public void A_growing_picture_gets_the_pixels_of_its_full_size_at_once()
     {
         var picture = Picture.Get("merge/beehive_1");
         Picture.Forget("merge/beehive_1");

@@ -55,7 +55,7 @@ sealed class Scene : IDisposable
         return node;
     }
 
-    /// Rows from the top, without spaces at their ends. What is between two colours is a question mark.
+    /// Draws, and returns the rows from the top, without spaces at their ends. A colour between two others is a question mark.
     public string Draw()
     {
         using var renderer = new Renderer(World, surface) { Background = Color.Clear };

@@ -53,7 +53,7 @@ public class TextLayoutTests
     [InlineData("a </b> <i>b</i> < c", "a </b> <i>b</i> < c")]
     [InlineData("<color=#XY>a <color=> <size=x> <size=0> <link=> <b", "<color=#XY>a <color=> <size=x> <size=0> <link=> <b")]
     [InlineData("1<2 and 3>2 <<b>c</b>>", "1<2 and 3>2 <c>")]
-    public void Good_tags_vanish_and_others_are_text(string text, string expected) => Assert.Equal(expected, Arrange(text, format).ToString());
+    public void Valid_tags_are_hidden_and_others_are_shown_as_text(string text, string expected) => Assert.Equal(expected, Arrange(text, format).ToString());
 
     [Theory]
     [InlineData(TextOverflow.Show, 5.5f, 1, "11 22|33 44")]
@@ -62,7 +62,7 @@ public class TextLayoutTests
     [InlineData(TextOverflow.Ellipsis, 5.5f, 1, "11 2…")]
     [InlineData(TextOverflow.Ellipsis, 5.5f, 2, "11 22|33 44")]
     [InlineData(TextOverflow.Ellipsis, 3.3f, 1, "11…")]
-    public void What_has_no_room_is_left_out_as_asked(TextOverflow overflow, float digits, int lines, string expected)
+    public void A_text_without_enough_room_is_cut_as_its_overflow_says(TextOverflow overflow, float digits, int lines, string expected)
     {
         var layout = Arrange("11 22 33 44", format with { Overflow = overflow }, digits * Digit, lines * 122);
         Assert.Equal(expected, layout.ToString());
@@ -72,7 +72,7 @@ public class TextLayoutTests
     [InlineData("Choose what to take along, and choose well", 600)]
     [InlineData("Level <size=150%>24</size>\ncleared!", 0)]
     [InlineData("Привет, AVATo", 480)]
-    public void A_room_of_the_measured_size_holds_the_text_as_it_is(string text, float width)
+    public void A_text_fits_into_its_measured_size_without_shrinking(string text, float width)
     {
         var shrinking = format with { MinSize = 10 };
         var size = Arrange(text, format).Measure(shrinking, width);

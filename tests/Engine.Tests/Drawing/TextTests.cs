@@ -76,7 +76,7 @@ public class TextTests : IDisposable
         Assert.Equal(-150, text.Bounds.X, 0.01f);
     }
     [Fact]
-    public void A_number_that_changes_each_frame_leaves_nothing_behind()
+    public void A_number_that_changes_each_frame_allocates_nothing()
     {
         using var surface = SKSurface.Create(new SKImageInfo(200, 100));
         using var painter = new Painter(null);

@@ -108,7 +108,7 @@ public class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void What_was_proposed_is_typed_over_also_after_a_touch_beside_it()
+    public void Typing_replaces_a_selected_text_even_after_a_touch_beside_the_field()
     {
         (field.Value, field.KeepsFocus) = ("Clover", true);
         field.SelectAll();

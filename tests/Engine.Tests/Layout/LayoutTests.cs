@@ -9,14 +9,14 @@ public sealed class LayoutTests : IDisposable
 
     public void Dispose() => authored.Dispose();
 
-    /// In a room of 400 x 300.
+    /// Makes a node of 400 x 300 with this content.
     Node Make(string inside)
     {
         authored.Write("ui.xml", $"""<Node rect="bottomleft 400 300">{inside}</Node>""");
         return authored.Make("ui");
     }
 
-    /// Lower left corners, measured from that of the parent, and sizes, as the next frame shows them.
+    /// Returns the lower left corner and the size of each child after the next frame, measured from the parent's corner.
     string Places(Node parent)
     {
         authored.World.Step(0.1f);
@@ -98,7 +98,7 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
-    public void A_child_may_move_until_it_belongs_elsewhere()
+    public void A_child_can_be_moved_until_its_layout_changes()
     {
         var root = Make("<RowLayout />" + Two);
         Places(root);
@@ -144,7 +144,7 @@ public sealed class LayoutTests : IDisposable
     }
 }
 
-/// As many letters as it has units of width, in lines that are 10 high.
+/// Stands for a text: `Length` units of letters, in lines that are 10 high.
 public sealed class Letters : Component, IPreferredSize
 {
     public float Length { get; set; }

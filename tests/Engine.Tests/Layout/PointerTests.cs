@@ -93,7 +93,7 @@ public sealed class PointerTests : IDisposable
     [InlineData("switched off", "a exit, a up")]
     [InlineData("parked", "a exit, a up")]
     [InlineData("disabled", "a exit, a up")]
-    public void Who_is_gone_while_pressed_is_let_go_in_the_same_frame(string how, string told)
+    public void A_pressed_node_that_disappears_is_released_in_the_same_frame(string how, string told)
     {
         var node = screen.Place("a", 0, 0, 100, 100);
         node.Add(new Button(events));
@@ -111,7 +111,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void All_components_of_a_node_hear_of_the_pointer_also_when_one_fails()
+    public void All_components_of_a_node_get_pointer_events_even_if_one_fails()
     {
         var node = screen.Place("a", 0, 0, 100, 100);
         node.Add(new Failing());
@@ -144,7 +144,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void What_a_mask_hides_is_not_touched()
+    public void Nodes_hidden_by_a_mask_are_not_touched()
     {
         var window = screen.Place("window", 0, 0, 100, 100);
         window.Add<Mask>();
@@ -154,7 +154,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void What_has_shrunk_to_nothing_is_not_touched()
+    public void Nodes_scaled_to_zero_are_not_touched()
     {
         var node = screen.Place("a", 0, 0, 100, 100);
         node.Add(new Button(events));
@@ -183,7 +183,7 @@ public sealed class PointerTests : IDisposable
     }
 
     [Fact]
-    public void One_canvas_can_be_asked_alone()
+    public void The_pointer_can_search_a_single_canvas()
     {
         var bubble = screen.Place("bubble", 0, 0, 300, 300);
         var canvas = bubble.Add<Canvas>();

@@ -70,7 +70,7 @@ public sealed class RectTests : IDisposable
     }
 
     [Fact]
-    public void A_node_that_becomes_one_of_the_UI_stays_where_it_is_and_carries_its_children()
+    public void A_node_that_gets_a_rectangle_stays_in_place_and_its_children_fill_it()
     {
         var plain = new Node(world, "plain") { Position = new(10, 20) };
         var below = new Node(world, "below", plain).AddRect();
@@ -81,7 +81,7 @@ public sealed class RectTests : IDisposable
     }
 
     [Fact]
-    public void Bounds_hold_all_that_is_switched_on()
+    public void Bounds_contain_all_active_nodes()
     {
         rect.Size = new(10);
         Add("beyond", new(300, 0), 90, 45);

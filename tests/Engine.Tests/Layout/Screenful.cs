@@ -19,7 +19,7 @@ sealed class Screenful : IDisposable
 
     public void Dispose() => World.Dispose();
 
-    /// By its lower left corner on the screen.
+    /// Places a rectangle by its lower left corner on the screen.
     public Node Place(string name, float x, float y, float width, float height, Node? parent = null)
     {
         var node = new Node(World, name, parent ?? root);
@@ -31,7 +31,7 @@ sealed class Screenful : IDisposable
         return node;
     }
 
-    /// What the pointer does, a frame for each: "down 50 50; move 90 50; up 90 50; lose; turn -1; wait 30".
+    /// Takes these steps of the pointer, one in each frame: "down 50 50; move 90 50; up 90 50; lose; turn -1; wait 30".
     public void Do(string steps)
     {
         foreach (var step in steps.Split("; "))

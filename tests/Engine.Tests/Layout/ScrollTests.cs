@@ -19,7 +19,7 @@ public sealed class ScrollTests : IDisposable
     float Position => scroll.NormalizedPosition.Y;
 
     [Fact]
-    public void It_follows_the_finger_swings_on_and_comes_to_rest()
+    public void A_list_follows_the_finger_swings_on_and_comes_to_rest()
     {
         screen.Do("down 100 100; move 100 130; move 100 160; move 100 190; up 100 190");
         Assert.InRange(Position, 0.8f, 0.86f);
@@ -28,14 +28,14 @@ public sealed class ScrollTests : IDisposable
         Assert.InRange(Position, 0, 0.4f);
         Assert.Equal(default, scroll.Velocity);
 
-        // Whoever holds still before letting go wants it to stay.
+        // Holding still before the release keeps the list where it is.
         scroll.NormalizedPosition = new(0, 0.5f);
         screen.Do("down 100 100; move 100 130; move 100 160; wait 30; up 100 160");
         Assert.Equal(default, scroll.Velocity);
     }
 
     [Fact]
-    public void Beyond_an_end_it_follows_less_and_less_and_returns()
+    public void Beyond_its_end_a_list_follows_less_and_less_and_returns()
     {
         screen.Do("down 100 390; move 100 290");
         var first = (Position - 1) * 600;
@@ -60,7 +60,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void A_touch_stops_it_even_on_a_button()
+    public void A_touch_stops_a_moving_list_even_on_a_button()
     {
         screen.Place("row", 0, -600, 400, 1000, content).Add(new Row());
         scroll.Velocity = new(0, 1000);
@@ -95,7 +95,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void The_wheel_turns_it_as_far_as_its_ends()
+    public void The_wheel_scrolls_a_list_as_far_as_its_ends()
     {
         screen.Do("move 100 100; turn -1; wait 60");
         Assert.Equal(1 - 160f / 600, Position, 2);
@@ -106,7 +106,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void Code_sends_it_to_a_place_until_it_is_touched()
+    public void Code_can_scroll_a_list_until_it_is_touched()
     {
         scroll.ScrollTo(new(0, 0.5f), 0.16f, static part => part);
         screen.Do("wait 5");
@@ -121,7 +121,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void A_content_that_fits_is_at_its_start_and_a_change_of_size_is_told()
+    public void A_content_that_fits_is_at_its_start_and_a_change_of_size_is_reported()
     {
         var told = 0;
         scroll.Moved += _ => told++;
@@ -135,7 +135,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void Its_start_stays_where_it_is_when_the_content_grows()
+    public void The_start_of_a_list_stays_where_it_is_when_the_content_grows()
     {
         content.Add(new ColumnLayout { FitsHeight = true });
         var row = screen.Place("row", 0, 0, 400, 700, content);
@@ -148,7 +148,7 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
-    public void A_bar_shows_what_is_seen_and_moves_it()
+    public void A_scroll_bar_shows_the_visible_part_and_moves_it()
     {
         var bar = screen.Place("bar", 500, 0, 20, 400);
         var handle = screen.Place("handle", 500, 0, 20, 20, bar);

@@ -70,7 +70,7 @@ public class ClipTests : IDisposable
     }
 
     [Fact]
-    public void It_plays_backwards_from_its_end_or_jumps_there()
+    public void A_clip_plays_backwards_from_its_end_or_jumps_there()
     {
         var player = Player();
         player.Speed = -1;
@@ -105,7 +105,7 @@ public class ClipTests : IDisposable
     }
 
     [Fact]
-    public void A_state_plays_its_clip_and_gives_back_what_the_next_one_leaves_out()
+    public void A_state_restores_what_the_next_state_does_not_animate()
     {
         arm.Position = new(3, 0);
         var player = node.Add(new StatePlayer

@@ -66,7 +66,7 @@ public class CurveTests
     [InlineData("0 1, 1 2 ~1 Linear")]
     [InlineData("OutBak")]
     [InlineData("3")]
-    public void Mistakes_are_refused(string text) => Assert.Throws<FormatException>(() => Easing.Parse(text));
+    public void Invalid_curves_are_refused(string text) => Assert.Throws<FormatException>(() => Easing.Parse(text));
 
     [Fact]
     public void A_path_goes_through_its_points_at_even_speed()

@@ -50,7 +50,7 @@ public class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Particles_of_the_world_stay_behind_and_others_come_along()
+    public void Particles_of_the_world_stay_behind_when_their_node_moves()
     {
         var own = node.Add(Sparks());
         var free = Sparks();
@@ -64,7 +64,7 @@ public class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_goes_on_and_may_begin_as_if_it_had_played_before()
+    public void A_loop_can_begin_as_if_it_had_played_before()
     {
         var cold = node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1) });
         var warm = node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1), IsPreWarmed = true });

@@ -59,7 +59,7 @@ public class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void It_goes_back_and_to_any_time_without_calls()
+    public void A_sequence_can_go_back_or_to_any_time_without_its_calls()
     {
         var sequence = node.Sequence().Append(Note("a")).Append(MoveTo(100, 0.2f)).Append(Note("b")).Append(MoveTo(0, 0.2f)).Keep();
         sequence.GoTo(0.3f);
@@ -73,7 +73,7 @@ public class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void Completing_runs_what_is_left_and_killing_does_not()
+    public void Completing_a_sequence_runs_its_other_steps_and_killing_does_not()
     {
         Tween Make() =>
             node.Sequence().Append(MoveTo(100, 0.1f).OnComplete(Note("there"))).Append(Note("call")).Append(MoveTo(200, 0.5f))
@@ -102,7 +102,7 @@ public class SequenceTests : IDisposable
     }
 
     [Fact]
-    public void Calls_at_its_beginning_run_once_while_the_game_stands_still()
+    public void Calls_at_the_beginning_of_a_sequence_run_once_while_the_game_stands_still()
     {
         world.Clock.Scale = 0;
         node.Sequence().Append(Note("a")).AppendWait(1);

@@ -65,7 +65,7 @@ public class TweenAnimationTests : IDisposable
     }
 
     [Fact]
-    public void What_is_left_out_is_the_value_of_the_moment()
+    public void A_missing_start_or_end_is_the_current_value()
     {
         node.Position = new(40, 0);
         var animation = Add(new() { From = 0, Duration = 0.2f });
@@ -78,7 +78,7 @@ public class TweenAnimationTests : IDisposable
     }
 
     [Fact]
-    public void One_that_plays_by_itself_does_so_whenever_enabled_and_leaves_no_trace()
+    public void An_automatic_animation_plays_whenever_enabled_and_restores_its_start()
     {
         node.Position = new(10, 0);
         Add(new() { To = 30, Duration = 0.2f, Loops = -1, IsYoyo = true, AutoPlay = true });
@@ -90,7 +90,7 @@ public class TweenAnimationTests : IDisposable
     }
 
     [Fact]
-    public void Several_make_a_chain()
+    public void Several_animations_can_form_a_sequence_and_be_replayed()
     {
         var first = Add(new() { To = 100, Duration = 0.1f });
         var second = Add(new() { To = 0, Duration = 0.2f });

@@ -16,7 +16,7 @@ public class TweenTests : IDisposable
         foreach (var seconds in frames) world.Step(seconds);
     }
 
-    /// Its x, frame after frame of 0.1 s.
+    /// Returns the node's x after each frame of 0.1 s.
     string Frames(int count)
     {
         var places = new List<string>();
@@ -60,7 +60,7 @@ public class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Ways_of_saying_where()
+    public void The_start_and_end_of_a_tween_can_be_set()
     {
         var tween = MoveTo(20, 0.2f).From(new Vector2(0, 0));
         Assert.Equal(0, node.Position.X);
@@ -80,7 +80,7 @@ public class TweenTests : IDisposable
     }
 
     [Fact]
-    public void Commands_of_a_kept_tween()
+    public void A_kept_tween_can_be_paused_played_both_ways_and_restarted()
     {
         var tween = MoveTo(100, 0.4f).Delay(0.1f).Keep().OnComplete(() => events.Add("end"));
         tween.Pause();
@@ -115,7 +115,7 @@ public class TweenTests : IDisposable
     }
 
     [Fact]
-    public void An_ended_tween_is_used_again_without_harm_to_who_still_holds_it()
+    public void An_ended_tween_is_reused_and_its_old_references_do_nothing()
     {
         var first = MoveTo(10, 0.1f);
         Step(0.1f, 0.1f);
@@ -164,7 +164,7 @@ public class TweenTests : IDisposable
     }
 
     [Fact]
-    public void A_callback_has_the_last_word()
+    public void A_completed_tween_can_be_restarted_by_its_callback()
     {
         var tween = default(Tween);
         tween = MoveTo(100, 0.2f).OnComplete(() =>

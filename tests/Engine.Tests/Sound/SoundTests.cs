@@ -11,14 +11,14 @@ public class SoundTests : IDisposable
     public SoundTests() => world.Sounds.Mixer = mixer;
     public void Dispose() => world.Dispose();
 
-    /// Lets time go by and answers what came out of the loudspeakers.
+    /// Lets time pass, and returns the samples that were played.
     float[] Hear(double seconds)
     {
         world.Step((float)seconds);
         return Hear(mixer, seconds);
     }
 
-    /// Faster than a sound device, and so not without waiting for tunes.
+    /// Mixes faster than a sound device, and so has to wait for the tunes.
     static float[] Hear(Mixer mixer, double seconds)
     {
         const int Block = 2048;
@@ -31,7 +31,7 @@ public class SoundTests : IDisposable
         return heard;
     }
 
-    /// A tune as it is when it plays alone.
+    /// Returns the samples of a tune that plays alone.
     float[] Alone(string tune, double seconds)
     {
         var alone = new Mixer();
@@ -114,7 +114,7 @@ public class SoundTests : IDisposable
     public void A_tune_goes_on_in_the_bar_in_which_it_stopped()
     {
         const double Heard = 20.5;
-        // 6 seconds later what rang on before has died away.
+        // After 6 seconds, nothing rings on from before.
         var from = new SoundSheet(File.ReadAllText(Content.FileOf($"Sounds/BGM/{Tune}.txt")),
             new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices).StartOfBar(Heard) + 6;
         Assert.InRange(from, Heard + 2, Heard + 6);
@@ -170,7 +170,7 @@ public class SoundTests : IDisposable
     [Theory]
     [InlineData(0.2, 0.5)]
     [InlineData(0.4, 1)]
-    public void A_volley_does_not_roar(double pause, double expected)
+    public void A_sound_repeated_at_once_is_quieter(double pause, double expected)
     {
         const string Rocket = "sfx_powerup_rocket_explode";
         Rendered(Rocket);
@@ -269,7 +269,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void What_was_given_up_is_made_again_and_sounds_the_same()
+    public void Released_samples_are_made_again_and_sound_the_same()
     {
         const string Name = "sfx_common_click";
         var before = Make();

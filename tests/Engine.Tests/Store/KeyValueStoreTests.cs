@@ -11,7 +11,7 @@ public class KeyValueStoreTests : IDisposable
     KeyValueStore Open() => new(folder);
 
     [Fact]
-    public void Values_of_each_kind_outlive_the_process()
+    public void Values_of_each_type_are_loaded_again()
     {
         using (var store = Open())
         {
@@ -33,7 +33,7 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_group_of_writes_is_kept_whole_or_not_at_all()
+    public void A_group_of_writes_is_saved_together_or_undone()
     {
         using var store = Open();
         store.Set("coins", 10);
@@ -49,13 +49,13 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_damaged_file_is_kept_aside_and_the_last_good_copy_goes_on()
+    public void A_damaged_file_is_renamed_and_replaced_by_the_copy()
     {
         using (var store = Open())
         {
             store.Set("level", 12);
-            store.Tend();
-            store.Tend();
+            store.Maintain();
+            store.Maintain();
             store.Set("level", 13);
         }
         var bytes = Damage();
@@ -80,13 +80,13 @@ public class KeyValueStoreTests : IDisposable
     [InlineData("key TEXT")]
     [InlineData("value, sum")]
     [InlineData("entries (")]
-    public void One_wrong_letter_in_the_table_s_own_names_is_damage_like_any_other(string names)
+    public void A_wrong_letter_in_the_names_of_the_table_counts_as_damage(string names)
     {
         using (var store = Open())
         {
             store.Set("level", 12);
-            store.Tend();
-            store.Tend();
+            store.Maintain();
+            store.Maintain();
         }
         var file = Path.Combine(folder, "store.db");
         var bytes = File.ReadAllBytes(file);
@@ -98,29 +98,29 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_database_of_another_program_is_kept_aside()
+    public void A_database_of_another_program_is_renamed()
     {
         using (var store = Open())
         {
             store.Set("level", 12);
-            store.Tend();
-            store.Tend();
+            store.Maintain();
+            store.Maintain();
             store.File!.Run("ALTER TABLE entries RENAME TO theirs");
         }
         using var repaired = Open();
         Assert.Equal((12, StoreState.Kept, true), (repaired.GetInt("level"), repaired.State, File.Exists(repaired.Repair?.DamagedFile)));
     }
 
-    /// What a bad disk, a bad cable or a curious player may do to the file.
+    /// As a failing disk, a bad cable or a curious player may damage it.
     [Fact]
-    public void However_a_file_is_damaged_a_whole_state_goes_on()
+    public void Any_damage_leaves_either_the_last_state_or_the_copy()
     {
         using (var store = Open())
         {
             for (var i = 0; i < 40; i++) store.Set($"record {i}", $"{new string((char)('a' + i % 26), 100 * i)}");
             store.Set("state", "copied");
-            store.Tend();
-            store.Tend();
+            store.Maintain();
+            store.Maintain();
             store.Together(() =>
             {
                 store.Delete("record 3");
@@ -149,9 +149,9 @@ public class KeyValueStoreTests : IDisposable
         });
     }
 
-    /// The copy has the same damage, or there is none yet.
+    /// The copy is missing or has the same damage.
     [Fact]
-    public void Without_a_sound_copy_a_start_ends_with_all_that_can_be_read()
+    public void Without_a_good_copy_readable_values_are_recovered()
     {
         using (var store = Open()) for (var i = 0; i < 40; i++) store.Set($"record {i}", TextOf(i));
         var file = File.ReadAllBytes(Path.Combine(folder, "store.db"));
@@ -182,25 +182,25 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void The_copy_is_renewed_whatever_ails_the_file()
+    public void The_copy_is_written_even_if_the_file_cannot_grow()
     {
         using (var store = Open())
         {
             store.Set("level", "12");
-            // A game was killed while it reserved room.
+            // As a game leaves it that is killed while it reserves space. Then the file can't grow.
             store.File!.Run("INSERT INTO entries (key, value) VALUES ('', zeroblob(262144)); PRAGMA max_page_count = 1");
-            store.Tend();
+            store.Maintain();
         }
         using (var store = Open())
         {
-            // But not before somebody has found sound what the file holds.
+            // Keeps the copy until the loaded values are checked.
             store.MakesCopies = false;
             store.Set("level", "13");
-            store.Tend();
+            store.Maintain();
             Assert.Equal("12", store.ReadCopy("level"));
             store.MakesCopies = true;
-            store.Tend();
-            store.Tend();
+            store.Maintain();
+            store.Maintain();
             Assert.Equal("13", store.ReadCopy("level"));
         }
     }
@@ -222,38 +222,38 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public async Task A_copy_that_is_being_made_brings_nothing_back_that_is_deleted()
+    public async Task DeleteAll_also_deletes_a_copy_in_progress()
     {
         for (var i = 0; i < 20; i++)
         {
             using var store = Open();
             store.Set("name", new string('x', 400_000));
-            var tending = Task.Run(store.Tend);
+            var maintenance = Task.Run(store.Maintain);
             await Task.Delay(i % 5);
             store.DeleteAll();
-            await tending;
+            await maintenance;
             Assert.Empty(StoreFile.ReadCopy(folder));
         }
     }
 
     [Fact]
-    public void A_file_that_is_damaged_while_the_game_plays_is_replaced_by_what_the_game_knows()
+    public void A_file_damaged_during_play_is_replaced_from_memory()
     {
         using (var store = Open())
         {
             for (var i = 0; i < 100; i++) store.Set($"record {i}", new string('x', 3000));
-            store.Tend();
-            store.Tend();
+            store.Maintain();
+            store.Maintain();
             Damage();
             store.File!.Run("PRAGMA shrink_memory");
             store.DeleteAll();
             Assert.Equal(StoreState.OnlyInMemory, store.State);
-            // Nothing can take its place yet.
+            // A folder with the name of the new file keeps it from being written.
             var obstacle = Directory.CreateDirectory(Path.Combine(folder, "store.db.new"));
-            store.Tend();
+            store.Maintain();
             Assert.False(store.Set("level", 12));
             obstacle.Delete();
-            store.Tend();
+            store.Maintain();
             Assert.Equal(StoreState.Kept, store.State);
         }
         Assert.Single(Directory.GetFiles(folder, "damaged-*.db"));
@@ -265,23 +265,23 @@ public class KeyValueStoreTests : IDisposable
     [InlineData(false, "*")]
     [InlineData(true, "*")]
     [InlineData(true, "store.db-wal")]
-    public void What_somebody_deletes_while_the_game_plays_is_written_anew(bool playsOn, string names)
+    public void Files_deleted_during_play_are_written_again(bool playsOn, string names)
     {
         if (OperatingSystem.IsWindows()) return;
         using (var store = Open())
         {
             store.Set("coins", 300);
-            store.Tend();
-            store.Tend();
+            store.Maintain();
+            store.Maintain();
             foreach (var file in Directory.GetFiles(folder, names)) File.Delete(file);
             if (names == "*") Directory.Delete(folder);
             store.Set("level", 12);
             if (playsOn)
             {
-                store.Tend();
+                store.Maintain();
                 var file = store.File;
                 store.Set("level", 13);
-                store.Tend();
+                store.Maintain();
                 Assert.Same(file, store.File);
                 Assert.Equal(13, Killed(folder).GetInt("level"));
             }
@@ -290,11 +290,11 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((300, playsOn ? 13 : 12, null), (again.GetInt("coins"), again.GetInt("level"), again.Repair));
     }
 
-    /// As the next start finds it when the game is killed now.
+    /// Opens a copy of the folder, as it is left if the game is killed now.
     KeyValueStore Killed(string from, Action<string>? harm = null)
     {
         var after = Directory.CreateDirectory(Path.Combine(folder, $"after {Guid.NewGuid()}")).FullName;
-        // The file last: meanwhile the log's content may go home.
+        // The database last: its log may be moved into it meanwhile.
         foreach (var file in Directory.GetFiles(from).OrderDescending(StringComparer.Ordinal))
             File.Copy(file, Path.Combine(after, Path.GetFileName(file)));
         harm?.Invoke(Path.Combine(after, "store.db-wal"));
@@ -302,26 +302,26 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void Who_loses_something_by_a_damaged_log_is_told()
+    public void Writes_lost_in_a_damaged_log_are_reported()
     {
         using var store = Open();
         store.Set("level", 12);
-        store.Tend();
-        store.Tend();
+        store.Maintain();
+        store.Maintain();
         store.Set("level", 13);
-        // The last second is never missed.
+        // A missing last second is not reported.
         Assert.Equal((12, null), Find(File.Delete));
-        store.Tend();
+        store.Maintain();
         Assert.Equal((13, null), Find(static _ => { }));
         foreach (var harm in (Action<string>[])[File.Delete, Cut, Flip])
         {
             var (level, repair) = Find(harm);
             Assert.Equal((12, true, null), (level, repair!.LacksEnd, repair.DamagedFile));
         }
-        // Who never rests has the log brought home all the same.
-        store.LongestLog = TimeSpan.Zero;
+        // Writes never pause here, and the log is moved into the file all the same.
+        store.CheckpointPeriod = TimeSpan.Zero;
         store.Set("level", 14);
-        store.Tend();
+        store.Maintain();
         Assert.Equal((14, null), Find(File.Delete));
 
         (int, StoreRepair?) Find(Action<string> harm)
@@ -339,7 +339,7 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_files_don_t_pile_up()
+    public void Only_the_latest_damaged_files_are_kept()
     {
         for (var i = 0; i < 7; i++)
         {
@@ -351,14 +351,13 @@ public class KeyValueStoreTests : IDisposable
         Assert.Contains(last.Repair!.DamagedFile, Directory.GetFiles(folder, "damaged-*"));
     }
 
-    /// The copy is older, and the next write may find no room.
     [Fact]
-    public void A_game_that_plays_never_goes_back_to_the_copy()
+    public void A_repair_during_play_ignores_the_older_copy()
     {
         using (var store = Open())
         {
             store.Set("level", 12);
-            store.Tend();
+            store.Maintain();
         }
         Damage();
         StoreFile.Open(folder, [], out _, known: new() { ["level"] = 13 }).Dispose();
@@ -376,7 +375,7 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_second_copy_of_the_game_changes_nothing()
+    public void A_second_copy_of_the_game_cannot_write()
     {
         using var first = Open();
         first.Set("level", 12);
@@ -390,7 +389,7 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_folder_to_write_to_the_game_plays_on_and_saves_as_soon_as_it_can()
+    public void Values_are_saved_once_the_folder_can_be_written_to()
     {
         using (var store = Open()) store.Set("level", 12);
         using (Lock())
@@ -400,13 +399,13 @@ public class KeyValueStoreTests : IDisposable
             Assert.NotEqual("", locked.Problem);
             Assert.Equal(12, locked.GetInt("level"));
             Assert.False(locked.Set("level", 13));
-            locked.Tend();
+            locked.Maintain();
             Assert.Equal((13, StoreState.OnlyInMemory), (locked.GetInt("level"), locked.State));
         }
         KeyValueStore late, later;
         using (Lock()) (late, later) = (Open(), Open());
         late.Set("level", 14);
-        late.Tend();
+        late.Maintain();
         Assert.Equal(StoreState.Kept, late.State);
         late.Dispose();
         later.Set("level", 1);
@@ -422,16 +421,16 @@ public class KeyValueStoreTests : IDisposable
         public void Dispose() => obstacle.Delete();
     }
 
-    /// A game was killed, and then its folder could only be read.
+    /// The folder of a killed game, which can now only be read.
     [Fact]
-    public void What_only_the_log_knows_is_there_where_nothing_can_be_written()
+    public void A_read_only_folder_is_read_with_its_log()
     {
         var after = Directory.CreateDirectory(Path.Combine(folder, "after")).FullName;
         using (var store = Open())
         {
             store.Set("level", 12);
-            store.Tend();
-            store.Tend();
+            store.Maintain();
+            store.Maintain();
             store.Set("level", 13);
             foreach (var file in (string[])["store.db", "store.db-wal"]) File.Copy(Path.Combine(folder, file), Path.Combine(after, file));
         }
@@ -442,7 +441,7 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void What_a_full_disk_refuses_is_saved_when_there_is_room()
+    public void Values_are_saved_once_the_disk_has_space_again()
     {
         using (var store = Open())
         {
@@ -452,9 +451,9 @@ public class KeyValueStoreTests : IDisposable
             Assert.Equal(StoreState.OnlyInMemory, store.State);
             Assert.Equal(100_000, store.GetText("record").Length);
             store.File.Run("PRAGMA max_page_count = 1000");
-            store.Tend();
+            store.Maintain();
             Assert.Equal(StoreState.Kept, store.State);
-            // From then on the log leaves room for what it must bring home.
+            // From now on the log stays short.
             for (var i = 0; i < 20; i++) store.Set("record", new string('x', 100_000));
             Assert.InRange(new FileInfo(Path.Combine(folder, "store.db-wal")).Length, 0, 1_000_000);
         }
@@ -463,14 +462,14 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void The_file_has_room_for_the_day_on_which_the_disk_is_full()
+    public void Writes_succeed_on_a_full_disk_in_reserved_space()
     {
         using (var store = Open())
         {
             store.Set("level", 1);
-            store.Tend();
-            store.Tend();
-            // It can't grow any more.
+            store.Maintain();
+            store.Maintain();
+            // The file can't grow any more.
             store.File!.Run("PRAGMA max_page_count = 1");
             for (var i = 0; i < 9; i++) Assert.True(store.Set("record", new string('x', 70_000 + i)));
         }
@@ -478,9 +477,9 @@ public class KeyValueStoreTests : IDisposable
         Assert.Equal((70_008, 1), (again.GetText("record").Length, again.FindKeys("").Length - 1));
     }
 
-    /// Where no file may grow beyond 1000 KB. The runtime itself has larger ones, unless it is asked not to.
+    /// In a process whose files can't grow beyond 1000 KB. The .NET runtime itself needs larger ones unless W^X is off.
     [Fact]
-    public void A_log_without_room_to_grow_begins_anew()
+    public void A_log_that_cannot_grow_is_reused()
     {
         if (!OperatingSystem.IsLinux()) return;
         var confirmed = 0;
@@ -497,7 +496,7 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_power_cut_leaves_a_whole_earlier_state()
+    public void A_power_cut_leaves_a_complete_earlier_state()
     {
         using var store = Open();
         for (var i = 1; i <= 30; i++) store.Together(() =>
@@ -521,7 +520,7 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_killed_process_leaves_its_last_confirmed_state()
+    public void A_killed_process_leaves_its_last_confirmed_write()
     {
         var random = new Random(5);
         for (var i = 0; i < Malice.Times(20); i++)

@@ -22,14 +22,14 @@ sealed class Authored : IDisposable
         File.WriteAllText(file, text);
     }
 
-    /// As if someone had edited the file while the game runs.
+    /// Changes a file, as if somebody had edited it while the game runs.
     public void Edit(string path, string text)
     {
         Write(path, text);
         LiveContent.Show(World, [Path.Combine(folder, path)]);
     }
 
-    /// Looks in these folders of it from now on.
+    /// Makes the world look in these folders only.
     public Authored In(params string[] folders)
     {
         World.Resources = Resources.In([.. folders.Select(f => Path.Combine(folder, f))]);
@@ -41,7 +41,7 @@ sealed class Authored : IDisposable
     public string[] Check(Func<AuthoredName, string?> checkName) =>
         [.. TemplateCheck.Run(World.Resources, checkName, folder).Select(fault => fault.ToString().Replace(folder + "/", ""))];
 
-    /// Tests run side by side, each with a folder of its own.
+    /// Only notes errors about this test's folder, as tests run side by side.
     void Note(LogEntry entry)
     {
         if (entry.Level == LogLevel.Error && entry.Message.Contains(folder)) Errors.Add(entry.Message.Replace(folder + "/", ""));

@@ -42,7 +42,7 @@ public class LiveContentTests
     }
 
     [Fact]
-    public void A_file_that_breaks_while_it_is_edited_changes_nothing_until_it_is_sound_again()
+    public void A_file_that_is_broken_while_it_is_edited_changes_nothing_until_it_is_valid()
     {
         using var authored = new Authored(("a.xml", "<Node><Caption text='one' /><Node name='child' /></Node>"));
         var node = authored.Make("a");

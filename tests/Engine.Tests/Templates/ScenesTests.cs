@@ -3,7 +3,7 @@ namespace Engine.Tests;
 public class ScenesTests
 {
     [Fact]
-    public void A_scene_replaces_all_that_is_not_kept_at_the_end_of_the_frame()
+    public void A_new_scene_replaces_all_nodes_that_are_not_kept()
     {
         using var authored = new Authored(("Scenes/First.xml", "<Node name='First' />"), ("Scenes/Menu.xml", "<Node name='Menu' />"),
             ("Scenes/Board.xml", "<Node name='Board' />"));

@@ -10,7 +10,7 @@ public class ArenaVisitTests
 
     static bool IsInside(Visitor visitor) => visitor.World.Root.FindAll<UILobbyMainPanel>()[0].Mode == UILobbyMainPanel.LobbyMode.AllStarArena;
 
-    /// The first arena of a player, with the present for joining in hand.
+    /// Returns a player who has joined the first arena and taken the gift for joining.
     static ContestVisitor ComeInside(params ContentsOpenType[] others)
     {
         var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, [ContentsOpenType.AllStarArena, .. others]);
@@ -20,7 +20,7 @@ public class ArenaVisitTests
         return visitor;
     }
 
-    /// A player who has climbed sees it first. Between two rounds there may be no card.
+    /// Plays a round once the fair is at rest, as a climb in the standings is shown first. The card of the round may be left out.
     static void Play(ContestVisitor visitor, ResultID result)
     {
         visitor.LookAround();
@@ -32,9 +32,9 @@ public class ArenaVisitTests
         else visitor.PlayThrough(result);
     }
 
-    /// How the skill is won is told by itself, and nobody has to touch the screen until the end.
+    /// Some hints open by themselves and may still be open when the level ends.
     [Fact]
-    public void What_is_told_beside_the_board_goes_with_it()
+    public void A_hint_beside_the_board_closes_when_the_level_ends()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -47,7 +47,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void What_nobody_has_asked_for_leaves_the_board_free_once_it_is_read()
+    public void A_hint_that_opens_by_itself_closes_once_it_could_be_read()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -59,11 +59,11 @@ public class ArenaVisitTests
         Assert.Equal((PopupID.None, InGameState.Play), (Visitor.Popup, visitor.Level.State));
     }
 
-    /// A touch beside it is for the board, one on it only closes it.
+    /// A touch on the hint only closes it. A touch beside it also makes a move.
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 0)]
-    public void What_is_told_over_the_board_costs_no_tap(bool isTouched, int moves)
+    public void A_touch_beside_a_hint_over_the_board_makes_a_move(bool isTouched, int moves)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -82,7 +82,7 @@ public class ArenaVisitTests
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]
-    public void A_round_is_played_with_its_skill_by_those_who_have_won_that(bool hasWon, int skillID)
+    public void A_round_offers_its_skill_only_if_the_player_has_won_it(bool hasWon, int skillID)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -103,7 +103,7 @@ public class ArenaVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         for (var arena = 0; arena < 2; arena++)
         {
-            // Closed as it is, nobody is led there who has not asked.
+            // The invitation doesn't open by itself while the arena is locked.
             if (arena == 0)
             {
                 var shown = new List<PopupID>();
@@ -145,9 +145,9 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whoever goes on from round to round is not in the fair between them.
+    /// Usually finished tasks are replaced in the fair, where players who go on from round to round don't come.
     [Fact]
-    public void A_task_that_is_done_makes_room_for_the_next_one_inside_the_arena()
+    public void A_finished_fair_task_is_replaced_inside_the_arena()
     {
         using var visitor = ComeInside(ContentsOpenType.BasicMission);
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
@@ -160,7 +160,7 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Here an arrival hands prizes over in the middle of a step.
+    /// Inside the arena, prizes are paid in the middle of an arrival step.
     [Fact]
     public void A_chest_can_be_closed_inside_the_arena()
     {
@@ -177,13 +177,13 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The table comes after the last one.
+    /// The standings only open after the last round.
     [Fact]
     public void A_won_round_leads_straight_to_the_next_one()
     {
         using var visitor = ComeInside();
         visitor.LookAround();
-        // Nobody wins all of them at the first try here: then the arena would be over.
+        // Begin with round 3: the arena would be over at once if all five rounds were won at the first try.
         Visitor.ChangeRecord(static record => record.allStarArenaPlayData!.currRound = 3);
         visitor.Tap("play");
         visitor.Meet(PopupID.AllStarArenaPrePlay);
@@ -226,9 +226,9 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// And no card before them, unless they make use of those.
+    /// The card of a round only opens for players who use it (`readsCards`).
     [Theory, InlineData(false), InlineData(true)]
-    public void Who_is_off_to_the_next_round_at_once_has_the_trophies_of_the_last_one(bool readsCards)
+    public void Trophies_count_even_if_the_next_round_is_started_at_once(bool readsCards)
     {
         using var visitor = ComeInside();
         Play(visitor, ResultID.Clear);
@@ -242,7 +242,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void An_arena_that_ends_before_the_players_eyes_shows_its_result()
+    public void An_arena_that_ends_while_its_standings_are_open_shows_its_result()
     {
         using var visitor = ComeInside();
         Play(visitor, ResultID.Clear);
@@ -258,9 +258,8 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Without a touch.
     [Fact]
-    public void Who_has_won_all_rounds_and_waits_on_the_stage_sees_the_result()
+    public void The_result_opens_by_itself_at_the_end_after_all_rounds_are_won()
     {
         using var visitor = ComeInside();
         Play(visitor, ResultID.Fail);
@@ -276,9 +275,9 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The trophies count in the rankings until the arena is over, and then the next one is there.
+    /// The trophies count in the ranking until the end time. Then the next arena begins.
     [Fact]
-    public void Whoever_nobody_can_pass_any_more_has_won_at_once()
+    public void An_arena_is_won_at_once_when_nobody_can_pass_the_player()
     {
         using var visitor = ComeInside();
         var end = new DateTime(Arena.arenaEndTicks);
@@ -289,7 +288,7 @@ public class ArenaVisitTests
             return Visitor.Popup == PopupID.AllStarArenaLeaderBoard;
         });
         visitor.Meet(PopupID.AllStarArenaLeaderBoard);
-        // The portrait has turned to gold, and stays on the stage.
+        // The player's portrait has turned to gold, and stays on the stage.
         Assert.True(visitor.World.Root.Find<UIAllStarArenaResult>()!.Node.Find("statue")!.IsActive);
         visitor.Tap("claim");
         visitor.TakeReward();
@@ -304,9 +303,9 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// It brings no more there, and its card doesn't name it either.
+    /// A hard round brings no extra trophies, and its card doesn't name the difficulty either.
     [Fact]
-    public void No_round_is_called_hard()
+    public void Rounds_of_the_arena_are_never_called_hard()
     {
         using var visitor = ComeInside();
         visitor.LookAround();
@@ -320,9 +319,9 @@ public class ArenaVisitTests
             (LevelStarts.GetDisplayDifficulty(info.fileLevelGroupID, info.fileLevelID), visitor.Level.DisplayDifficulty));
     }
 
-    /// On the last day that the player comes, as long as there is time for one, and even if it has done so yesterday.
+    /// Even if it has named them yesterday, but not when the time is too short for a round.
     [Fact]
-    public void The_greeting_names_rounds_that_are_left_before_all_else()
+    public void On_the_last_day_the_greeting_names_the_remaining_rounds_first()
     {
         using var visitor = ComeInside(ContentsOpenType.BasicMission);
         visitor.LookAround();
@@ -337,7 +336,7 @@ public class ArenaVisitTests
     [InlineData(5 * 60, false)]
     [InlineData(24, true)]
     [InlineData(1, false)]
-    public void Who_has_not_entered_hears_in_its_last_hours_that_it_closes(int minutesLeft, bool isNamed)
+    public void The_greeting_names_an_arena_not_entered_shortly_before_it_closes(int minutesLeft, bool isNamed)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         visitor.WinLevels(2);
@@ -348,7 +347,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void Who_left_in_the_middle_of_a_round_comes_back_into_the_arena()
+    public void A_round_left_in_the_middle_leads_back_into_the_arena()
     {
         var folder = Directory.CreateTempSubdirectory("arena").FullName;
         var now = new DateTime(2027, 3, 3, 12, 0, 0);
@@ -356,7 +355,7 @@ public class ArenaVisitTests
         {
             visitor.WinLevels(2);
             visitor.JoinFirst(PopupID.AllStarArenaStart);
-            // The gift is the player's, whether it was seen or not.
+            // The gift for joining is paid even if the player never saw it.
             visitor.Until(static () => Stage == AllStarArenaStage.Running);
             visitor.LookAround();
             visitor.Tap("play");
@@ -373,7 +372,7 @@ public class ArenaVisitTests
             Assert.True(IsInside(again));
             Assert.Equal(1, Visitor.Player.AllStarArenaPlayData!.currRound);
 
-            // Levels that a new version has brought are seen first.
+            // New levels after an update are shown in the fair, outside the arena.
             Global.TemporaryInfoManager.changedMaxLevel = true;
             again.ComeIn();
             again.Until(() => !IsInside(again));
@@ -381,12 +380,12 @@ public class ArenaVisitTests
         Patience.Delete(folder);
     }
 
-    /// A day begins at the fair, with its present.
+    /// A new day begins in the fair, with the daily bonus.
     [Theory]
     [InlineData(1, false, true)]
     [InlineData(1, true, false)]
     [InlineData(24, false, false)]
-    public void Who_starts_the_game_again_stands_where_they_stopped_that_day(int hours, bool leaves, bool isInside)
+    public void A_restart_on_the_same_day_leads_back_to_the_arena(int hours, bool leaves, bool isInside)
     {
         var folder = Directory.CreateTempSubdirectory("arena").FullName;
         var now = new DateTime(2027, 3, 3, 12, 0, 0);
@@ -411,9 +410,9 @@ public class ArenaVisitTests
         Patience.Delete(folder);
     }
 
-    /// The game begins anew in its dress.
+    /// The game starts again to load the pictures of the season.
     [Fact]
-    public void The_way_out_of_the_arena_leads_to_the_fair_also_when_a_season_has_begun_meanwhile()
+    public void Leaving_the_arena_leads_to_the_fair_even_if_a_season_has_begun()
     {
         using var visitor = new ContestVisitor(new(2027, 11, 30, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         visitor.WinLevels(2);
@@ -437,7 +436,7 @@ public class ArenaVisitTests
     [InlineData(0, 25, 5, null)]
     [InlineData(0, 4, 5, "In the lead!\nOthers still play for 1d 19h")]
     [InlineData(20, 4, 5, "Nobody can pass you!")]
-    public void The_result_of_a_round_tells_of_the_arena(int trophies, int trophiesOfOthers, int round, string? news)
+    public void The_result_of_a_round_has_a_line_about_the_standings(int trophies, int trophiesOfOthers, int round, string? news)
     {
         using var visitor = ComeInside();
         visitor.LookAround();
@@ -456,11 +455,11 @@ public class ArenaVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Of equals, who was there first stays ahead.
+    /// With equal trophies the rival stays ahead, who had them first.
     [Theory]
     [InlineData(5, 0)]
     [InlineData(4, 1)]
-    public void A_round_is_cheered_for_a_place_only_if_one_was_won(int trophiesOfOthers, int flags)
+    public void A_round_is_cheered_only_if_it_wins_a_place(int trophiesOfOthers, int flags)
     {
         using var visitor = ComeInside();
         visitor.LookAround();
@@ -487,7 +486,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void A_lost_round_says_what_the_next_try_brings_where_it_can_be_read()
+    public void After_a_lost_round_the_trophies_do_not_cover_the_boosters()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         visitor.WinLevels(2);
@@ -504,7 +503,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void Who_is_new_to_the_arena_finds_its_door_open()
+    public void The_first_arena_is_open_at_once()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 58, ContentsOpenType.AllStarArena);
         visitor.Meet(PopupID.AllStarArenaStart);
@@ -513,7 +512,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void Who_hesitates_at_the_door_until_the_arena_is_over_is_told_so_and_finds_the_next_one()
+    public void The_invitation_closes_when_the_arena_ends_and_the_next_one_is_locked()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 7, 40, 0), 68, ContentsOpenType.AllStarArena);
         visitor.WinLevels(2);
@@ -527,7 +526,7 @@ public class ArenaVisitTests
     }
 
     [Fact]
-    public void The_arena_calls_nobody_away_from_the_rankings_and_lets_them_out_again()
+    public void The_arena_does_not_open_over_the_ranking_and_escape_leaves_it()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 3, 12, 0, 0), 68, ContentsOpenType.AllStarArena);
         visitor.LookAround();

@@ -2,7 +2,6 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Whatever the cloud does, nobody waits in vain.
 public class CloudQuestionTests
 {
     static readonly FetchData patient = new(120, 1), hasty = new(0.05f, 0.01f);
@@ -10,7 +9,7 @@ public class CloudQuestionTests
     static Task<string> Never(ICloud cloud, CancellationToken stop) => new TaskCompletionSource<string>().Task;
 
     [Fact]
-    public void A_question_that_is_replaced_or_takes_too_long_fails_once()
+    public void A_replaced_or_slow_question_fails_once()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var (question, answers) = (new CloudQuestion(), new List<string>());
@@ -24,7 +23,7 @@ public class CloudQuestionTests
     }
 
     [Fact]
-    public void What_fails_is_asked_again_as_often_as_allowed()
+    public void A_failed_question_is_asked_again_until_the_tries_are_used_up()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var (tries, answer) = (0, "");
@@ -34,9 +33,8 @@ public class CloudQuestionTests
         Assert.Equal((3, "none"), (tries, answer));
     }
 
-    /// A clock that was set back makes no standings fresh.
     [Fact]
-    public void Old_standings_are_asked_for_again_after_the_clock_went_back()
+    public void Standings_are_asked_for_again_after_the_clock_was_set_back()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         Assert.True(player.Prepare(Global.ContestManager.ForestLeague));

@@ -14,7 +14,7 @@ public sealed class CompetitionTests : IDisposable
         [.. names.Select((name, i) => new Competitor { deviceID = name.ToString(), currentScore = names.Length - i })];
     static string Names(List<Competitor>? list) => string.Concat(list!.Select(competitor => competitor.deviceID));
 
-    /// M is the player. Others may take a place meanwhile.
+    /// M is the player. Somebody else may take a place meanwhile.
     [Theory]
     [InlineData("abMcd", "aMbcd", "b")]
     [InlineData("abcdM", "Mabcd", "abcd")]
@@ -23,14 +23,14 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("aMbcd", "aMdcb", "")]
     [InlineData("Mabcd", "xMabc", "")]
     [InlineData("aMbcd", "Mxbcd", "")]
-    public void The_result_of_a_level_knows_who_was_passed_or_has_passed(string before, string after, string rivals)
+    public void The_result_of_a_level_finds_rivals_who_were_passed_or_have_passed(string before, string after, string rivals)
     {
         Assert.Equal(rivals, string.Concat(UILeagueNews.FindRivals(Standings(before), Standings(after)).Select(static row => row.ID)));
 
         static List<RankingRow> Standings(string order) => [.. order.Select(static who => new RankingRow($"{who}", "", 0, who == 'M'))];
     }
 
-    /// The player's own stars stand behind an M.
+    /// The player is M. The numbers are stars.
     [Theory]
     [InlineData("M9 a8", "a")]
     [InlineData("M9 a7 b7", "a")]
@@ -39,7 +39,7 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("b12 M9 a8", "a")]
     [InlineData("b9 M9 a8", null)]
     [InlineData("b12 M9", null)]
-    public void Who_is_close_behind_is_told_of(string standings, string? follower)
+    public void A_rival_close_behind_is_named(string standings, string? follower)
     {
         var rows = standings.Split(' ').Select(static (who, i) => new RankingRow(who[..1], "", int.Parse(who[1..]), who[0] == 'M') { Rank = i + 1 });
         Assert.Equal(follower, UILeagueNews.FindFollower([.. rows], told: null, hasRoom: true)?.ID);
@@ -50,19 +50,19 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("AA", 10, "A")]
     [InlineData("FEDCBA", 5, "FEDC")]
     [InlineData("", 10, "")]
-    public void The_league_keeps_each_competitor_once_and_the_best_of_them(string names, int room, string left)
+    public void The_league_drops_duplicates_and_the_last_competitors(string names, int room, string left)
     {
         world.Constants.forestLeagueAttendUserCount = room;
         contests.forestLeagueData.competitorList = Devices(names);
         Assert.Equal(left, Names(contests.forestLeagueData.GetCompetitorList()));
     }
 
-    /// The first leagues are easier: some are there in any case, and real players follow them.
+    /// In the first leagues some invented rivals take part in any case, and stand before the real players (r).
     [Theory]
     [InlineData(1, 3, "FFrrrFFFF")]
     [InlineData(4, 3, "rrrFFFFFF")]
     [InlineData(1, 8, "FFrrrrrrr")]
-    public void A_league_without_a_crowd_is_filled_up(int times, int real, string field)
+    public void A_league_is_filled_up_with_invented_rivals(int times, int real, string field)
     {
         world.With([.. Enumerable.Range(1, 9).Select(id => new MultiPlayFakeUserData { ID = id })]).Constants.forestLeagueAttendUserCount = 10;
         (world.Constants.forestLeagueEarlyMatchingThreshold, world.Constants.forestLeagueEarlyMatchingFakeUserCount) = (3, 2);
@@ -73,9 +73,10 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(9, filled.Select(one => one.GetID()).Distinct().Count());
     }
 
-    /// Of 120 points a quarter: a level that brings five more would be too much. They stay there until the player gets on.
+    /// An invented rival may have a quarter of the player's 120 points, that is 30. From 22, one level for 5 points leads to 27, and the next one
+    /// would be too much.
     [Fact]
-    public void Who_is_no_player_wins_a_share_of_the_players_points()
+    public void Invented_rivals_win_a_share_of_the_players_points()
     {
         world.With<ReleaseLevelData>().Constants.forestLeagueDisplayDifficultyPoint = [5];
         (world.Constants.multiPlayFakeUserScorePermyriadMin, world.Constants.multiPlayFakeUserScorePermyriadMax) = (2500, 2501);
@@ -91,7 +92,7 @@ public sealed class CompetitionTests : IDisposable
     [Theory]
     [InlineData("AA", "AA")]
     [InlineData("ABAA", "ABA")]
-    public void The_race_keeps_someone_twice_before_it_gets_too_small(string names, string left)
+    public void The_race_keeps_duplicates_if_it_would_get_too_small(string names, string left)
     {
         (world.Constants.ponyRaceParticipationMin, world.Constants.ponyRaceParticipationMax) = (4, 10);
         contests.ponyRaceData.competitorList = Devices(names);
@@ -99,7 +100,7 @@ public sealed class CompetitionTests : IDisposable
     }
 
     [Fact]
-    public void The_end_belongs_to_the_league_but_not_to_the_arena()
+    public void At_its_end_time_a_league_still_runs_and_an_arena_is_over()
     {
         contests.forestLeagueData.leagueEndTicks = contests.allStarData.arenaEndTicks = world.Now.Ticks;
         Assert.True(contests.IsRunningTimeForestLeague(world.Now));
@@ -108,7 +109,7 @@ public sealed class CompetitionTests : IDisposable
     }
 
     [Fact]
-    public void The_next_arena_knows_whom_the_player_met_and_shows_everything_anew()
+    public void A_new_arena_remembers_the_last_rivals_and_resets_its_notes()
     {
         world.Constants.allStarArenaParticipationMax = 10;
         var notes = new NotesKeeper(new(new())).LoadNotesOrAdd("");
@@ -124,11 +125,11 @@ public sealed class CompetitionTests : IDisposable
         Assert.Equal(-1, notes.allStarArenaLastPopupShownRanking);
     }
 
-    /// So a rival who plays elsewhere neither wins nor loses a place among equals.
+    /// So a rival who wins a level that doesn't count here keeps the place.
     [Theory]
     [InlineData(ContentsOpenType.ForestLeague)]
     [InlineData(ContentsOpenType.AllStarArena)]
-    public async Task Of_equals_who_got_there_first_stays_first(ContentsOpenType contest)
+    public async Task Between_equals_the_earlier_one_stays_ahead(ContentsOpenType contest)
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 12, new(3));
         var isLeague = contest == ContentsOpenType.ForestLeague;
@@ -144,7 +145,7 @@ public sealed class CompetitionTests : IDisposable
         Assert.True(player.Fetch(isLeague ? Global.ContestManager.ForestLeague : Global.ContestManager.AllStarArena));
         Assert.Equal((before.currentLevel + 1, before.lastUpdateTicks), (Rival().currentLevel, Rival().lastUpdateTicks));
 
-        // Has won something already.
+        // A rival who has won something already.
         Competitor Rival() => isLeague ? Contestant.Contests.forestLeagueData.competitorList.MaxBy(static rival => rival.GetLeagueStars())!
             : Contestant.Contests.allStarData.competitorList[^2];
     }
@@ -161,7 +162,7 @@ public sealed class CompetitionTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_nickname_nobody_plays()
+    public void A_contest_needs_a_nickname()
     {
         contests.forestLeagueData.sequence = ForestLeagueSequence.IsPlaying;
         Assert.True(contests.IsPlayingForestLeague());

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// League and race, by their rules.
+/// The rules of league and race.
 public sealed class ContestProtocolTests : IDisposable
 {
     readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
@@ -56,9 +56,9 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((906, 9), (Record.forestLeagueScore, Record.GetCoin()));
     }
 
-    /// And with those that follow until the player comes into the fair, lost ones between them or not.
+    /// Further levels count too, until the player comes into the fair, even with a lost one in between.
     [Fact]
-    public void Who_has_played_before_takes_part_again_with_the_level_that_was_won()
+    public void Wins_before_joining_a_league_again_count_for_it()
     {
         OfferScore(3);
         Record.contests.forestLeagueData.attendedCount = 1;
@@ -71,9 +71,9 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((900, 906, 50, 52), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
     }
 
-    /// The player has not come into the fair since.
+    /// The player was not in the fair in between.
     [Fact]
-    public void What_was_won_in_the_week_before_counts_in_no_league()
+    public void Wins_of_the_week_before_count_for_no_league()
     {
         OfferScore(3);
         Record.contests.forestLeagueData.attendedCount = 1;
@@ -105,9 +105,9 @@ public sealed class ContestProtocolTests : IDisposable
                 new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
     }
 
-    /// The place in each league; 0 for one in which nothing was won.
+    /// The player's place in each league; 0 if nothing was won there.
     [Fact]
-    public void Leagues_in_a_row_among_the_first_bring_more_and_more()
+    public void Leagues_in_a_row_among_the_first_three_bring_extra_rewards()
     {
         world.With(new ForestLeagueRewardData { ID = 1, rank = 3, rewardID = 1, topTierFlag = 1 }, new() { ID = 2, rank = 10, rewardID = 2 },
             new() { ID = 3, streak = 1, rewardID = 5 }, new() { ID = 4, streak = 2, rewardID = 6 });
@@ -128,9 +128,9 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
-    /// Whom to meet in the next league follows from it. That the league is closed twice changes nothing.
+    /// The rivals of the next league depend on it. Leaving a league twice must not change it.
     [Fact]
-    public void What_was_won_in_the_last_league_is_remembered()
+    public void The_stars_of_the_last_league_are_remembered()
     {
         OfferScore(3);
         EnterLeague(false);
@@ -150,7 +150,7 @@ public sealed class ContestProtocolTests : IDisposable
     // ---- the race
 
     [Fact]
-    public void Victories_in_a_row_bring_more_and_more()
+    public void Races_won_in_a_row_bring_extra_rewards()
     {
         world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 }, new() { ID = 2, value = 2, rewardID = 2 },
             new() { ID = 3, rewardType = PonyRaceRewardType.WinnersStreak, value = 1, rewardID = 5 },
@@ -170,11 +170,11 @@ public sealed class ContestProtocolTests : IDisposable
         }
     }
 
-    /// The first race comes as it is, and when it has paid, the prizes of the next one are laid out.
+    /// The first race pays its prize as it is. After that, the prizes of the next race are fixed: coins replace what the player has plenty of.
     [Theory]
     [InlineData(1, 1)]
     [InlineData(2, 0)]
-    public void The_box_of_a_race_holds_what_was_paid(int owned, int givenNext)
+    public void The_chest_of_a_race_shows_what_was_paid(int owned, int givenNext)
     {
         world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 })
             .With(new GameRewardData { ID = 1, prePlayBoosterTypes = [PrePlayBoosterType.Line], prePlayBoosterCounts = [1] });
@@ -192,9 +192,9 @@ public sealed class ContestProtocolTests : IDisposable
         static int Count() => Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
     }
 
-    /// Of those who are equally far, the first stands first: neither another kind of level nor one after the goal makes the player later.
+    /// Between equals the one who got there first is ahead. Carnival levels and levels after the finish must not make the player's time later.
     [Fact]
-    public void Only_steps_of_the_race_count_as_its_time()
+    public void Only_levels_of_the_race_change_the_players_time()
     {
         world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
@@ -202,11 +202,11 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal([1, 1, 3, 3], categories.Select((category, i) =>
         {
             world.Now = world.Now.AddHours(1);
-            // With rounds of the arena, the second level is the last step.
+            // Rounds of the arena have brought the player so far that the next level is the last one.
             if (i == 2) Record.contests.totalAllStarArenaPlayCount = ConstDataManager.I.Data.ponyRaceObjectiveCount - 2;
             var steps = Record.contests.GetPonyRaceTotalClearCount();
             WinLevel(request => request.levelCategoryID = category);
-            // The pony stands only around levels that move it.
+            // The race is only shown around levels that count for it.
             Assert.Equal(Record.contests.GetPonyRaceTotalClearCount() > steps, new PonyRaceProgress().IsFor(category));
             return i + 1 - (int)(world.Now - new DateTime(Record.contests.ponyRaceData.lastUpdateTicks, DateTimeKind.Utc)).TotalHours;
         }));
@@ -215,9 +215,9 @@ public sealed class ContestProtocolTests : IDisposable
 
     // ---- several computers
 
-    /// Else nobody would ask any more how the others stand, and the first rank would be compared with the last one.
+    /// Otherwise the results of the rivals would not be asked for, and the first place would be compared with that of the last contest.
     [Fact]
-    public void What_another_computer_has_begun_is_new_here()
+    public void A_contest_begun_on_another_computer_resets_the_notes()
     {
         var contests = Record.contests;
         (contests.forestLeagueData.leagueStartTicks, contests.allStarData.arenaStartTicks) = (7, 7);
@@ -245,7 +245,7 @@ public sealed class ContestProtocolTests : IDisposable
     // ---- the others
 
     [Fact]
-    public void Competitors_join_as_long_as_there_is_room_beside_the_player()
+    public void Competitors_join_while_there_is_room()
     {
         world.Constants.forestLeagueAttendUserCount = 4;
         Fetch("abcde", static request => request.isFirstSet = true);

@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A visitor of the fair who has come to a level, at any time.
+/// A player of the whole game who has reached some level, at any date.
 sealed class ContestVisitor : Visitor
 {
     public MovedClock Clock { get; }
 
-    /// Without the address of a server the others are invented.
+    /// Without the address of a `server`, the other players are invented.
     public ContestVisitor(DateTime now, int level, ContentsOpenType contest, string server = "", string folder = "") :
         this(new MovedClock(now), server, folder) => GoTo(level, contest);
 
@@ -22,7 +22,7 @@ sealed class ContestVisitor : Visitor
         WaitForOthers(120);
     }
 
-    /// So many seconds, which are real ones: on a busy machine others take their time, invented or not.
+    /// Sets how long the game waits for the cloud, in real seconds: on a busy machine answers are slow.
     public void WaitForOthers(float seconds)
     {
         World.Enter();
@@ -31,7 +31,7 @@ sealed class ContestVisitor : Visitor
         ConstDataManager.I = new(patient);
     }
 
-    /// Levels may bring presents before that, and newcomers are told of prizes for a moment.
+    /// Waits for a popup, and takes rewards that are shown before it.
     public void Meet(PopupID popupID)
     {
         while (true)
@@ -42,7 +42,7 @@ sealed class ContestVisitor : Visitor
         }
     }
 
-    /// By its sign, unless there was news that the fair has shown by itself.
+    /// Opens a popup by tapping an icon, unless the fair shows it by itself.
     public void Open(string sign, PopupID popupID)
     {
         const int MostLooks = 50;
@@ -57,7 +57,7 @@ sealed class ContestVisitor : Visitor
         Meet(popupID);
     }
 
-    /// Of somebody who has no name yet.
+    /// Joins a contest for the first time, which asks for a nickname.
     public void JoinFirst(PopupID invitation)
     {
         Meet(invitation);
@@ -74,10 +74,10 @@ sealed class ContestVisitor : Visitor
         Until(static () => Popup != PopupID.NickName);
     }
 
-    /// Without playing them, and back into the fair.
+    /// Wins levels without playing them, and comes back into the fair.
     public void WinLevels(int count)
     {
-        // An arrival that still goes on would ask for the same presents as the next one.
+        // Wait for the end of the last arrival: it would ask for the same rewards as the next one.
         Until(static () => Popup != PopupID.None || !UIManager.IsDimmerEnabled());
         for (; count > 0; count--)
         {
@@ -88,7 +88,7 @@ sealed class ContestVisitor : Visitor
         ComeIn();
     }
 
-    /// With the game open in the fair.
+    /// Moves the clock while the game is paused in the fair.
     public void SleepUntil(DateTime time)
     {
         World.Enter();

@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player who contests with the crowd by the real rules and tables, without a screen.
+/// A player in contests with invented players, with the real rules and tables but without screens.
 sealed class Contestant : IDisposable
 {
-    /// Other tests may keep the threads busy that the cloud needs.
+    /// Waits long, because other tests may use the threads that the cloud needs.
     static readonly FetchData patient = new(120, 1);
 
-    /// Streaks and hard levels bring some more than one.
+    /// Average stars for a level, with winning streaks and hard levels.
     const double StarsOfLevel = 1.75;
 
     readonly RuleWorld world;
@@ -20,7 +20,7 @@ sealed class Contestant : IDisposable
     public static PlayerRecord.ContestData Contests => Global.Player!.Contests;
     public DateTime Now { get => world.Now; set => world.Now = value; }
 
-    /// Has won so many levels a day until now.
+    /// `usualPace`: levels that the player has won on each of the `days` until now.
     public Contestant(DateTime now, double usualPace, int days, Random random)
     {
         (this.random, world) = (random, new((ulong)random.Next(1, int.MaxValue)));
@@ -41,7 +41,7 @@ sealed class Contestant : IDisposable
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// A new cloud has told nothing yet, not even the time. With the same chance it finds the same players.
+    /// Starts with a new cloud, which has not even told the time yet. With the same `chance` it invents the same players.
     public void Disconnect(int? chance = null)
     {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
@@ -56,8 +56,7 @@ sealed class Contestant : IDisposable
     public void Dispose() => world.Dispose();
     public void Until(Func<bool> condition) => world.Until(condition);
 
-    /// The rank in a league of somebody who has won so many levels a day in the one before, and now wins so many; or has come
-    /// for the first time, and goes on as until now.
+    /// Returns the place in a league of a player who wins `now` levels a day. `before`: levels a day in the last league; 0 if this is the first one.
     public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false, int? dayOff = null,
         int company = 0)
     {
@@ -73,7 +72,7 @@ sealed class Contestant : IDisposable
         return Contests.CalculateForestLeagueRanking();
     }
 
-    /// In the league before this one they have won so many levels a day; with none, this is their first.
+    /// `before`: levels won a day in the last league; 0 if this is the first one.
     public static Contestant ComeToLeague(DateTime now, double usualPace, double before, Random random, bool hasWonAll, int company = 0)
     {
         var player = new Contestant(now, usualPace, 20 + random.Next(20), random);
@@ -86,7 +85,7 @@ sealed class Contestant : IDisposable
         return player;
     }
 
-    /// The rank in a league and in an arena of somebody who begins well on the first day, and comes back so many days later.
+    /// Returns the places in a league and in an arena of a player who begins well on the first day and comes back after `days`.
     public static (int League, int Arena) ComeBackAfter(int days)
     {
         var start = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
@@ -127,7 +126,7 @@ sealed class Contestant : IDisposable
         Assert.True(Prepare(Global.ContestManager.AllStarArena));
     }
 
-    /// Some hours after the beginning of that arena, of all there have been. So many rounds were won in the one before.
+    /// Enters the arena with this number, some hours after its beginning. `lastRounds`: rounds won in the last arena.
     public static Contestant ComeToArena(int number, double hours, Random random, int lastRounds = 0, int champion = 0)
     {
         var player = new Contestant((Crowd.FirstArena + number * Crowd.ArenaLength).AddHours(hours), 8, 30, random);
@@ -139,8 +138,8 @@ sealed class Contestant : IDisposable
         return player;
     }
 
-    /// The rank in an arena of somebody who enters it some hours after its beginning, plays so many rounds a day, as many in all as in the last one, and
-    /// wins with this chance. Also how many trophies the others have by then, and at its end.
+    /// Returns the place of a player who enters an arena some hours after its beginning and wins each try with this `chance`, and the trophies of the
+    /// others after the first day and at the end. `rounds` were also played in the last arena.
     public static (int Rank, int[] AtFirst, int[] AtEnd) PlayArena(double hours, int roundsADay, double chance, Random random, int rounds = 5,
         int champion = 0)
     {
@@ -167,7 +166,7 @@ sealed class Contestant : IDisposable
         static int[] Trophies() => [.. Contests.allStarData.competitorList.Select(static rival => rival.currentTrophy).OrderDescending()];
     }
 
-    /// The rank of somebody who wins the rounds of an evening at these tries, against a champion of this strength.
+    /// Returns the place of a player who wins each round at the given try, all on one evening. `champion`: strength of the strongest rival.
     public static int PlayArena(int[] tries, int champion, int number)
     {
         using var player = ComeToArena(number, 10, new(number), 5, champion);
@@ -191,7 +190,7 @@ sealed class Contestant : IDisposable
         applyContents = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
     });
 
-    /// The places of somebody who plays ten contests of a kind, so many wins a day, each against the company that the last one has led to.
+    /// Returns the places of a player in ten contests in a row. The strength of the rivals in each follows from the last one: see `Company`.
     public static int[] PlayInARow(ContentsOpenType contest, int winsADay, int seed)
     {
         var (random, company, without, ranks) = (new Random(seed), 0, 0, new int[10]);
@@ -208,7 +207,7 @@ sealed class Contestant : IDisposable
         return ranks;
     }
 
-    /// The same in a race, with so many wins a day.
+    /// Returns the place in a race. `without`: races since the last victory.
     static int PlayRace(int winsADay, int company, int without, Random random)
     {
         var friday = new DateTime(2027, 1, 8, 18, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100));
@@ -231,7 +230,7 @@ sealed class Contestant : IDisposable
         void Look() => Assert.True(player.Fetch(Global.ContestManager.PonyRace));
     }
 
-    /// The same in a race. Who plays all of it in one go says so with no end of parts.
+    /// Returns the place in a race of a player who wins `part` of the usual levels a day. If `part` is infinite, all levels are won at one visit.
     public static int PlayRace(double usualPace, double part, Random random)
     {
         var start = new DateTime(2027, 1, 8, 8, 0, 0, DateTimeKind.Utc).AddDays(7 * random.Next(100)).AddMinutes(random.Next(600));        // a Friday
@@ -240,7 +239,7 @@ sealed class Contestant : IDisposable
         player.EnterRace();
         while (!Contests.IsEndedPonyRace())
         {
-            // Two visits a day. After each level the game asks how the others stand.
+            // Two visits a day. Like the game, asks for the results after each level.
             for (var due = double.IsInfinity(part)
                 ? 10 : (int)(usualPace * part / 2 + random.NextDouble()); due > 0 && !Contests.IsEndedPonyRace(); due--)
             {
@@ -264,7 +263,7 @@ sealed class Contestant : IDisposable
         return answer!.Value;
     }
 
-    /// So many in a row, a few minutes each; behind the last one, those of the carnival. Hard ones take more tries, which end the winning streak.
+    /// Wins levels one after another, or carnival levels after the last main one. Hard levels take more tries, which end the winning streak.
     public void WinLevels(int count)
     {
         for (var i = 0; i < count; i++)

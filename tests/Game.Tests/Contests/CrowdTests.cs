@@ -2,16 +2,16 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The invented players keep to the calendar and the names of the game, though they know nothing of it.
+/// Invented players follow the game's calendar and its rules for names, although the cloud's code doesn't know the game.
 public sealed class CrowdTests : IDisposable
 {
     readonly RuleWorld world = new();
 
     public void Dispose() => world.Dispose();
 
-    /// What a server doesn't know of a player's document is lost. Only invented players have a gain to come.
+    /// A server drops unknown fields of a player's document. Only invented players have a gain to come.
     [Fact]
-    public void The_server_knows_each_field_that_players_tell_each_other()
+    public void The_server_knows_each_field_of_a_players_document()
     {
         var rules = new Fernwick.CloudServer.LeagueRules(null);
         var fields = typeof(PlayerDocument).GetFields().Where(static field => field.Name
@@ -21,7 +21,7 @@ public sealed class CrowdTests : IDisposable
     }
 
     [Fact]
-    public void Rivals_are_in_the_arena_of_the_game_and_bear_names_that_a_player_could_have()
+    public void Invented_rivals_are_in_the_current_arena_and_have_valid_names()
     {
         var constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
         world.Constants.allStarArenaLengthInHours = constants.allStarArenaLengthInHours;
@@ -38,7 +38,7 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
-    /// What tells those apart who have won all levels.
+    /// Trophies decide the order of players who have won all levels.
     [Fact]
     public void Some_of_the_best_have_trophies_in_each_arena_and_some_have_none()
     {
@@ -51,9 +51,9 @@ public sealed class CrowdTests : IDisposable
         }
     }
 
-    /// Not even when their game goes on from an older save.
+    /// Not even if the cloud answers with fewer, because the rival's game went on from an older save.
     [Fact]
-    public void What_a_rival_has_won_in_the_league_stays()
+    public void A_rival_in_the_league_never_loses_stars()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var league = Global.ContestManager.ForestLeague;
@@ -88,7 +88,7 @@ public sealed class CrowdTests : IDisposable
     }
 
     [Fact]
-    public void Who_gets_as_far_as_the_player_at_the_same_time_stands_behind()
+    public void A_rival_who_wins_a_level_at_the_same_time_is_placed_behind_the_player()
     {
         using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1))
         {
@@ -113,7 +113,7 @@ public sealed class CrowdTests : IDisposable
     }
 
     [Fact]
-    public void A_race_that_is_filled_up_takes_nobody_twice()
+    public void Filling_up_a_race_adds_no_racer_twice()
     {
         using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var race = Global.ContestManager.PonyRace;
@@ -136,9 +136,9 @@ public sealed class CrowdTests : IDisposable
         static List<string> Racers() => RuleWorld.Record.contests.ponyRaceData.competitorList!.ConvertAll(static racer => racer.GetID());
     }
 
-    /// But the champion, who plays beside the player.
+    /// Except the champion, who only plays beside this player.
     [Fact]
-    public void Rivals_in_the_arena_have_as_many_trophies_here_as_for_everybody_else()
+    public void Rivals_in_the_arena_have_the_same_trophies_for_all_players()
     {
         using var player = Contestant.ComeToArena(440, 10, new(1));
         player.Now = player.Now.AddDays(1);
@@ -150,7 +150,7 @@ public sealed class CrowdTests : IDisposable
     }
 
     [Fact]
-    public void Who_enters_an_arena_first_is_joined_by_others_later()
+    public void An_arena_entered_first_gets_its_rivals_later()
     {
         using var player = new Contestant(new(2027, 3, 1, 8, 0, 0), 5, 20, new(1));
         var arena = Global.ContestManager.AllStarArena;
@@ -168,7 +168,7 @@ public sealed class CrowdTests : IDisposable
         Assert.True(player.Prepare(arena, moreUser: true));
         Assert.True(Contestant.Contests.HasAllStarArenaCompetitors());
 
-        // Nor does it vanish while the cloud is away.
+        // The arena also goes on while the cloud is away.
         player.Disconnect();
         Assert.Equal(AllStarArenaStage.Running, AllStarArenaStandings.GetAllStarArenaStage(Global.Player!));
     }

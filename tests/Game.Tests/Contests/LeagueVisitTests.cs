@@ -11,7 +11,7 @@ public class LeagueVisitTests
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         for (var league = 0; league < 3; league++)
         {
-            // With the first prize comes the way into the next league, which waits behind its sign.
+            // After the prize, the next league is joined through its icon.
             visitor.Open("league", PopupID.ForestLeagueStart);
             visitor.Tap("join");
             if (league == 0) visitor.GiveName("Clover");
@@ -31,7 +31,7 @@ public class LeagueVisitTests
             if (league < 2) visitor.SleepUntil(visitor.Clock.Now.AddDays(7));
             else
             {
-                // The last one ends before the player's eyes.
+                // The last league ends while its standings are open.
                 visitor.Open("league", PopupID.ForestLeagueLeaderBoard);
                 visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
             }
@@ -48,12 +48,12 @@ public class LeagueVisitTests
     }
 
     [Fact]
-    public void Who_joins_on_the_way_to_the_next_level_gets_that_level()
+    public void The_next_level_opens_after_a_league_is_joined_on_the_way_to_it()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 26, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
         visitor.Tap("close");
-        // As if it had not been told yet.
+        // As if the league had not been introduced yet.
         Global.ChangeNotes(static notes =>
             (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents, notes.hasSeenPowerUps) = (0, [], true));
         visitor.StartLevel();
@@ -66,9 +66,9 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Overnight others get on.
+    /// Rivals win stars overnight.
     [Fact]
-    public void The_sign_tells_the_place_of_today()
+    public void The_icon_of_the_league_shows_the_place_of_today()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         JoinFirst(visitor);
@@ -81,28 +81,28 @@ public class LeagueVisitTests
             visitor.SleepUntil(visitor.Clock.Now.AddDays(1));
             visitor.Wait(5);
         }
-        // As soon as it is known how the others stand.
+        // The icon changes once the results of the rivals have arrived.
         visitor.Until(() => visitor.Find("league")!.FindAll<Text>(false)
             .Exists(static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}"));
         Assert.Empty(visitor.Errors);
     }
 
-    /// By the greeting, or beside the sign if the greeting speaks of a building that was begun, or has told of a lost place yesterday. The
-    /// first place comes before all that.
+    /// The greeting names the rival. If it names a building that was begun, or has named a lost place yesterday, a bubble beside the icon does. A
+    /// lost first place always comes first.
     [Theory]
     [InlineData(false, false, false)]
     [InlineData(true, false, false)]
     [InlineData(false, true, false)]
     [InlineData(true, false, true)]
     [InlineData(true, true, true)]
-    public void In_the_morning_the_player_hears_who_has_passed(bool isBuilding, bool wasToldYesterday, bool wasFirst)
+    public void In_the_morning_the_player_reads_which_rival_has_passed(bool isBuilding, bool wasToldYesterday, bool wasFirst)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
         JoinLater(visitor);
         visitor.LookAround();
         visitor.WinLevels(3);
         visitor.LookAround();
-        // What the others answer on a busy machine may come late, and would count as news of the evening.
+        // On a busy machine the results of the rivals may come late, and would count as news of the evening.
         visitor.Until(static () => Global.Notes!.forestLeagueLastServerSyncTicks >= Contests.forestLeagueData.lastUpdateTicks);
         var mine = Contests.forestLeagueData.GetTotalScore();
         Visitor.ChangeRecord(record =>
@@ -125,7 +125,7 @@ public class LeagueVisitTests
         var isBeside = wasToldYesterday || isBuilding && !wasFirst;
         Assert.Equal(isBeside, greeting != words);
         Assert.NotEqual(words, GoalAhead.FindForGoodbye(Visitor.Player)?.Text);
-        // The next level is a touch away, and on a new day its present comes before that.
+        // The button leads to the next level. On a new day the daily bonus comes before that.
         visitor.Tap(isBeside ? "bonus" : "catchUp");
         visitor.Tap("claim");
         if (!isBeside)
@@ -134,7 +134,7 @@ public class LeagueVisitTests
             visitor.Tap("close");
         }
         visitor.LookAround();
-        // It waits until the greeting is read.
+        // The bubble waits until the greeting is read.
         visitor.Until(() => !visitor.World.Root.Find<UIDailyGreeting>()!.IsOn);
         visitor.Wait(1);
         Assert.Equal(isBeside, visitor.Find("league")!.FindAll<Text>(false).Exists(text => text.Value == words));
@@ -146,9 +146,8 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Before all that goes on.
     [Fact]
-    public void Who_comes_back_after_a_league_hears_first_how_it_has_ended()
+    public void The_first_greeting_after_a_league_names_its_result()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.DailyBonus);
         JoinLater(visitor);
@@ -156,7 +155,7 @@ public class LeagueVisitTests
         visitor.WinLevels(12);
         visitor.LookAround();
         visitor.SleepUntil(visitor.Clock.Now.AddDays(8));
-        // On a busy machine the others' stars may come later than the greeting.
+        // On a busy machine the results of the rivals may come later than the greeting.
         Global.ContestManager.ForestLeague.Fetch(FetchData.InTheFair);
         visitor.Await(static () => Global.Notes!.afterForestLeagueEndedFetch);
         Assert.Matches("^<b>Forest League</b>\n.+! Your prize is here\\.$", DailyGreeting.TakeGoal()?.Text);
@@ -189,9 +188,9 @@ public class LeagueVisitTests
         Assert.StartsWith(words, told?.Words ?? "");
     }
 
-    /// In the fair, at the table and beside the track: without opening them again.
+    /// In the fair, in the standings and beside the track, without opening them again.
     [Fact]
-    public void Who_waits_sees_the_others_get_on()
+    public void Results_of_rivals_appear_while_the_player_waits()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace);
         JoinLater(visitor);
@@ -207,7 +206,7 @@ public class LeagueVisitTests
         WaitFor(() => string.Join(' ', Enumerable.Range(0, list.GetDataCount()).Select(i => list.GetData(i).Score)),
             static () => string.Join(' ', ForestLeagueStandings.GetForestLeagueStandings(Visitor.Player).Skip(3).Select(static row => row.Score)));
         visitor.Press(Key.Escape);
-        // After an hour nobody is sure any more how the others stand.
+        // After an hour the results are too old to be shown: come in again to ask for new ones.
         visitor.ComeIn();
         visitor.LookAround();
         visitor.Until(() => visitor.Find("league")!.FindAll<Text>(false).Exists(static text => text.Value == $"{Contests.CalculateForestLeagueRanking()}"));
@@ -223,7 +222,7 @@ public class LeagueVisitTests
         void WaitFor(Func<string> shown, Func<string> real)
         {
             var first = shown();
-            // Before the evening is over somebody plays, whoever they are and however quiet the day is.
+            // Even on a quiet day some rival plays before the evening is over.
             for (var moment = 0; moment < 10 || moment < 180 && shown() == first; moment++)
             {
                 visitor.Clock.Now = visitor.Clock.Now.AddMinutes(4);
@@ -234,7 +233,7 @@ public class LeagueVisitTests
         }
     }
 
-    /// It sends lives, and they wait there.
+    /// The league sends lives to the inbox.
     [Fact]
     public void The_empty_inbox_leads_to_the_league()
     {
@@ -251,15 +250,15 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Without being asked: the first level that is won counts already, even if the cloud doesn't answer at first.
+    /// The player isn't asked again. The first win counts already, even if the cloud doesn't answer at first.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_has_played_before_takes_part_in_the_next_league(bool isCloudLate)
+    public void After_the_first_league_a_win_joins_the_next_one(bool isCloudLate)
     {
         using var visitor = JoinLeague();
 
-        // Nothing was won in it, so there is no result.
+        // A league without a win has no result.
         visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
         visitor.ComeIn();
         visitor.Until(static () => Contests.IsReadyToStartForestLeague() && !UIManager.IsDimmerEnabled());
@@ -284,9 +283,9 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whoever closes the window at the result of the first level finds that in the league all the same.
+    /// The player closes the game at the result of the level, before joining.
     [Fact]
-    public void What_was_won_before_the_game_was_closed_counts_in_the_next_league()
+    public void The_first_win_counts_for_the_league_even_if_the_game_is_closed_after_it()
     {
         using var visitor = JoinLeague();
         visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
@@ -301,7 +300,7 @@ public class LeagueVisitTests
     }
 
     [Fact]
-    public void The_result_of_a_level_tells_that_the_league_has_ended_meanwhile()
+    public void The_result_of_a_level_says_if_the_league_ended_during_the_level()
     {
         using var visitor = JoinLeague();
         visitor.StartLevel();
@@ -318,13 +317,13 @@ public class LeagueVisitTests
     }
 
     [Fact]
-    public void Not_every_win_tells_who_is_close_behind()
+    public void Only_every_second_win_names_the_rival_close_behind()
     {
         using var visitor = JoinLeague();
         var told = new List<bool>();
         for (var win = 0; win < 3; win++)
         {
-            // One has as many stars as the player, who had them first, and all rest.
+            // One rival has as many stars as the player, but got them later. The others have none, and nobody plays on.
             Visitor.ChangeRecord(static record =>
             {
                 var league = record.contests.forestLeagueData;
@@ -341,9 +340,9 @@ public class LeagueVisitTests
         Assert.Equal([true, false, true], told);
     }
 
-    /// What others win while it stands there is seen at the table.
+    /// Later wins of the rivals only change the standings.
     [Fact]
-    public void The_result_of_a_level_tells_how_all_stood_at_the_win()
+    public void The_result_of_a_level_shows_the_place_at_the_moment_of_the_win()
     {
         using var visitor = JoinLeague();
         Visitor.ChangeRecord(static record => record.contests.forestLeagueData.competitorList.ForEach(static rival =>
@@ -356,7 +355,7 @@ public class LeagueVisitTests
         visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.FindAll<Text>(false).Exists(text => text.Value == $"Place {place}"));
     }
 
-    /// Long before their first league.
+    /// Long before the player's first league.
     [Fact]
     public void The_result_of_a_level_tells_who_was_passed_in_the_ranking()
     {
@@ -377,7 +376,7 @@ public class LeagueVisitTests
     }
 
     [Fact]
-    public void Who_would_rather_not_tell_a_name_goes_back_to_the_invitation()
+    public void Closing_the_nickname_popup_leads_back_to_the_invitation()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         foreach (var leave in new Action[] { () => visitor.Tap("close"), () => visitor.Press(Key.Escape) })
@@ -393,9 +392,9 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The second tap of a hasty hand lies beside the badge.
+    /// The second tap lands beside the name badge.
     [Fact]
-    public void Who_taps_twice_and_then_once_has_a_name_and_is_in()
+    public void A_double_tap_on_join_does_not_close_the_nickname_popup()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague);
         visitor.Meet(PopupID.ForestLeagueStart);
@@ -409,9 +408,9 @@ public class LeagueVisitTests
         Assert.True(Contests.HasNickName());
     }
 
-    /// Whoever asks then hears when the next one begins.
+    /// The invitation then says when the next league begins.
     [Fact]
-    public void A_league_that_would_soon_be_over_has_no_sign_any_more()
+    public void The_icon_of_a_league_not_joined_disappears_shortly_before_its_end()
     {
         var saturday = new DateTime(2027, 3, 6, 20, 0, 0, DateTimeKind.Utc);
         using var visitor = new ContestVisitor(saturday, 48, ContentsOpenType.ForestLeague);
@@ -429,7 +428,7 @@ public class LeagueVisitTests
     }
 
     [Fact]
-    public void Who_has_been_away_hears_first_how_the_league_ended()
+    public void The_result_of_the_league_opens_before_new_fair_tasks()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 48, ContentsOpenType.ForestLeague, ContentsOpenType.BasicMission);
         JoinLater(visitor);
@@ -448,7 +447,7 @@ public class LeagueVisitTests
     }
 
     [Fact]
-    public void Who_always_touches_the_next_level_at_once_is_invited_all_the_same_after_some_of_them()
+    public void The_league_invites_after_some_levels_even_if_the_player_never_pauses()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 10, ContentsOpenType.ForestLeague);
         var first = DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague);
@@ -469,9 +468,9 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// From the first sight of the fair until the way on is free.
+    /// The touches are spread over the whole arrival.
     [Fact]
-    public void A_touch_on_the_cup_while_the_fair_still_comes_in_opens_the_table()
+    public void A_touch_on_the_league_icon_during_an_arrival_opens_the_standings()
     {
         const int Touches = 12;
         const float Between = 0.2f;
@@ -503,7 +502,7 @@ public class LeagueVisitTests
     [InlineData(6, 20, PopupID.ForestLeagueStart, ContentsOpenType.ForestLeague, true)]
     [InlineData(7, 23, PopupID.PonyRacePlay, ContentsOpenType.PonyRace, false)]
     [InlineData(7, 23, PopupID.PonyRacePlay, ContentsOpenType.PonyRace, true)]
-    public void An_invitation_closes_when_its_contest_ends_also_for_those_who_are_just_joining_in(int day, int hour, PopupID invitation,
+    public void An_invitation_closes_when_its_contest_ends_even_while_the_player_joins(int day, int hour, PopupID invitation,
         ContentsOpenType contest, bool isJoining)
     {
         using var visitor = new ContestVisitor(new(2027, 3, day, hour, 0, 0), 48, contest);
@@ -524,7 +523,7 @@ public class LeagueVisitTests
 
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
-    /// From the fair, when all that wanted to be seen first has been.
+    /// Joins through the icon, after everything that the fair shows first.
     static void JoinLater(ContestVisitor visitor)
     {
         visitor.LookAround();
@@ -541,7 +540,7 @@ public class LeagueVisitTests
         visitor.Tap("close");
     }
 
-    /// Somebody in the fair who has joined, and won nothing yet.
+    /// Returns a player in the fair who has joined the league and won nothing yet.
     static ContestVisitor JoinLeague()
     {
         var visitor = new ContestVisitor(new(2027, 3, 1, 9, 0, 0), 50, ContentsOpenType.ForestLeague);

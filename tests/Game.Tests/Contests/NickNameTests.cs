@@ -21,12 +21,12 @@ public sealed class NickNameTests : IDisposable
     [InlineData("マンコ", NickNameValidationResult.InvalidName)]
     [InlineData("マンゴ", NickNameValidationResult.Success)]
     [InlineData("ミニカー", NickNameValidationResult.Success)]
-    public void Bad_words_of_a_language_leave_its_good_ones_alone(string name, NickNameValidationResult result) =>
+    public void Bad_words_are_refused_but_not_similar_good_ones(string name, NickNameValidationResult result) =>
         Assert.Equal(result, ContestManager.ValidateInputField(name));
 
     [Theory]
     [MemberData(nameof(LanguageTests.Languages), MemberType = typeof(LanguageTests))]
-    public void A_name_is_ready_for_everybody_in_each_language(LanguageID language)
+    public void Proposed_nicknames_are_valid_in_each_language(LanguageID language)
     {
         StringDataManager.Init(language);
         Assert.All(Enumerable.Range(0, 500), static player =>
@@ -34,7 +34,7 @@ public sealed class NickNameTests : IDisposable
     }
 
     [Fact]
-    public void The_invented_players_have_names_that_anybody_could_have() =>
+    public void Invented_players_have_valid_nicknames() =>
         Assert.All(DataManager.I.GetMultiPlayFakeUserDataList(), static row =>
             Assert.Equal(NickNameValidationResult.Success, ContestManager.ValidateInputField(row.nickName)));
 }

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Races as a player meets them: four on each weekend.
+/// Races in the running game. Four can be played each weekend.
 public class RaceVisitTests
 {
     static ContestVisitor RunToTheLastStep()
@@ -20,7 +20,7 @@ public class RaceVisitTests
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
     [Fact]
-    public void Who_begins_the_game_again_during_the_search_finds_others_the_next_time()
+    public void A_race_can_begin_after_a_restart_during_the_search()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
@@ -36,7 +36,7 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void A_race_that_ends_before_the_players_eyes_keeps_nobody()
+    public void A_race_that_ends_while_the_track_is_open_is_paid_at_the_next_look()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
@@ -51,9 +51,9 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// At once, also before those who touch on towards the next level.
+    /// Even if the player has touched the screen to go on to the next level.
     [Fact]
-    public void The_third_place_is_celebrated_at_the_first_arrival()
+    public void The_podium_is_shown_at_the_first_return_to_the_fair()
     {
         using var visitor = RunToTheLastStep();
         var key = RecordKeeper.MakeKey(Global.Notes!.ID);
@@ -75,7 +75,7 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Four others, the player last. Places without a prize are nothing to run for, and no victory is promised once somebody has arrived.
+    /// The levels of the four rivals and of the player. The text names only places with a prize.
     [Theory]
     [InlineData(new[] { 0, 0, 0, 0 }, 0, "Win levels to run ahead of the others!")]
     [InlineData(new[] { 6, 6, 0, 0 }, 0, "{0} has won.\n1 level to place 3")]
@@ -84,7 +84,7 @@ public class RaceVisitTests
     [InlineData(new[] { 5, 3, 1, 0 }, 2, "2 levels to place 2")]
     [InlineData(new[] { 6, 3, 2, 2 }, 4, "{0} has won.\n2 levels to place 2")]
     [InlineData(new[] { 6, 6, 1, 0 }, 2, "{0} has won.\n4 levels to place 3")]
-    public void The_track_says_what_the_next_wins_bring(int[] others, int mine, string text)
+    public void The_track_names_the_levels_to_the_next_place(int[] others, int mine, string text)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
@@ -97,7 +97,7 @@ public class RaceVisitTests
         });
         PopupManager.I.Push(PopupID.PonyRace);
         visitor.Wait(0.1f);
-        // First they run there.
+        // Wait until the ponies have run.
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         var first = PonyRaceStandings.GetPonyRacers(Visitor.Player)[0].NickName;
         Assert.Equal(string.Format(text, first), visitor.Find("description")!.Find<Text>()!.Value);
@@ -108,7 +108,7 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void Who_has_arrived_before_the_player_is_seen_to()
+    public void Ponies_reach_the_goal_in_the_order_of_their_places()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
@@ -132,7 +132,7 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void All_places_are_told_before_the_ponies_run_there()
+    public void Places_are_shown_before_the_ponies_run()
     {
         using var visitor = RunToTheLastStep();
         visitor.Tap("race");
@@ -145,7 +145,7 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void A_touch_brings_the_ponies_to_where_they_are()
+    public void A_touch_skips_the_run()
     {
         using var visitor = RunToTheLastStep();
         visitor.Tap("race");
@@ -158,7 +158,7 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void Who_wants_to_leave_while_they_run_is_let_go()
+    public void The_track_can_be_closed_during_the_run()
     {
         using var visitor = RunToTheLastStep();
         visitor.Tap("race");
@@ -168,9 +168,9 @@ public class RaceVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The player has plenty of what both of its parts hold, so that comes as coins.
+    /// The player has plenty of the things in both parts of the prize, so they come as coins.
     [Fact]
-    public void The_golden_chest_holds_what_the_invitation_has_shown()
+    public void The_first_prize_is_what_the_invitation_has_shown()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
@@ -193,7 +193,7 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void A_race_is_offered_as_long_as_all_its_levels_lie_ahead()
+    public void A_race_is_offered_while_enough_levels_are_left()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         var last = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel;
@@ -208,13 +208,13 @@ public class RaceVisitTests
     }
 
     [Fact]
-    public void The_result_of_a_level_tells_what_it_has_changed()
+    public void The_result_of_a_level_tells_how_the_race_has_changed()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
         visitor.Meet(PopupID.PonyRace);
         visitor.Tap("close");
-        // They stay where they are.
+        // Keeps the rivals where they are.
         Visitor.ChangeRecord(static record => record.contests.ponyRaceData.competitorList
             .ForEach(static racer => (racer.currentLevel, racer.gainToCome, racer.lockUpdate) = (racer.startLevel, 0, true)));
         Assert.Equal(StringDataManager.I.GetString("pony_race.lead", 1), NewsOfWin());
@@ -224,7 +224,7 @@ public class RaceVisitTests
         {
             visitor.LeaveResult();
             Assert.Equal(StringDataManager.I.GetString($"pony_race.{text}", name), NewsOfWin());
-            // Who is named runs beside the player.
+            // The rival in the text also runs beside the player.
             Assert.Equal(PonyRaceStandings.GetPonyRacers(Visitor.Player).Find(racer => racer.NickName == name)!.Portrait,
                 visitor.World.Root.Find<UIRaceView>()!.Node.Find("rival")!.Require<Image>().Picture);
         }
@@ -237,7 +237,7 @@ public class RaceVisitTests
         }
     }
 
-    /// A neighbour is only named where nobody gets away.
+    /// The next racer is named only if no leader gets away.
     [Theory]
     [InlineData(1, new[] { 5, 2, 2, 1 }, "Race: Ann leads with 5 of 6!")]
     [InlineData(1, new[] { 4, 3, 2, 2 }, "Race: Ann leads with 4 of 6!")]
@@ -245,7 +245,7 @@ public class RaceVisitTests
     [InlineData(5, new[] { 5, 3, 2, 1 }, "Race: neck and neck with Ann!")]
     [InlineData(1, new[] { 3, 2, 0, 0 }, "Race: Ben is 1 level ahead")]
     [InlineData(5, new[] { 3, 2, 1, 0 }, "Race: you lead by 2 levels")]
-    public void The_line_of_the_race_names_who_gets_away(int steps, int[] others, string text)
+    public void The_line_about_the_race_names_the_rival_to_watch(int steps, int[] others, string text)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
@@ -259,13 +259,13 @@ public class RaceVisitTests
         Assert.Equal(text, PonyRaceStandings.DescribeNext(Visitor.Player)!.Value.Text);
     }
 
-    /// However long the player has read that. The first rival gets on within seconds of each win, and the others in the minutes after it.
+    /// `seconds`: how long the player reads the result before opening the track. One rival wins a level one to three minutes after each win.
     [Theory]
     [InlineData(0)]
     [InlineData(15)]
     [InlineData(100)]
     [InlineData(300)]
-    public void The_track_shows_what_the_result_has_told_before_anybody_gets_on(int seconds)
+    public void The_track_first_shows_the_standings_of_the_last_win(int seconds)
     {
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 44, ContentsOpenType.PonyRace);
         visitor.JoinFirst(PopupID.PonyRacePlay);
@@ -287,7 +287,7 @@ public class RaceVisitTests
         }
         Assert.Empty(visitor.Errors);
 
-        // The furthest first.
+        // The largest number first.
         static int[] Steps() => [.. PonyRaceStandings.GetPonyRacers(Visitor.Player).Select(static racer => racer.Steps).OrderDescending()];
         int[] Shown() => [.. visitor.World.Root.FindAll<UIPonyRail>(false).Select(static rail => (int)rail.Steps).OrderDescending()];
     }
@@ -300,12 +300,12 @@ public class RaceVisitTests
         {
             if (race > 0 && race % ConstDataManager.I.Data.ponyRaceParticipationCap == 0)
             {
-                // No more until the next weekend.
+                // No race is left until the next weekend.
                 Assert.Equal(PonyRaceStage.Closed, PonyRaceStandings.GetPonyRaceStage(Visitor.Player));
                 visitor.Clock.Now = visitor.Clock.Now.Date.AddDays(7);
                 visitor.ComeIn();
             }
-            // Others follow at once, before a level is played that would not count. At the start of a visit they wait behind their sign.
+            // The next race is offered right after the last one.
             visitor.Open("race", PopupID.PonyRacePlay);
             visitor.Tap("join");
             if (race == 0) visitor.GiveName("Clover");

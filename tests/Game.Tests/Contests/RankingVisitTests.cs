@@ -6,7 +6,7 @@ namespace Game.Tests;
 public class RankingVisitTests
 {
     [Fact]
-    public void The_player_stands_among_the_best()
+    public void The_player_is_listed_in_the_ranking()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 44, ContentsOpenType.ForestLeague);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
@@ -21,12 +21,12 @@ public class RankingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who passes one of several equals passes them all.
+    /// Who passes one of several equal players passes them all. The player is at level 50, with these `trophies`.
     [Theory]
     [InlineData(0, 4, 3)]
     [InlineData(1, 3, 4)]
     [InlineData(2, 3, 3)]
-    public void The_next_place_is_said_in_levels(int trophies, int levels, int place)
+    public void The_next_place_is_counted_in_levels(int trophies, int levels, int place)
     {
         (long Level, int Trophies)[] players = [(60, 0), (54, 0), (53, 1), (53, 0), (50, trophies)];
         var standings = players.Select((player, i) => new RankingRow($"{i}", "", player.Level, i == 4)
@@ -37,11 +37,11 @@ public class RankingVisitTests
         Assert.Null(RankingRow.GetNextPlace(standings[4..]));
     }
 
-    /// Who has won them all passes equals by trophies, as long as there are enough to win.
+    /// After the last level, trophies decide between equal players. `most`: the most trophies that anybody can have.
     [Theory]
     [InlineData(25, 4, 2)]
     [InlineData(5, 0, 0)]
-    public void Behind_the_last_level_the_next_place_is_said_in_trophies(int most, int trophies, int place)
+    public void After_the_last_level_the_next_place_is_counted_in_trophies(int most, int trophies, int place)
     {
         (long Level, int Trophies)[] players = [(801, 9), (801, 5), (801, 5), (801, 2), (700, 20)];
         var standings = players.Select((player, i) => new RankingRow($"{i}", "", player.Level, i == 3)
@@ -51,9 +51,9 @@ public class RankingVisitTests
         Assert.Equal((trophies, place), RankingRow.GetNextPlaceByExtra(standings, most) ?? default);
     }
 
-    /// Two real players may be called the same.
+    /// Not even with another number behind it. Two real players may have the same name.
     [Fact]
-    public void No_invented_player_bears_the_name_of_another_not_even_with_a_number()
+    public void No_invented_player_shares_the_name_of_another_player()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var record = Visitor.Player.ToRecord();
@@ -64,10 +64,10 @@ public class RankingVisitTests
         var names = Names.OfAll([.. others, (Visitor.Player.UserUID, "Wren12")]);
         Assert.Equal(["Moss", "Moss", "Finch", "Wren12"], [names[1], names[3], names[4], names[6]]);
         Assert.Equal(6, Words(names).Distinct().Count());
-        // Whoever leads, and also where the player is not in sight.
+        // The changed name depends neither on the order nor on whether the player is in the list.
         Assert.Equal(names[0], Names.OfAll([others[2], others[0]])[1]);
 
-        // The best hundred are the longest list.
+        // The ranking of the best hundred is the longest list.
         Assert.Equal(100, Words(Names.OfAll([.. Enumerable.Range(0, 100).Select(static i => ((string?)$"crowd_{i}", (string?)$"Otto{i}"))]))
             .Distinct().Count());
 
@@ -75,7 +75,7 @@ public class RankingVisitTests
     }
 
     [Fact]
-    public void Whoever_has_the_same_name_has_the_same_face_in_all_contests()
+    public void A_rival_has_the_same_portrait_in_all_contests()
     {
         var known = new Dictionary<string, Picture>();
         for (var seed = 1; seed <= 5; seed++)
@@ -89,7 +89,7 @@ public class RankingVisitTests
         }
         Assert.True(known.Count > 40);
 
-        // And no two who meet look alike.
+        // All players in a contest have different portraits.
         void Meet(List<(bool IsMe, string Name, Picture Portrait)> all)
         {
             Assert.Equal(all.Count, all.DistinctBy(static one => one.Portrait).Count());
@@ -101,15 +101,15 @@ public class RankingVisitTests
         }
     }
 
-    /// As when somebody looks at the world's best and at once at the region's.
+    /// For example, the player looks at the world's best and at once at the region's.
     [Fact]
-    public void A_climb_ends_when_other_players_are_shown()
+    public void The_animation_of_a_climb_ends_when_another_list_is_shown()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 44, ContentsOpenType.ForestLeague);
         visitor.LookAround();
         visitor.Tap("toRanking");
         var list = visitor.World.Root.Find<UILobbyGlobalRankingPanel>()!.Node.Find<UIScrollRankingList>()!;
-        // The last list is there at once; then comes the answer to whether it has changed.
+        // The last list is shown at once. Wait until the cloud has said whether it has changed.
         visitor.Until(() => list.GetDataCount() > 90 && Global.Notes!.worldRankingLastShownRanking > 0);
         var rows = Enumerable.Range(1, 90)
             .Select(static rank => new RankingRow($"{rank}", "", 100 - rank, rank == 3) { Rank = rank }).ToList();
@@ -125,13 +125,13 @@ public class RankingVisitTests
         Assert.Equal(distance, Distance(4), 1f);
         Assert.Empty(visitor.Errors);
 
-        // Between the player's row and its place.
+        // Distance between the player's row and its place in the list.
         float Distance(int place) => list.Node.Find("mine")!.WorldPosition.Y - list.GetUnit(place)!.Node.WorldPosition.Y;
     }
 
-    /// They find the player by this document, as it was after the last level.
+    /// Other players find the player by these documents.
     [Fact]
-    public async Task Others_hear_how_far_the_player_is()
+    public async Task The_cloud_gets_the_players_level_and_name()
     {
         using var visitor = new ContestVisitor(new(2027, 3, 2, 9, 0, 0), 50, ContentsOpenType.ForestLeague);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
@@ -148,9 +148,9 @@ public class RankingVisitTests
         Assert.Equal([cloud.User], (List<object?>)profile["2"]!);
     }
 
-    /// Without the cloud there is the last list, as long as its trophies count.
+    /// Without the cloud the saved list is shown, as long as its trophies count.
     [Fact]
-    public void The_last_list_stays_until_its_arena_is_over()
+    public void The_saved_ranking_is_shown_until_its_arena_is_over()
     {
         var folder = Directory.CreateTempSubdirectory("ranking").FullName;
         using (var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1)))
@@ -164,7 +164,7 @@ public class RankingVisitTests
             Assert.True(seen.Count > 90);
             Assert.Equal(seen, new GlobalRanking(true).GetStandings(Visitor.Player));
 
-            // Who climbs into it pushes the last one out.
+            // A player who enters the list pushes the last one out.
             var record = Visitor.Player.ToRecord();
             (record.level, record.contests.nickName) = (500, "Clover");
             Global.UpdatePlayer(record);
@@ -179,7 +179,7 @@ public class RankingVisitTests
     [Theory]
     [InlineData("DE", "Deutschland")]
     [InlineData("AT", "Near you")]
-    public async Task A_country_has_its_own_best_or_shares_those_of_the_region(string country, string name)
+    public async Task A_country_has_its_own_ranking_or_shares_that_of_its_region(string country, string name)
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         _ = new Node(World.Current).Add(new CustomLocalSaveManager(""));
@@ -202,7 +202,7 @@ public class RankingVisitTests
     [InlineData(true, 0, 166, 0, 0)]
     [InlineData(true, 0, 0, 200, 0)]
     [InlineData(true, 0, 0, 0, 1)]
-    public async Task Who_holds_more_than_anybody_can_have_is_reported(bool isReported, int coins, int boosters, int hours, int bought)
+    public async Task A_player_with_impossible_balances_is_reported(bool isReported, int coins, int boosters, int hours, int bought)
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var record = Visitor.Player.ToRecord();
@@ -210,7 +210,7 @@ public class RankingVisitTests
         record.AddCoin_Rewarded(coins);
         record.rewardedUserAssetData.AddBoosterCount(1, boosters);
         record.SetTimeBasedData(TimeBasedItemType.Heart, player.Now.AddHours(hours).Ticks);
-        // One that the shop knows of, and perhaps more.
+        // An item of the shop. The `bought` coins were never paid for.
         var item = DataManager.I.GetDatas<ShopItemData>(DataManager.Key.ShopItemData).First(static item => item.rewardID > 0);
         record.purchasedShopItemDataList = [new() { id = item.ID }];
         record.ApplyRewardData(DataManager.I.GetRewardData(item.rewardID), true);
@@ -224,7 +224,7 @@ public class RankingVisitTests
     }
 
     [Fact]
-    public async Task Nobody_is_reported_for_presents_of_the_season()
+    public async Task Rewards_of_a_season_are_not_reported()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var season = DataManager.I.GetAllContentEventDatas().First(static row => row.IsFrameDeal);
@@ -241,7 +241,7 @@ public class RankingVisitTests
     }
 
     [Fact]
-    public void What_was_heard_of_others_counts_for_a_few_minutes()
+    public void Results_of_other_players_are_cached_for_a_few_minutes()
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var known = new CompetitorMultiPlayCachingData();

@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Two players, each with a whole game, who meet on a server with a real database.
+/// Two players meet on a server with a real database. Each has a whole game.
 public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServers>
 {
     static PlayerRecord.ContestData Contests => Visitor.Player.Contests;
 
-    /// Has a name, and the server knows it.
+    /// Returns a player who has a nickname and is known to the server.
     static ContestVisitor Come(DateTime now, int level, ContentsOpenType contest, string server, string name)
     {
         var visitor = new ContestVisitor(now, level, contest, server);
@@ -18,7 +18,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         return visitor;
     }
 
-    /// Comes into the fair until the server knows how far the player is.
+    /// Comes into the fair and waits until the server has the player's present level.
     static void Tell(ContestVisitor visitor)
     {
         visitor.World.Enter();
@@ -33,7 +33,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         });
     }
 
-    /// Somebody calls themselves the same, and says that they sit at the same computer. They take nobody's place.
+    /// Adds a copy of the player's document, with the same name and device. It must not take the player's place.
     static void Copy(string id, string address)
     {
         using var impostor = new RemoteCloud(new(address), "", static _ => { });
@@ -53,7 +53,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         }
     }
 
-    /// Until the game has found whom it looks for beside the player.
+    /// Comes into the fair and waits until this player takes part in the contest.
     static void Find(ContestVisitor visitor, string id, Func<List<Competitor>> rivals)
     {
         visitor.World.Enter();
@@ -63,7 +63,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public void Two_players_meet_in_a_league_whoever_came_first_and_see_the_same_end_whenever_they_look()
+    public void Two_players_in_a_league_see_the_same_result_at_any_time()
     {
         var monday = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
         var address = servers.Start(now: monday);
@@ -71,7 +71,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         var ids = new List<string>();
         Join(ann);
         Copy(ids[0], address);
-        // Ann's places are all taken by then.
+        // All places in Ann's league are taken by then.
         using var ben = Come(monday.AddSeconds(1), 52, ContentsOpenType.ForestLeague, address, "Ben");
         Join(ben);
         Assert.Contains(Contests.forestLeagueData.competitorList, rival => rival.GetID() == ids[0]);
@@ -98,7 +98,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             Assert.Equal(2L, count.ExecuteScalar());
         }
 
-        // While the server is away, Ann plays on, and only the league can't be seen.
+        // While the server is away, Ann can play levels, but not see the league.
         servers.Kill(address);
         ann.WaitForOthers(5);
         ann.WinLevels(5);
@@ -126,11 +126,11 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             var (coins, prize) = (Visitor.Player.GetCoin(), standings.Find(static row => row.IsMe)!.Reward!);
             visitor.Tap("claim");
             visitor.TakeReward();
-            // The fair may have more to give by then.
+            // The fair may also give other coins.
             Assert.InRange(Visitor.Player.GetCoin(), coins + prize.gold, int.MaxValue);
             Assert.True(Contests.IsReadyToStartForestLeague());
             Assert.Empty(visitor.Errors);
-            // What Ann wins from now on belongs to another league.
+            // Levels that Ann wins from now on count for another league.
             visitor.WinLevels(3);
             Tell(visitor);
         }
@@ -139,14 +139,14 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public void Two_players_race_whoever_came_first_and_the_second_sees_the_first_arrive()
+    public void The_second_of_two_players_in_a_race_sees_the_first_one_finish()
     {
         var friday = new DateTime(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc);
         var address = servers.Start(now: friday);
         using var ann = Come(friday, 60, ContentsOpenType.PonyRace, address, "Ann");
         var ids = new List<string>();
         Join(ann);
-        // Ben's computer is an hour behind, which must not make him the first.
+        // The clock of Ben's computer is an hour slow. That must not make him the first.
         using var ben = Come(friday.AddHours(-1), 61, ContentsOpenType.PonyRace, address, "Ben");
         Join(ben);
         Assert.Contains(Contests.ponyRaceData.competitorList, racer => racer.GetID() == ids[0]);

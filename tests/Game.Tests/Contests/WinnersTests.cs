@@ -2,11 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// How often a player wins, by the real rules and against the crowd of the game, whose moments change with how busy the machine is.
+/// How often a player wins, by the real rules and against invented rivals. Their moments depend on how busy the machine is, so limits are wide.
 public class WinnersTests
 {
-    /// Whoever goes on as ever, much or little, has a fair place, often the first. Who does more wins, and a quiet week is not lost. So it is with
-    /// who has won all levels, and one win is not enough for a week there, either.
+    /// Players who keep their pace have a fair place, often the first. Players who win more come first, and a quiet week isn't lost. After the last
+    /// level the same holds, but one win isn't enough for a week.
+    /// `before`, `now`: levels won a day in the last league and in this one. `least`, `most`: limits of the average place.
     [Theory]
     [InlineData(0, 1, 1.2, 8)]
     [InlineData(0, 4, 1, 4.5)]
@@ -20,13 +21,13 @@ public class WinnersTests
     [InlineData(20, 4, 2, 9, true)]
     [InlineData(20, 0.2, 7, 10, true)]
     [InlineData(4, 8, 1, 2, true)]
-    public void Who_plays_as_usual_has_a_fair_place_in_the_league(double before, double now, double least, double most, bool hasWonAll = false)
+    public void A_steady_player_has_a_fair_place_in_the_league(double before, double now, double least, double most, bool hasWonAll = false)
     {
         var random = new Random(1);
         Assert.InRange(Enumerable.Range(0, Malice.Times(20)).Average(_ => Contestant.PlayLeague(before, now, random, hasWonAll)), least, most);
     }
 
-    /// Who has come to the league on their first evening climbs with the first wins, and has somebody to beat, however much they play.
+    /// A player who joins on the first evening climbs with the first wins, and has somebody to beat at any pace.
     [Theory]
     [InlineData(8)]
     [InlineData(20)]
@@ -61,12 +62,12 @@ public class WinnersTests
         return Contestant.Contests.CalculateForestLeagueRanking();
     }
 
-    /// Most nights bring nobody past, some one, and few of them more.
+    /// In most nights no rival passes the player, in some one does, and rarely several.
     [Theory]
     [InlineData(3, 0)]
     [InlineData(8, 2)]
     [InlineData(20, 3)]
-    public void An_evenings_place_mostly_lasts_until_the_next(int wins, int company)
+    public void The_place_of_an_evening_mostly_lasts_until_the_next(int wins, int company)
     {
         var (random, nights, quiet, several) = (new Random(1), 0, 0, 0);
         for (var i = 0; i < Malice.Times(12); i++)
@@ -87,9 +88,9 @@ public class WinnersTests
         Assert.InRange(several / (double)nights, 0, 0.25);
     }
 
-    /// The next win makes that old news.
+    /// The next win of the player resets the gains.
     [Fact]
-    public void The_table_tells_what_each_has_won_since_the_players_evening()
+    public void The_standings_show_what_rivals_have_won_since_the_players_last_win()
     {
         var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc);
         using var player = Contestant.ComeToLeague(monday, 8, 4, new(1), false);
@@ -110,9 +111,9 @@ public class WinnersTests
         }
     }
 
-    /// Each of them is as far at any hour, whether the player wins much, little or nothing.
+    /// At any hour they have the same stars, whether the player wins much, little or nothing.
     [Fact]
-    public void Rivals_in_a_league_play_weeks_of_their_own()
+    public void Rivals_in_a_league_play_independently_of_the_player()
     {
         for (var seed = 1; seed <= 5; seed++)
         {
@@ -137,11 +138,11 @@ public class WinnersTests
         }
     }
 
-    /// Three evenings as ever, and then none: each day costs some places, but not all at once.
+    /// After three evenings at the usual pace the player stops: each day costs some places, but not all at once.
     [Theory]
     [InlineData(3)]
     [InlineData(20)]
-    public void Who_stays_away_falls_behind(int wins)
+    public void An_absent_player_falls_behind_day_by_day(int wins)
     {
         var (random, lost, leagues) = (new Random(1), new double[3], Malice.Times(12));
         for (var i = 0; i < leagues; i++)
@@ -165,7 +166,7 @@ public class WinnersTests
         Assert.InRange(lost[2], Math.Max(0.7, lost[1]), 4);
     }
 
-    /// Who wins as much as ever on all days but one is seldom further back than third, and first now and then.
+    /// A player who keeps the usual pace on all other days is seldom worse than third, and sometimes first.
     [Theory]
     [InlineData(3)]
     [InlineData(8)]
@@ -177,9 +178,9 @@ public class WinnersTests
         Assert.Contains(1, ranks);
     }
 
-    /// Whatever the night has brought is there when the player comes back. Then they go on as calmly as before, also with the next win.
+    /// Wins of the night are there when the player comes back. After that the rivals go on as calmly as before, also during the next win.
     [Fact]
-    public void Who_comes_back_finds_the_others_where_the_greeting_saw_them()
+    public void Rivals_do_not_leap_right_after_the_greeting()
     {
         for (var seed = 1; seed <= 6; seed++)
         {
@@ -200,7 +201,7 @@ public class WinnersTests
                 player.WinLevels(1);
                 AssertCalm(3);
 
-                // Nobody stops at the player's own number on the way past it.
+                // A rival who passes the player skips the player's own number, which makes one star more.
                 void AssertCalm(int most)
                 {
                     var mine = Contestant.Contests.forestLeagueData.GetTotalScore();
@@ -217,10 +218,10 @@ public class WinnersTests
         }
     }
 
-    /// Whoever wins a level a minute sees nobody leap: now and then somebody gets on, by no more than a hard level brings, and only one
-    /// of them past the player. In a night some more do.
+    /// While the player wins a level a minute, rivals win stars now and then: no more than a hard level brings, and only one of them passes the
+    /// player. In a night a few more win some.
     [Fact]
-    public void Rivals_in_a_league_get_on_like_people()
+    public void Rivals_in_a_league_win_stars_at_a_human_pace()
     {
         var random = new Random(1);
         var (moves, wins) = (0, 0);
@@ -256,9 +257,9 @@ public class WinnersTests
         }
     }
 
-    /// Nobody gains or loses by looking often, or by another computer that has looked: the player's record and the time say it all.
+    /// Results follow from the player's record and the time, not from how often this or another computer has asked for them.
     [Fact]
-    public void Rivals_are_as_far_however_often_somebody_looks()
+    public void Rivals_have_the_same_results_however_often_the_player_looks()
     {
         for (var seed = 1; seed <= 5; seed++) Assert.Equal(Play(seed, 0), Play(seed, 7));
 
@@ -286,7 +287,7 @@ public class WinnersTests
     static void Look(Contestant player) =>
         Assert.True(player.Fetch(Global.ContestManager.ForestLeague) && player.Fetch(Global.ContestManager.PonyRace));
 
-    /// Nobody that the cloud knows: what somebody wins elsewhere is heard of only by looking.
+    /// Replaces the rivals by players that the cloud doesn't know. What known ones win elsewhere is only found out by looking.
     static void MeetStrangers(int seed)
     {
         var (league, race) = (RuleWorld.Record.contests.forestLeagueData, RuleWorld.Record.contests.ponyRaceData);
@@ -295,10 +296,10 @@ public class WinnersTests
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// The ponies run while the player plays. Then the others get on one by one, as long as the player waits in the fair; and a
-    /// computer that has not looked on meanwhile shows the same.
+    /// Some rivals win while the player plays. The others follow one by one while the player waits in the fair. A computer that hasn't looked
+    /// meanwhile shows the same.
     [Fact]
-    public void Rivals_get_on_at_moments_of_their_own()
+    public void Rivals_win_one_by_one_while_the_player_waits()
     {
         const int Levels = 5;
         var (atWins, later, moments) = (0, 0, 0);
@@ -315,7 +316,7 @@ public class WinnersTests
                 Look(player);
                 var (seen, stars) = (Standings(), Contestant.Contests.forestLeagueData.GetTotalScore());
                 player.WinLevels(1);
-                // Those who keep up with a newcomer win as much, or what a hard level brings in a streak.
+                // A rival wins at most as much as the player, or what a hard level brings in a streak.
                 var most = Math.Max(4, 1 + Contestant.Contests.forestLeagueData.GetTotalScore() - stars);
                 atWins += CountMoved();
                 var saved = RuleWorld.Record.Clone();
@@ -369,9 +370,9 @@ public class WinnersTests
 
     static long[] Scores() => [.. Contestant.Contests.forestLeagueData.competitorList.Select(static rival => (long)rival.GetLeagueStars())];
 
-    /// Somebody gets on in half an hour, whether the player waits for the evening's first level, plays, or has played.
+    /// Before the player's first level of the evening, during the levels and after them.
     [Fact]
-    public void Rivals_in_a_league_play_by_the_clock()
+    public void Rivals_in_a_league_win_stars_in_any_half_hour_of_the_evening()
     {
         var (random, waited, played, rested, evenings) = (new Random(1), 0L, 0L, 0L, 0);
         for (var i = 0; i < 10; i++)
@@ -402,7 +403,9 @@ public class WinnersTests
         Assert.All(new[] { waited, played, rested }, stars => Assert.InRange(stars / (double)evenings, 0.5, 8));
     }
 
-    /// Won at any pace, but not always, also with nights between the levels.
+    /// The player can win at any pace, also with nights between the levels, but doesn't always.
+    /// `part`: share of the usual levels a day; infinite if all levels are won at one visit. The limits are shares of races with the first place, and
+    /// with any prize.
     [Theory]
     [InlineData(0.5, 0.15, 0.9, 0.9, 1)]
     [InlineData(1, 0.15, 0.9, 0.9, 1)]
@@ -410,8 +413,7 @@ public class WinnersTests
     public void A_race_is_open_until_the_end(double part, double leastFirst, double mostFirst, double leastPrizes, double mostPrizes) =>
         Play(Contestant.PlayRace, part, leastFirst, mostFirst, leastPrizes, mostPrizes);
 
-    /// Each has a pace of its own. Nobody leaps while the player is away, and nobody waits for ever: after some weeks two have arrived, and the
-    /// third prize is still there.
+    /// Each pony has its own pace. Nobody leaps while the player is away. After some weeks two have finished, and the third prize is left.
     [Fact]
     public void A_race_goes_on_without_the_player()
     {
@@ -445,8 +447,8 @@ public class WinnersTests
         }
     }
 
-    /// Who gets to the finish does so while the player plays, or soon after. In the two days that follow nobody does; then one of them may, and the
-    /// second prize is left. The others don't wait side by side.
+    /// A rival finishes while the player plays or soon after, but not in the two days that follow. Then one may, and the second prize is left. The
+    /// others don't stand side by side.
     [Theory]
     [InlineData(4)]
     [InlineData(5)]
@@ -475,9 +477,10 @@ public class WinnersTests
         }
     }
 
-    /// Each pony wins two levels at most while the player plays one, seldom two of them do, and never all get on. Nobody waits before the finish. Who wins
-    /// each level at the first try wins about two races in three, and with two lost tries one in three, the oftener the weaker the company is. The
-    /// player is behind in most races, and ahead in most.
+    /// While the player wins a level, each pony wins two at most, seldom two of them do, and never all of them move. The player is behind at some
+    /// time in most races, and ahead at some time in most.
+    /// Players who win each level at the first try win about two races in three, and with two lost tries one in three; more if the rivals are weak
+    /// (`company`). `without`: races since the last victory.
     [Theory]
     [InlineData(10, 0, 0, 0, 0.65, 1)]
     [InlineData(10, 3, 0, 0, 0.5, 0.8)]
@@ -485,7 +488,7 @@ public class WinnersTests
     [InlineData(10, 3, 2, 0, 0.8, 1)]
     [InlineData(10, 0, 0, 2, 0.35, 0.7)]
     [InlineData(10, 3, 0, 2, 0.2, 0.5)]
-    public void Ponies_have_a_temper(int winsADay, int company, int without, int lostTries, double leastFirst, double mostFirst)
+    public void Ponies_run_unevenly_and_the_lead_changes(int winsADay, int company, int without, int lostTries, double leastFirst, double mostFirst)
     {
         var (firsts, behind, ahead, beside, pairs, races) = (0, 0, 0, 0, 0, Malice.Times(60));
         for (var seed = 1; seed <= races; seed++)
@@ -537,7 +540,7 @@ public class WinnersTests
         static int Gain(int now, int then) => now - then;
     }
 
-    /// Earlier games remembered of each racer that something had been to be seen.
+    /// Earlier versions stored a flag in this field.
     [Fact]
     public void A_race_that_began_before_an_update_goes_on()
     {
@@ -550,7 +553,7 @@ public class WinnersTests
         Assert.All(Steps().Zip(before), static steps => Assert.True(steps.First > steps.Second));
     }
 
-    /// Ten levels long, as races once were. Nobody arrives by that.
+    /// Races were once ten levels long. Nobody finishes by the change.
     [Fact]
     public void A_longer_race_goes_on_at_the_same_part_of_its_way()
     {
@@ -588,26 +591,26 @@ public class WinnersTests
         }
     }
 
-    /// Whoever plays steadily wins about four contests of ten, and hardly ever misses the podium three times running.
+    /// A steady player wins about four contests of ten, and hardly ever misses the podium three times in a row.
     [Theory]
     [InlineData(ContentsOpenType.PonyRace, 3)]
     [InlineData(ContentsOpenType.PonyRace, 20)]
     [InlineData(ContentsOpenType.ForestLeague, 8)]
     [InlineData(ContentsOpenType.AllStarArena, 5)]
-    public void The_company_fits_whoever_plays_steadily(ContentsOpenType contest, int winsADay)
+    public void The_strength_of_the_rivals_adapts_to_a_steady_player(ContentsOpenType contest, int winsADay)
     {
         var ranks = Enumerable.Range(1, Malice.Times(2)).Select(seed => Contestant.PlayInARow(contest, winsADay, seed)).ToArray();
         Assert.InRange(ranks.Average(static row => row.Count(static rank => rank == 1)), 2, 7.5);
         Assert.InRange(ranks.Average(static row => row.Count(static rank => rank <= 3)), 6, 10);
     }
 
-    /// Who wins each round at the first try stands first, however late. Who loses some has a fair chance of a chest.
+    /// Players who win each round at the first try are first, however late they enter. Players who lose some have a fair chance of a chest.
     [Theory]
     [InlineData(10, 5, 1, 1, 1, 1, 1)]
     [InlineData(30, 5, 1, 1, 1, 1, 1)]
     [InlineData(10, 3, 1, 1, 1, 1, 1)]
     [InlineData(10, 5, 0.7, 0.1, 0.75, 0.4, 1)]
-    public void Who_plays_well_is_seldom_without_a_chest_in_the_arena(double hours, int roundsADay, double chance, double leastFirst,
+    public void A_good_player_seldom_misses_the_chests_of_the_arena(double hours, int roundsADay, double chance, double leastFirst,
         double mostFirst, double leastChests, double mostChests)
     {
         var random = new Random(1);
@@ -622,7 +625,7 @@ public class WinnersTests
         });
     }
 
-    /// In most arenas the last round decides. In the others the champion is out of the race, and a second try there is forgiven.
+    /// In most arenas the last round decides. In the others the champion can't win any more, and a second try in that round is forgiven.
     [Theory]
     [InlineData(0, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
     [InlineData(3, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
@@ -637,7 +640,7 @@ public class WinnersTests
     }
 
     [Fact]
-    public void The_company_grows_with_a_victory_and_goes_down_behind_the_middle()
+    public void Rivals_get_stronger_after_a_victory_and_weaker_after_a_bad_place()
     {
         var (company, seen) = (0, new List<int>());
         foreach (var rank in new[] { 6, 1, 2, 5, 1, 1, 1, 6, 10 }) seen.Add(company = Company.After(company, rank, 10));
@@ -645,7 +648,7 @@ public class WinnersTests
     }
 
     [Fact]
-    public void Another_player_is_no_champion()
+    public void A_real_player_never_plays_as_the_champion()
     {
         using var player = Contestant.ComeToArena(440, 10, new(1), lastRounds: 5, champion: 3);
         var other = new Competitor { deviceID = "A", currentTrophy = 3 };
@@ -653,7 +656,7 @@ public class WinnersTests
         Assert.Equal(3, other.currentTrophy);
     }
 
-    /// Somebody keeps up with whoever wins one round after the other, and stands no more than one behind before the last.
+    /// One rival keeps up with a player who wins round after round, and is at most one round behind before the last.
     [Fact]
     public void An_arena_is_open_until_its_last_round()
     {
@@ -669,19 +672,18 @@ public class WinnersTests
         Assert.InRange(open / (double)arenas, 0.8, 1);
     }
 
-    /// They are among others who play few.
+    /// Their rivals play few rounds, too. `rounds`: rounds played in the last arena.
     [Theory]
     [InlineData(1)]
     [InlineData(3)]
-    public void Who_plays_as_few_rounds_as_ever_stands_in_the_middle_of_the_arena(int rounds)
+    public void A_player_of_few_rounds_has_a_middle_place_in_the_arena(int rounds)
     {
         var random = new Random(1);
         Assert.InRange(Enumerable.Range(0, Malice.Times(15)).Average(_ => Contestant.PlayArena(10, 2, 0.8, random, rounds).Rank), 3, 8);
     }
 
-    /// Whether the player plays or not.
     [Fact]
-    public void Somebody_gets_on_in_the_arena_each_half_day_until_its_end()
+    public void Rivals_win_trophies_in_each_half_day_until_the_arena_ends()
     {
         using var player = Contestant.ComeToArena(440, 2, new(1));
         for (var before = Sum(); !Contestant.Contests.IsEndedAllStarArena(); before = Sum())
@@ -695,7 +697,7 @@ public class WinnersTests
     }
 
     [Fact]
-    public void A_contest_ends_as_it_was_however_late_the_player_looks()
+    public void The_result_of_a_contest_does_not_depend_on_when_it_is_seen()
     {
         var ends = new[] { 7, 14, 35 }.Select(Contestant.ComeBackAfter).ToArray();
         Assert.All(ends, end => Assert.Equal(ends[0], end));

@@ -13,7 +13,7 @@ public sealed class AutoConfigTests : IDisposable
     public AutoConfigTests()
     {
         Log.Written += Hear;
-        // A player who need not think.
+        // An automatic player that is fast.
         Directory.CreateDirectory(Path.Combine(folder, "Auto"));
         File.WriteAllText(Path.Combine(folder, "Auto/InGame_Thinking_3.xml"), "<Node name='quick'><Auto_InGame_Greedy /></Node>");
     }
@@ -59,11 +59,11 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// With all that they cost and bring, and from the start again.
+    /// With their costs and rewards, and from the first one again when they repeat.
     [Theory]
     [InlineData("'endLevel': 2, 'repeat': 2", "1/1 1/2 1/1 1/2")]
     [InlineData("'startLevel': 290, 'endLevel': 291, 'repeat': 1", "1/290 1/291")]
-    public void The_course_of_the_game_is_played(string settings, string levels)
+    public void Levels_are_played_in_the_order_of_the_game(string settings, string levels)
     {
         using var visitor = Play("AC_Formal", $"'groupID': 1, {settings}, 'levelTryMax': 1, 'releaseOption': 3");
         visitor.Until(() => visitor.World.App.HasQuit);
@@ -74,7 +74,7 @@ public sealed class AutoConfigTests : IDisposable
     [Theory]
     [InlineData("AC_Multi", "'repeat': 2, 'subConfigs': [{ 'groupID': 1, 'levelID': 5 }, { 'groupID': 1, 'levelID': 2 }]", 3, "1/2 1/2")]
     [InlineData("AC_Formal", "'groupID': 1, 'endLevel': 2, 'repeat': 2, 'levelTryMax': 1, 'releaseOption': 3", 2, "1/2 1/1 1/2")]
-    public void Who_is_killed_goes_on_with_the_level_that_was_being_played(string type, string settings, int levelsBefore, string levels)
+    public void A_killed_run_goes_on_with_the_level_that_was_being_played(string type, string settings, int levelsBefore, string levels)
     {
         using (var visitor = Play(type, settings)) visitor.Until(() => begun.Count == levelsBefore);
         begun.Clear();
@@ -99,7 +99,7 @@ public sealed class AutoConfigTests : IDisposable
     }
 
     [Fact]
-    public void One_level_needs_no_file()
+    public void A_single_level_can_play_itself_without_a_file()
     {
         using var visitor = Start("-autoplaymode true -playdatasheetid 7 -levelgroup 1 -level 3 -playcount 2");
         var results = 0;
@@ -110,7 +110,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nobody sits before the game to see that it waits.
+    /// Nobody is there to see that the game waits.
     [Theory]
     [InlineData("-autoconfigpath nowhere.json", "Not found auto config: nowhere.json.")]
     [InlineData("-continueauto true", "Not found auto config: ContinueAuto.json.")]
@@ -121,7 +121,7 @@ public sealed class AutoConfigTests : IDisposable
     [InlineData("-merge 99", "There is no island 99.")]
     [InlineData("-merge x", "'x' is no island.")]
     [InlineData("-sendlogs 1", "There is no server")]
-    public void What_can_not_begin_says_why_and_ends(string arguments, string reason)
+    public void A_run_that_cannot_begin_says_why_and_ends_the_game(string arguments, string reason)
     {
         using var visitor = Start(arguments);
         visitor.Until(() => visitor.World.App.HasQuit);
@@ -129,11 +129,11 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Contains(visitor.Errors, error => error.StartsWith(reason, StringComparison.Ordinal));
     }
 
-    /// Who is made for them finds levels to play.
+    /// For automatic players that are made for these groups.
     [Theory]
     [InlineData(LevelGroup.ELEMENT_TEST)]
     [InlineData(LevelGroup.MODIFIED)]
-    public void Levels_beside_the_road_are_there(int group)
+    public void Groups_of_test_levels_have_levels_to_play(int group)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -141,16 +141,16 @@ public sealed class AutoConfigTests : IDisposable
     }
 
     [Fact]
-    public void What_is_no_configuration_starts_the_game_as_ever()
+    public void An_invalid_configuration_starts_the_game_as_usual()
     {
         using var visitor = Play("System.Object", "'repeat': 1");
         visitor.Until(static () => Visitor.Popup == PopupID.Welcome);
         Assert.StartsWith("Cannot convert to AAutoConfig.", Assert.Single(visitor.Errors));
     }
 
-    /// Greetings pass in no time, and then the player may look round.
+    /// Greetings pass quickly, and then the player can look around.
     [Fact]
-    public void Who_is_in_a_hurry_is_soon_in_the_fair()
+    public void The_fast_lobby_argument_leads_into_the_fair_quickly()
     {
         using var visitor = Start("-fastlobby true");
         visitor.Enter();
@@ -158,7 +158,7 @@ public sealed class AutoConfigTests : IDisposable
         visitor.Wait(0.5f);
         visitor.Until(() => visitor.World.Clock.Scale == 1);
         Assert.Equal(PageID.NewLobby, Visitor.Page);
-        // The day's present comes to who keeps still.
+        // The daily bonus opens if the player does nothing.
         Assert.Contains(Visitor.Popup, (PopupID[])[PopupID.None, PopupID.DailyBonus]);
         Assert.Empty(visitor.Errors);
     }

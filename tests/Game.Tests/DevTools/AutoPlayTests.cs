@@ -25,9 +25,9 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// But for the ladder's: it buys the step that it meets below a refill, and that is all for the week.
+    /// Except the offer of the ladder: the player buys its step below a refill, and there is only one a week.
     [Fact]
-    public void Who_touches_everything_comes_through_the_days_and_finds_all_signs()
+    public void A_player_who_touches_everything_causes_no_error_for_three_days()
     {
         using var errors = new Errors();
         using var store = new KeyValueStore("");
@@ -83,9 +83,9 @@ public class AutoPlayTests
         Assert.Equal((1, false), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
     }
 
-    /// Else it would ask for ever.
+    /// Otherwise it would ask for money for ever.
     [Fact]
-    public void Who_plays_itself_and_buys_needs_no_money()
+    public void An_automatic_player_buys_without_money()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -103,7 +103,7 @@ public class AutoPlayTests
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void A_carnival_that_has_been_won_begins_anew_if_the_preset_says_so(bool isReset)
+    public void A_finished_carnival_only_begins_again_if_the_preset_says_so(bool isReset)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -157,7 +157,7 @@ public class AutoPlayTests
     }
 
     [Fact]
-    public void Who_asks_for_advice_sees_a_move_and_finds_the_board_as_it_was()
+    public void The_adviser_shows_a_move_and_leaves_the_board_as_it_was()
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -25,10 +25,10 @@ public class CheatProtocolTests
     [InlineData("changeepisode 99", false)]
     [InlineData("setallstararenaround 0", false)]
     [InlineData("setbingomissionachieved 9 9", false)]
-    public void What_is_refused_changes_nothing(string line, bool isUnderstood)
+    public void A_refused_cheat_changes_nothing(string line, bool isUnderstood)
     {
         using var world = new RuleWorld().WithPlayer(RichRecord.Make());
-        // What time has given back comes with any question.
+        // Any request brings refills first.
         Cheat(world, "nothing");
         var before = Json.ObjectToJson(RuleWorld.Record);
         Assert.Equal(isUnderstood ? ProtocolErrorCode.Success : ProtocolErrorCode.InvalidCheat, Cheat(world, line));
@@ -39,7 +39,7 @@ public class CheatProtocolTests
     [InlineData(15, 10, 5)]
     [InlineData(3, 3, 0)]
     [InlineData(-7, 0, 0)]
-    public void What_was_bought_is_taken_last(int wanted, int bought, int won)
+    public void Setting_the_coins_lower_takes_bought_ones_last(int wanted, int bought, int won)
     {
         var record = RichRecord.Make();
         (record.purchasedUserAssetData.coin, record.rewardedUserAssetData.coin) = (10, 20);
@@ -49,7 +49,7 @@ public class CheatProtocolTests
     }
 
     [Fact]
-    public void A_mission_comes_to_its_goal_or_so_far_from_it()
+    public void A_cheat_sets_a_mission_to_its_goal_or_some_steps_before_it()
     {
         using var world = new RuleWorld().WithPlayer(RichRecord.Make());
         Cheat(world, "refreshbingomission");

@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The console of developers, typed into as they do.
+/// The console of developers.
 public sealed class CheatTests
 {
-    /// These end the game, or let it begin anew.
+    /// These commands end the game, or start it again.
     static readonly string[] farewells =
     [
         "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "leaveIsland", "changeLanguage", "changeResTheme", "setTutorialOn",
@@ -26,7 +26,7 @@ public sealed class CheatTests
         visitor.Wait(0.1f);
     }
 
-    /// What it is refused for, if it is.
+    /// Types the example of a command. Returns why it was refused, or an empty text.
     static string Try(Visitor visitor, CheatData row)
     {
         var line = string.Join(' ', [row.ID, .. row.paramExamples]);
@@ -37,7 +37,7 @@ public sealed class CheatTests
         return isRefused ? $"{line}: {reason}" : "";
     }
 
-    /// Whatever the fair wants to say. In another season the game begins anew.
+    /// Waits until the fair has shown everything. In another season the game starts again.
     static void ComeToRest(Visitor visitor)
     {
         for (var quiet = 0; quiet < 20; quiet++)
@@ -71,9 +71,9 @@ public sealed class CheatTests
         Assert.Equal([], refused.Where(static line => line != ""));
     }
 
-    /// The options hold the level's time still.
+    /// Open options stop the time of the level.
     [Fact]
-    public void A_level_is_won_from_over_its_options()
+    public void A_level_can_be_won_by_a_command_while_its_options_are_open()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -85,9 +85,9 @@ public sealed class CheatTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The level that was being played hasn't broken off, and its options hold nothing still any more.
+    /// The old level doesn't count as interrupted, and its options no longer stop the time.
     [Fact]
-    public void Another_level_begins_from_over_the_options_of_this_one()
+    public void Another_level_can_begin_by_a_command_while_the_options_are_open()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -99,9 +99,9 @@ public sealed class CheatTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// As the greeting of a season does, which ends by itself while the fair keeps the player's hands off.
+    /// For example the greeting of a season, which ends by itself while the fair holds back input.
     [Fact]
-    public void The_console_stays_in_reach_when_what_lies_below_it_ends()
+    public void The_console_can_still_be_closed_when_the_popup_below_it_has_ended()
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -8,7 +8,7 @@ public sealed class ReportTests : IDisposable
 
     public void Dispose() => Patience.Delete(folder);
 
-    /// Whoever gets a report plays on from there.
+    /// Developers who get a report can play on from there.
     [Fact]
     public void A_reported_player_can_be_played_on_another_computer()
     {
@@ -79,7 +79,7 @@ public sealed class ReportTests : IDisposable
     }
 
     [Fact]
-    public void A_long_press_tells_what_keeps_the_game()
+    public void A_long_press_logs_what_holds_back_the_game()
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -22,7 +22,7 @@ public sealed class BingoTests : IDisposable
     static PlayerRecord Record => RuleWorld.Record;
     static BingoMissionData Bingo => Record.bingoMissionData!;
 
-    /// Rows from the top, with an x where the mission is done.
+    /// Sets up a board: its rows from the top, with an x for each finished mission.
     void Play(string cells)
     {
         Record.rewardedUserAssetData.coin = 0;
@@ -76,7 +76,7 @@ public sealed class BingoTests : IDisposable
     }
 
     [Fact]
-    public void A_finished_board_makes_room_on_the_next_day()
+    public void A_finished_board_is_replaced_on_the_next_day()
     {
         Play("xxxx xxxx xxxx xxxx");
         var finished = Bingo.UID;
@@ -87,9 +87,9 @@ public sealed class BingoTests : IDisposable
         Assert.NotEqual(finished, Bingo.UID);
     }
 
-    /// It may have opened earlier once.
+    /// Some players have had bingo before they reached its level.
     [Theory, InlineData(false), InlineData(true)]
-    public void Whoever_comes_to_the_board_gets_a_new_one_but_nobody_who_has_it_already(bool isOpen)
+    public void Reaching_the_level_of_bingo_brings_a_new_board_unless_bingo_was_open(bool isOpen)
     {
         Play("x... .... .... ....");
         var board = Bingo.UID;
@@ -100,7 +100,7 @@ public sealed class BingoTests : IDisposable
     }
 
     [Fact]
-    public void Another_board_costs_coins_and_there_are_only_a_few_each_day()
+    public void Another_board_costs_coins_and_is_limited_each_day()
     {
         Play("....");
         (world.Constants.bingoRefreshCoinPrice, world.Constants.bingoRefreshCountMaxPerDay) = (40, 2);
@@ -121,9 +121,9 @@ public sealed class BingoTests : IDisposable
                 new Protocol_RefreshBingoMission.RequestParam()).errorCode;
     }
 
-    /// Whatever stood there instead.
+    /// All missions of this test are easy.
     [Fact]
-    public void A_cell_pays_for_how_hard_its_mission_is()
+    public void A_cell_pays_by_the_difficulty_of_its_mission()
     {
         world.With([.. Enumerable.Range(1, 16).Select(static i => new MissionData
         {
@@ -151,7 +151,7 @@ public sealed class BingoTests : IDisposable
     [Theory]
     [InlineData(3, true, 0)]
     [InlineData(3, false, 3)]
-    public void Who_leaves_a_cell_half_done_loses_its_progress(int progress, bool isOpen, int left)
+    public void Progress_of_a_half_done_cell_is_lost_when_another_is_chosen(int progress, bool isOpen, int left)
     {
         Play(isOpen ? "...." : "x...");
         (Bingo.playingMissionCoord, Bingo.missionDataList![0].progress) = (new(0, 0), progress);
@@ -165,7 +165,7 @@ public sealed class BingoTests : IDisposable
     [InlineData("x... .x.. .x.. ....", 2)]
     [InlineData("xxxx ..x. .... ..x.", 4 + 3)]
     [InlineData("xxxx xxxx xxxx ....", 12)]
-    public void The_gauge_counts_full_lines_and_the_best_of_the_others(string cells, int value)
+    public void The_gauge_counts_full_lines_and_the_done_cells_of_the_best_other_line(string cells, int value)
     {
         Play(cells);
         Assert.Equal(value, BingoCells.GetBingoGaugeCountValue(Bingo));
@@ -185,26 +185,26 @@ public sealed class BingoTests : IDisposable
     [Theory]
     [InlineData("xxx. .... .... ....", 3, 0)]
     [InlineData("x... x... .xxx x...", 0, 2)]    // where two lines meet
-    public void Who_has_no_plan_is_shown_where_a_line_lacks_least(string cells, int x, int y)
+    public void The_proposed_cell_is_in_the_line_that_lacks_the_fewest(string cells, int x, int y)
     {
         Play(cells);
         Assert.Equal(new Coord(x, y), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// A line that was paid leaves nothing chosen. The square that was half done by then is no nearer than others.
+    /// After a paid line no cell is chosen. The half-done one is proposed even if another line lacks less.
     [Fact]
-    public void What_was_begun_is_proposed_first()
+    public void A_half_done_cell_is_proposed_first()
     {
         Play("xxx. .... .... ....");
         Bingo.GetMissionData(new(1, 2))!.progress = 1;
         Assert.Equal(new Coord(1, 2), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// Not even the last one of a line, nor one that others leave free.
+    /// Not even if the cell is the last one of a line, or if another event asks for the pieces that the level has.
     [Theory]
     [InlineData("")]
     [InlineData("xxx. .... .... ....")]
-    public void No_square_is_proposed_for_what_the_next_level_lacks(string cells)
+    public void No_cell_is_proposed_for_pieces_that_the_next_level_lacks(string cells)
     {
         Play(cells);
         Record.paradeMission = new() { ID = Red };
@@ -215,7 +215,7 @@ public sealed class BingoTests : IDisposable
     }
 
     [Fact]
-    public void No_square_is_proposed_for_what_another_event_asks_for()
+    public void No_cell_is_proposed_for_pieces_that_another_event_asks_for()
     {
         Play("");
         Record.paradeMission = new() { ID = Yellow };
@@ -224,13 +224,13 @@ public sealed class BingoTests : IDisposable
         for (var seed = 0ul; seed < 9; seed++) Assert.Equal(9, Bingo.missionDataList!.IndexOf(BingoCells.FindRecommendedCell(Bingo, new Rng(seed))!));
     }
 
-    /// Neither a wheel nor a red one is proposed while the parade wants wheels of any colour, unless a line lacks nothing else.
+    /// While the parade asks for wheels of any colour, neither a wheel nor a red one is proposed, unless it completes a line.
     [Theory]
     [InlineData(AnyWheel, "xx.. .... .... ....", false)]
     [InlineData(RedWheel, "xx.. .... .... ....", false)]
     [InlineData(AnyWheel, "xxx. .... .... ....", true)]
     [InlineData(RedWheel, "xxx. .... .... ....", true)]
-    public void A_rare_square_waits_as_long_as_another_event_asks_for_the_same(int rare, string cells, bool fillsLine)
+    public void A_rare_cell_is_not_proposed_while_another_event_asks_for_the_same(int rare, string cells, bool fillsLine)
     {
         Play(cells);
         for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i is 2 or 3 ? rare : Yellow;
@@ -246,7 +246,7 @@ public sealed class BingoTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_hard_is_proposed_in_place_of_what_another_event_asks_for()
+    public void A_cell_that_another_event_asks_for_is_proposed_before_a_hard_one()
     {
         Play("xx.. .... .... ....");
         for (var i = 0; i < 16; i++) Bingo.missionDataList![i].ID = i is 2 or 3 ? AnyWheel : i == 15 ? Yellow : TwoBombs;
@@ -259,7 +259,7 @@ public sealed class BingoTests : IDisposable
     [InlineData("xxx. .... x... ....", "4 / 4", "line")]
     [InlineData("xx.. .... x... ....", "3 / 4", "near")]
     [InlineData("x... .... x... ....", "2 / 4", "")]
-    public void A_square_that_is_done_tells_how_near_its_line_is(string board, string count, string news)
+    public void A_finished_cell_tells_how_near_its_line_is(string board, string count, string news)
     {
         Play(board);
         Bingo.playingMissionCoord = new(3, 0);
@@ -286,9 +286,9 @@ public sealed class BingoTests : IDisposable
         public bool HasGoal(int fileGroup, int fileLevel, int elementID) => false;
     }
 
-    /// The nearest square of a line may otherwise be the one that nobody gets done for days.
+    /// The nearest cell of a line could otherwise be one that takes days.
     [Fact]
-    public void Who_follows_the_proposals_needs_no_hard_cell()
+    public void The_proposed_cells_complete_three_lines_without_a_hard_one()
     {
         for (var i = 0; i < 50; i++)
         {
@@ -303,7 +303,7 @@ public sealed class BingoTests : IDisposable
     }
 
     [Fact]
-    public void No_two_boards_running_have_their_hard_cells_in_the_same_places()
+    public void Two_boards_in_a_row_have_their_hard_cells_in_different_places()
     {
         Coord[] last = [];
         for (var i = 0; i < 50; i++)
@@ -316,12 +316,12 @@ public sealed class BingoTests : IDisposable
         }
     }
 
-    /// But never longer than until midnight.
+    /// `pause`: minutes until the board can be changed again, but never longer than until midnight.
     [Theory]
     [InlineData(RefreshMissionType.Paid, 12, 0, 30)]
     [InlineData(RefreshMissionType.Paid, 23, 50, 10)]
     [InlineData(RefreshMissionType.Free, 23, 0, 60)]
-    public void After_a_board_was_swapped_there_is_a_pause(RefreshMissionType type, int hour, int minute, int pause)
+    public void A_changed_board_cannot_be_changed_again_at_once(RefreshMissionType type, int hour, int minute, int pause)
     {
         world.Constants.bingoMissionPaidRefreshCoolTime = 30;
         Record.rewardedUserAssetData.coin = world.Constants.bingoRefreshCoinPrice;

@@ -35,7 +35,7 @@ public sealed class BingoVisitTests
         visitor.Until(() => Bingo.missionDataList!.Exists(cell => cell.coord == chosen.coord && cell.isRewarded));
         visitor.Wait(1);
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission && !UIManager.IsDimmerEnabled());
-        // The pin shows where it goes, and moves on by itself, and by a touch.
+        // The pin moves to the proposed square by itself, and to another one by a touch.
         Assert.False(Bingo.HasPlayingMission());
         visitor.Until(static () => Bingo.HasPlayingMission());
         visitor.Wait(0.5f);
@@ -60,9 +60,9 @@ public sealed class BingoVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Three rows were won. The fourth turns over once the prize is taken, and stays so.
+    /// Three of four rows are won. The last one turns over once the prize is taken.
     [Fact]
-    public void A_won_board_has_no_square_that_looks_undone()
+    public void A_won_board_shows_all_squares_as_done()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -91,7 +91,7 @@ public sealed class BingoVisitTests
     }
 
     [Fact]
-    public void The_last_square_of_a_line_is_called_in_the_level_and_shouted_behind_it()
+    public void A_square_that_fills_a_line_is_announced_in_the_level_and_on_its_result()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -117,7 +117,7 @@ public sealed class BingoVisitTests
     }
 
     [Fact]
-    public void The_ring_round_the_sign_of_a_finished_board_is_full()
+    public void The_icon_of_a_finished_board_has_a_full_ring()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -133,9 +133,9 @@ public sealed class BingoVisitTests
         bool IsFull() => visitor.Find("bingo")!.Find("fill")!.Require<Image>().FillAmount == 1;
     }
 
-    /// The day ends, or the clock is put right, while the player thinks about the answer.
+    /// The day may end, or the clock be corrected, while the question is open.
     [Fact]
-    public void An_answer_about_a_board_that_has_gone_does_nothing()
+    public void Confirming_the_change_of_a_board_does_nothing_once_the_board_is_closed()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -154,7 +154,7 @@ public sealed class BingoVisitTests
     }
 
     [Fact]
-    public void Who_leaves_the_first_board_without_a_word_plays_for_the_square_that_it_proposes()
+    public void Closing_the_first_board_chooses_the_proposed_square()
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -4,9 +4,9 @@ namespace Game.Tests;
 
 public sealed class CarnivalThemeTests
 {
-    /// By the levels as they are.
+    /// Uses the real levels. `level`: where the player is.
     [Theory, InlineData(120), InlineData(300), InlineData(700)]
-    public void The_levels_of_most_wagons_have_something_in_common_and_next_time_something_else(int level)
+    public void Most_wagons_have_a_theme_which_changes_with_the_next_carnival(int level)
     {
         using var visitor = new Visitor();
         visitor.Enter();

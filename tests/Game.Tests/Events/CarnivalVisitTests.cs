@@ -11,7 +11,7 @@ public sealed class CarnivalVisitTests
     {
         var visitor = new Visitor(clock: calendar);
         visitor.Enter();
-        // Who has won all levels knows that already.
+        // Players past the last level have been told that there are no more.
         Global.ChangeNotes(notes => notes.endToldAtLevel = level);
         Visitor.ChangeRecord(HaveTime);
         visitor.GoTo(level, ContentsOpenType.GrandCarnival);
@@ -19,7 +19,7 @@ public sealed class CarnivalVisitTests
         return visitor;
     }
 
-    /// Wagons are long then.
+    /// Sets a high pace, which makes the wagons long.
     static void HaveTime(PlayerRecord record) => record.paradeWinCount = record.lastParadeWinCount = 45;
 
     static void ReadGuide(Visitor visitor)
@@ -34,13 +34,13 @@ public sealed class CarnivalVisitTests
     static void Play(Visitor visitor, ResultID result)
     {
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
-        // Who wins wants the next card.
+        // After a win the player goes on to the next card.
         var temporary = Global.TemporaryInfoManager;
         temporary.goesOn = temporary.wantsCard = result == ResultID.Clear;
         visitor.PlayThrough(result);
     }
 
-    /// No window comes between them, and the wagons' own one only for the present at the end. From there it goes on without a card.
+    /// No popup opens between the levels. The wagons only open for the present at the end, and from there the next level begins without a card.
     [Fact]
     public void A_won_level_leads_straight_to_the_next_one_of_its_wagon()
     {
@@ -83,7 +83,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void Without_a_ticket_for_the_next_level_the_wagons_are_there()
+    public void Without_a_ticket_for_the_next_level_the_wagons_open()
     {
         using var visitor = VisitAt(60);
         visitor.Tap("levels");
@@ -119,7 +119,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void Each_ticket_is_counted_also_when_bought_and_won_ones_are_more_than_fit()
+    public void The_counter_shows_all_tickets_even_above_the_limit()
     {
         using var visitor = VisitAt(60);
         Visitor.ChangeRecord(static record => (record.purchasedUserAssetData.ticket, record.rewardedUserAssetData.ticket) = (5, 3));
@@ -129,7 +129,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void Tickets_without_end_show_their_time_and_none_is_lost()
+    public void Unlimited_tickets_show_their_time_and_a_lost_level_costs_none()
     {
         using var visitor = VisitAt(60);
         Visitor.ChangeRecord(static record => record.AddTimeBasedItem(TimeBasedItemType.Ticket, 1800));
@@ -147,7 +147,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void What_the_last_wagon_carries_is_there_to_see_from_the_first_one()
+    public void The_prize_of_the_last_wagon_is_visible_from_the_beginning()
     {
         using var visitor = VisitAt(60);
         var prize = DataManager.I.GetRewardData(Run.stageDataList[^1].levelDataList[^1].rewardID)!;
@@ -156,7 +156,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void A_closed_wagon_shows_what_its_levels_carry()
+    public void A_closed_wagon_shows_the_presents_of_its_levels()
     {
         using var visitor = VisitAt(60);
         var wagon = visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>().Last();
@@ -165,10 +165,11 @@ public sealed class CarnivalVisitTests
             wagon.Node.FindAll<UIRewardIcon>().Select(static icon => icon.Item));
     }
 
+    /// `carrying`: the next level of the wagon with a present.
     [Theory]
     [InlineData(1, 4)]
     [InlineData(5, 8)]
-    public void The_open_wagon_shows_what_its_next_present_holds(int level, int carrying)
+    public void The_open_wagon_shows_the_content_of_its_next_present(int level, int carrying)
     {
         using var visitor = VisitAt(60);
         (Run.currStage, Run.currLevel) = (5, level);
@@ -205,7 +206,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void The_box_that_hangs_at_a_wagon_plays_along_in_its_levels()
+    public void The_skill_shown_at_a_wagon_works_in_its_levels()
     {
         using var visitor = VisitAt(60);
         Assert.Equal([2, 2, 2, 2, 2], visitor.World.Root.FindAll<UIGrandCarnivalStageListUnit>(false)
@@ -216,14 +217,14 @@ public sealed class CarnivalVisitTests
         visitor.Tap("play");
         visitor.Until(() => visitor.World.Find<InGameManager>() is { State: InGameState.Play });
         Assert.Equal(2, visitor.Level.SkillManager.Skill!.SkillData.ID);
-        // It fires before the first move, and the board fills up again.
+        // The skill strikes before the first move. Then the board fills up again.
         var moves = visitor.Level.GoalManager.MoveCount;
         visitor.Until(() => visitor.Level is { SkillManager.Skill: { SkillUsedElapsedMove: 0, CurrSkillPoint: 0 }, Logic.IsAtRest: true });
         Assert.Equal((moves, false), (visitor.Level.GoalManager.MoveCount, visitor.Level.Board.IsSpawnLockedBy(SpawnLockID.FirstLock)));
         Assert.Empty(visitor.Errors);
     }
 
-    /// Few hard levels lie behind them.
+    /// There are few hard levels to choose from, as newcomers have won few.
     [Fact]
     public void Newcomers_find_a_hard_level_at_the_end_of_the_second_and_third_wagon()
     {
@@ -233,7 +234,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void A_hard_level_is_not_named_so_where_it_brings_no_more()
+    public void Hard_levels_of_the_carnival_are_not_called_hard()
     {
         using var visitor = VisitAt(60);
         (Run.currStage, Run.currLevel) = (3, 2);
@@ -243,9 +244,9 @@ public sealed class CarnivalVisitTests
             static text => text.Key is "level.hard" or "level.very_hard");
     }
 
-    /// At another computer, where nobody has noted what was shown.
+    /// On another computer, whose notes don't say that the rules were shown.
     [Fact]
-    public void Who_has_won_a_carnival_is_spared_its_rules()
+    public void The_rules_are_not_shown_after_a_won_carnival()
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
@@ -256,14 +257,14 @@ public sealed class CarnivalVisitTests
         Assert.Equal(PopupID.GrandCarnival, Visitor.Popup);
     }
 
-    /// They have their turn at its end.
+    /// They open after the last level of the wagon.
     [Fact]
-    public void Nobody_speaks_between_two_levels_of_a_wagon()
+    public void No_other_popups_open_between_two_levels_of_a_wagon()
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
         Visitor.ChangeRecord(HaveTime);
-        // A basket has let the day's present go first, and would have its turn now.
+        // The fair tasks have let the daily bonus go first, and would open now.
         visitor.GoTo(60);
         visitor.LookAround();
         List<PopupID> opened = [];
@@ -286,9 +287,9 @@ public sealed class CarnivalVisitTests
             popup is not (PopupID.GrandCarnival or PopupID.GrandCarnivalGuide or PopupID.GrandCarnivalPrePlay or PopupID.Reward);
     }
 
-    /// Whoever goes on from wagon to wagon never comes into the fair: what is done makes room there for what is next, and pays in one box.
+    /// Players who go on from wagon to wagon don't come into the fair. All prizes come in one popup.
     [Fact]
-    public void Tasks_go_on_at_the_wagons()
+    public void Finished_tasks_are_paid_and_replaced_at_the_wagons()
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
@@ -317,7 +318,7 @@ public sealed class CarnivalVisitTests
         var bingo = Visitor.Player.BingoMissionData!;
         Assert.True(bingo.HasPlayingMission());
         Assert.True(bingo.GetMissionData(new(0, 0))!.isRewarded);
-        // The board pays what else is done, and leaves the choice as it is.
+        // The board also pays squares that weren't chosen, and keeps the chosen one.
         var chosen = bingo.playingMissionCoord;
         var other = new Coord(3, chosen.y == 3 ? 2 : 3);
         Visitor.Fulfil(record => record.bingoMissionData!.GetMissionData(other)!);
@@ -331,7 +332,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void For_who_has_won_the_whole_road_the_next_wagons_roll_in_behind_the_last()
+    public void After_the_last_level_new_wagons_follow_as_soon_as_all_are_won()
     {
         using var visitor = VisitAt(9999);
         Visitor.ChangeRecord(static record =>
@@ -357,7 +358,7 @@ public sealed class CarnivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         Assert.True(Run.hasSmallPresents);
 
-        // The next day begins with others, before the player's eyes, too.
+        // On the next day the wagons are replaced while the player looks at them.
         visitor.Press(Key.Escape);
         calendar.Now = calendar.Now.AddDays(1);
         visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());
@@ -381,7 +382,7 @@ public sealed class CarnivalVisitTests
     [Theory]
     [InlineData(PanelID.LobbyMain)]
     [InlineData(PanelID.LobbyMap)]
-    public void Who_has_won_all_levels_is_offered_the_next_one_at_a_touch(PanelID panel)
+    public void After_the_last_level_the_play_button_offers_the_next_carnival_level(PanelID panel)
     {
         using var visitor = VisitAt(9999);
         visitor.Press(Key.Escape);
@@ -416,7 +417,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void The_week_may_end_while_the_player_looks_on_or_plays()
+    public void Wagons_are_replaced_on_monday_even_while_the_player_looks_or_plays()
     {
         using var visitor = VisitAt(60);
         calendar.Now = new(2027, 4, 12, 8, 0, 0);
@@ -426,7 +427,7 @@ public sealed class CarnivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         calendar.Now = calendar.Now.AddDays(7);
         Play(visitor, ResultID.Clear);
-        // It goes on where those that have left had more to win: that is said.
+        // The old wagons had prizes left, so the new ones go on at the same place. A bubble says so.
         visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());
         Assert.Equal(StringDataManager.I.GetString("carnival.goes_on"), visitor.World.Root.Find<UIMsgModeless>()!.Node.Find<Text>()!.Value);
         Assert.Equal((1, 2, 0), (Run.currStage, Run.currLevel, Run.remainObtainedStar));
@@ -434,9 +435,9 @@ public sealed class CarnivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// They fly to the counter, which stands above them; then the carnival has its own back.
+    /// Tickets fly to their counter, which is the only one while the list is open.
     [Fact]
-    public void Full_tickets_lead_to_those_without_room()
+    public void The_ticket_counter_opens_the_list_of_tickets_without_room()
     {
         using var visitor = VisitAt(60);
         visitor.Tap("ticket");
@@ -446,7 +447,7 @@ public sealed class CarnivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
         Assert.Equal((true, true), Counters());
 
-        // While there is no end of them, it says why none is missed.
+        // While tickets are unlimited, a text in the list says so.
         Visitor.ChangeRecord(static record => record.AddTimeBasedItem(TimeBasedItemType.Ticket, 300));
         visitor.Tap("ticket");
         visitor.Until(static () => Visitor.Popup == PopupID.TicketsInbox);
@@ -459,7 +460,7 @@ public sealed class CarnivalVisitTests
     }
 
     [Fact]
-    public void Without_tickets_the_player_is_told_when_the_next_one_comes()
+    public void Without_tickets_a_refill_is_offered_and_leads_into_the_level()
     {
         using var visitor = VisitAt(60);
         for (var i = 0; i < 5; i++)

@@ -45,7 +45,7 @@ public sealed class CourseTests : IDisposable
             run.stageDataList.Select(static stage => string.Join(' ', stage.levelDataList.Select(static level => level.releaseLevel))));
 
     [Fact]
-    public void The_carnival_takes_its_levels_in_turn_from_those_that_lie_behind_the_player()
+    public void The_carnival_uses_levels_that_the_player_has_won()
     {
         using var errors = new Errors();
         GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
@@ -59,11 +59,11 @@ public sealed class CourseTests : IDisposable
         Assert.Empty(errors.Messages);
     }
 
-    /// At most half of the way is left out.
+    /// `known`: how many of the last levels are left out, but never more than half of all. `last`: the highest level that may come.
     [Theory]
     [InlineData(20, 29)]
     [InlineData(100, 24)]
-    public void The_carnival_leaves_out_levels_that_are_still_known(int known, int last)
+    public void The_carnival_leaves_out_the_levels_won_last(int known, int last)
     {
         world.Constants.grandCarnivalRandomLevelKnownLevels = known;
         for (var i = 0; i < 5; i++)
@@ -74,7 +74,7 @@ public sealed class CourseTests : IDisposable
     }
 
     [Fact]
-    public void Without_lists_a_course_still_has_no_gaps()
+    public void A_carnival_is_complete_even_without_lists_of_levels()
     {
         using var errors = new Errors();
         world.With<RandomLevelListData>();
@@ -95,7 +95,7 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
     }
 
-    /// Days until the player comes again, then where the old wagons were left, and where the next ones begin.
+    /// `days`: until the player comes again. Then where the old wagons were left, and where the next ones begin.
     [Theory]
     [InlineData(7, 2, 2, 2, 2)]
     [InlineData(7, 1, 3, 1, 3)]
@@ -116,15 +116,15 @@ public sealed class CourseTests : IDisposable
         Assert.NotEqual(open, run.stageDataList[1].levelDataList[1].releaseLevel);
     }
 
-    /// Wins of the last days when the old wagon rolled in, and the level in it that is next; then the same for the new one. Eight levels, or four for
-    /// who wins less, have a present halfway and one at the end.
+    /// A wagon has eight levels, or four for players who win less, with a present halfway and one at the end.
+    /// `wins`: levels won in the days before the wagon came. `level`: the next one in it. Then the same for the new wagon.
     [Theory]
     [InlineData(27, 4, 0, 2)]
     [InlineData(27, 5, 0, 3)]
     [InlineData(27, 8, 0, 4)]
     [InlineData(0, 2, 27, 2)]
     [InlineData(0, 3, 27, 5)]
-    public void A_longer_or_shorter_wagon_still_has_the_presents_that_were_closed(int wins, int level, int nextWins, int nextLevel)
+    public void A_wagon_of_another_length_keeps_the_presents_not_won_yet(int wins, int level, int nextWins, int nextLevel)
     {
         world.With([.. Enumerable.Range(1, 8).Select(static place => new LevelCategoryStageLevelData
         {
@@ -139,12 +139,13 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(nextLevel, Record.grandCarnivalPlayData.currLevel);
     }
 
+    /// `stars`: won levels of the carnival that are not paid yet.
     [Theory]
     [InlineData(50, 0, true, false)]
     [InlineData(101, 0, true, true)]
     [InlineData(101, 1, true, false)]
     [InlineData(101, 0, false, false)]
-    public void Who_has_won_the_whole_road_finds_new_wagons_once_the_last_is_paid(int level, int stars, bool isFinished, bool isNew)
+    public void After_the_last_level_new_wagons_come_once_the_old_ones_are_paid(int level, int stars, bool isFinished, bool isNew)
     {
         world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
         Record.level = level;
@@ -155,8 +156,9 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddMinutes(1)));
     }
 
-    /// From a Tuesday noon on: hours until the next look at the wagons, how many levels of two were won before it, and what their last one carries.
-    /// Who has won small ones in the evening finds new wagons in the morning, from the first level on.
+    /// Begins on a Tuesday at noon. `hours`: until the next look at the wagons. `wins`: levels won before that look, of two. `coins`: prize of the
+    /// last wagon at each look.
+    /// A player who has won small presents in the evening finds new wagons in the morning, from the first level on.
     [Theory]
     [InlineData(new[] { 1, 1, 23, 1 }, new[] { 2, 2, 2, 2 }, new[] { 100, 10, 10, 100, 10 })]
     [InlineData(new[] { 1, 23 }, new[] { 2, 0 }, new[] { 100, 10, 100 })]
@@ -187,11 +189,11 @@ public sealed class CourseTests : IDisposable
         static int Look() => DataManager.I.GetRewardData(Record.grandCarnivalPlayData!.stageDataList[1].levelDataList[0].rewardID)!.gold;
     }
 
-    /// Also when a new day brings large ones in the place of small ones.
+    /// Also when a new day replaces small presents by large ones. `levels`: each level with its reward.
     [Theory]
     [InlineData(26, "1:0 2:2")]
     [InlineData(27, "1:0 2:0 3:2")]
-    public void Who_wins_little_has_a_shorter_way_to_the_same_presents(int wins, string levels)
+    public void Players_who_win_little_need_fewer_levels_for_the_same_presents(int wins, string levels)
     {
         world.With([.. Enumerable.Range(1, 3).Select(static level => new LevelCategoryStageLevelData
         {
@@ -209,7 +211,7 @@ public sealed class CourseTests : IDisposable
             .Select(static level => $"{level.stageLevel}:{level.rewardID}"));
     }
 
-    /// Logs name them by it.
+    /// Logs name a level by this number.
     [Theory]
     [InlineData(26, 4)]
     [InlineData(27, 6)]
@@ -227,11 +229,11 @@ public sealed class CourseTests : IDisposable
         Assert.Equal(Enumerable.Range(1, count), places);
     }
 
-    /// Its next try belongs to the same wagon.
+    /// The next try belongs to the same wagon.
     [Theory]
     [InlineData(LevelCategory.GRANDCARNIVAL, 1)]
     [InlineData(LevelCategory.MAIN, 2)]
-    public void Wagons_wait_for_who_has_lost_one_of_their_levels_after_their_end(int lostCategory, uint run)
+    public void Wagons_stay_after_their_end_if_the_player_has_just_lost_one_of_their_levels(int lostCategory, uint run)
     {
         GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
         world.Now = world.Now.AddDays(8);
@@ -264,9 +266,9 @@ public sealed class CourseTests : IDisposable
                 new Protocol_ClearGrandCarnivalLevel.RequestParam());
     }
 
-    /// A newer game may have shorter ones.
+    /// An update may bring shorter wagons.
     [Fact]
-    public void Wagons_that_have_rolled_in_stay_as_they_are_shown()
+    public void Running_wagons_keep_their_length_and_their_presents()
     {
         using var errors = new Errors();
         GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
@@ -295,9 +297,9 @@ public sealed class CourseTests : IDisposable
         Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
-    /// Unless there are no others. On one day, two trains may roll on.
+    /// Unless there are no other levels. The wagons may change twice on one day.
     [Fact]
-    public void Nobody_meets_the_levels_of_the_last_wagons_in_the_next_arena()
+    public void The_arena_avoids_the_levels_of_the_last_carnival()
     {
         world.Connect();
         var usual = DrawArena();
@@ -321,11 +323,11 @@ public sealed class CourseTests : IDisposable
         }
     }
 
-    /// Who has entered it plays it to its end.
+    /// Players who have joined can play until the old end.
     [Theory]
     [InlineData(AllStarArenaSequence.None, 10)]
     [InlineData(AllStarArenaSequence.IsPlaying, 20)]
-    public void An_arena_that_began_when_they_were_longer_keeps_its_rounds(AllStarArenaSequence sequence, int hoursLeft)
+    public void An_arena_keeps_its_rounds_when_an_update_shortens_arenas(AllStarArenaSequence sequence, int hoursLeft)
     {
         world.Connect();
         (world.Constants.allStarArenaLengthInHours, world.Now) = (20, Crowd.FirstArena.AddHours(20_000));
@@ -336,11 +338,11 @@ public sealed class CourseTests : IDisposable
         Assert.Equal((1u, 2, world.Now.AddHours(hoursLeft).Ticks), (run.UID, run.currRound, run.endTicks));
     }
 
-    /// It lent them to everybody once.
+    /// Earlier versions lent the skills to everybody.
     [Theory]
     [InlineData(0, false)]
     [InlineData(12, true)]
-    public void Who_has_played_in_the_arena_with_its_skills_keeps_them(int trophies, bool keeps)
+    public void Skills_lent_by_the_arena_are_kept_by_those_who_have_played_there(int trophies, bool keeps)
     {
         world.With(new SkillGroupData { ID = 1, skillIDs = [8] })
             .With(new LevelCategoryStageLevelData { levelCategoryID = LevelCategory.ALLSTARARENA, stage = 1, level = 1, skillID = 8 });
@@ -352,7 +354,7 @@ public sealed class CourseTests : IDisposable
     }
 
     [Fact]
-    public void An_arena_welcomes_once_and_counts_each_round_once_until_it_ends()
+    public void The_gift_for_joining_an_arena_and_each_round_count_once()
     {
         world.Connect();
         world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
@@ -384,12 +386,12 @@ public sealed class CourseTests : IDisposable
         }
     }
 
-    /// Whose rivals have not been heard of yet, waits for them.
+    /// `rivals`: their trophies. Without rivals the arena waits for them.
     [Theory]
     [InlineData(new[] { 14 }, true)]
     [InlineData(new[] { 14, 15 }, false)]
     [InlineData(new int[0], false)]
-    public void The_arena_ends_at_once_for_who_has_all_trophies_before_anybody_else(int[] rivals, bool ends)
+    public void The_arena_ends_at_once_when_the_player_is_first_to_win_all_trophies(int[] rivals, bool ends)
     {
         world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
         var arena = Record.contests.allStarData;
@@ -403,6 +405,6 @@ public sealed class CourseTests : IDisposable
     [InlineData(1, 2)]
     [InlineData(2, 1)]
     [InlineData(4, 0)]
-    public void A_reward_holds_for_the_ranks_up_to_its_own(int rank, int rewardID) =>
+    public void A_reward_is_for_all_places_up_to_its_own(int rank, int rewardID) =>
         Assert.Equal(rewardID, ArenaRules.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
 }

@@ -2,9 +2,11 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What the host says to those who come in on a new day, or are about to leave.
+/// What the host says to players who come on a new day, or are about to leave.
 public sealed class DailyGreetingTests
 {
+    /// Each goal with its progress and a mark: `!` for a result, `$` for an offer, `$$` for an offer that the coins are enough for. A goal of 0 waits
+    /// to be taken.
     [Theory]
     [InlineData("chest 2/10, picture 5/8, wish 0/3", "picture")]
     [InlineData("chest 5/10, island 1/2", "island")]
@@ -16,7 +18,7 @@ public sealed class DailyGreetingTests
     [InlineData("gallery 9/10$, chest 9/10, league 0/0!", "league")]
     [InlineData("fountain 0/1$$, chest 9/10", "fountain")]
     [InlineData("fountain 0/1$$, league 0/0!", "league")]
-    public void The_nearest_goal_is_half_done_or_else_waits_to_be_taken_or_lacks_least(string goals, string nearest) =>
+    public void The_greeting_prefers_results_then_affordable_offers_then_half_done_goals(string goals, string nearest) =>
         Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
         {
             var words = goal.Split(' ', '/');
@@ -26,7 +28,7 @@ public sealed class DailyGreetingTests
                 state with { IsWaiting = words[2] == "0", IsOffer = isOffer, IsSavedFor = words[2].EndsWith("$$"), IsResult = isResult });
         }))!.TextID);
 
-    /// Days until the end, 0 for none, and a mark on what is urgent.
+    /// Each goal has its progress, the days until its end (0 for none), and an exclamation mark if it is urgent. `told`: goals named lately.
     [Theory]
     [InlineData("season 80/100 21, league 6/10 0.4, race 7/10 0", "", "league")]
     [InlineData("season 80/100 21, league 1/10 0.4, race 7/10 0", "", "race")]
@@ -34,7 +36,7 @@ public sealed class DailyGreetingTests
     [InlineData("season 80/100 21, parade 6/10 3, race 7/10 0", "season race parade", "season")]
     [InlineData("chest 1/10 0, parade 6/10 3", "parade", "chest")]
     [InlineData("league 9/10 3!, arena 1/5 0.01!, race 7/10 0.1", "arena", "arena")]
-    public void What_would_be_over_tomorrow_comes_first_and_then_what_was_not_told_lately(string goals, string told, string nearest)
+    public void Goals_that_end_soon_are_named_first_and_then_those_not_named_lately(string goals, string told, string nearest)
     {
         using var world = new RuleWorld();
         Assert.Equal(nearest, GoalAhead.NearestOf(goals.Split(", ").Select(static goal =>
@@ -50,7 +52,7 @@ public sealed class DailyGreetingTests
     }
 
     [Fact]
-    public void A_building_is_a_goal_once_something_was_brought()
+    public void A_building_is_a_goal_once_the_player_has_brought_something()
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
         var goal = Global.MergeHost.MergeChains.GetGoals(1)[0];
@@ -91,7 +93,7 @@ public sealed class DailyGreetingTests
     [InlineData(45, 0)]
     [InlineData(47, 50)]
     [InlineData(47, 0, true)]
-    public void An_attraction_is_named_to_those_who_may_reach_it_today(int level, int named, bool isOpen = false)
+    public void An_attraction_is_named_to_players_who_may_reach_it_today(int level, int named, bool isOpen = false)
     {
         var record = new PlayerRecord { userID = "guest2", level = level, lastObtainedDailyBonusID = 1 };
         if (isOpen) record.openContentsDataList.Add(new());
@@ -103,7 +105,7 @@ public sealed class DailyGreetingTests
     }
 
     [Fact]
-    public void No_two_days_name_the_same_goal()
+    public void Two_days_in_a_row_name_different_goals()
     {
         var (clock, told) = (new MovedClock(new(2027, 2, 3, 12, 0, 0)), new List<string>());
         using var visitor = new Visitor(clock: clock);
@@ -117,7 +119,7 @@ public sealed class DailyGreetingTests
 
     /// The animals leave something each day, and the player takes it each time.
     [Fact]
-    public void No_two_visits_nor_evenings_running_name_the_same()
+    public void Visits_and_evenings_in_a_row_name_different_goals()
     {
         var (clock, told) = (new MovedClock(new(2027, 2, 3, 8, 0, 0)), new List<string>());
         using var visitor = new Visitor(clock: clock);
@@ -136,9 +138,9 @@ public sealed class DailyGreetingTests
         for (var i = 2; i < told.Count; i++) Assert.DoesNotContain(told[i], told[(i - 2)..i]);
     }
 
-    /// Days since the last visit, and what was done on that day.
+    /// `days`: since the last visit. `levels`, `bingos`: won on that day.
     [Fact]
-    public void The_first_words_tell_of_the_day_before_but_not_the_same_twice()
+    public void The_greeting_sums_up_the_last_day_but_not_twice_in_the_same_words()
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -162,11 +164,11 @@ public sealed class DailyGreetingTests
             [Greet(1, 8), Greet(1, 12), Greet(1, 9), Greet(1, 9, 1), Greet(1, 2), Greet(2, 20), Greet(4, 0)]);
     }
 
-    /// The host says what day it is, and nothing else beside it.
+    /// The greeting names no goal then.
     [Theory]
     [InlineData("2026-12-31 09:00", "New Year’s Eve!", "Stay up with us tonight! Fireworks over the fair!")]
     [InlineData("2027-01-01 09:00", "Happy New Year!", null)]
-    public void A_feast_is_greeted_on_its_day(string day, string hello, string? story)
+    public void The_greeting_names_a_holiday(string day, string hello, string? story)
     {
         var morning = DateTime.Parse(day, System.Globalization.CultureInfo.InvariantCulture);
         Visitor.PlayTwice(new(morning.AddDays(-1)), TimeSpan.FromDays(1), static visitor =>
@@ -185,9 +187,9 @@ public sealed class DailyGreetingTests
         });
     }
 
-    /// Meanwhile a touch on the sky adds a rocket. Who sleeps after that is greeted in the morning, too.
+    /// A touch on the sky adds a rocket. In the morning the new year is greeted again.
     [Fact]
-    public void Whoever_is_here_at_midnight_sees_the_new_year_begin_before_the_present_comes()
+    public void The_new_year_is_greeted_at_midnight_before_the_daily_bonus_opens()
     {
         var clock = new MovedClock(new(2026, 12, 31, 23, 58, 0));
         using var visitor = new Visitor(clock: clock);
@@ -215,7 +217,7 @@ public sealed class DailyGreetingTests
     }
 
     [Fact]
-    public void Whoever_is_in_a_level_at_midnight_hears_of_the_new_year_when_back_at_the_fair()
+    public void The_new_year_is_greeted_after_a_level_played_at_midnight()
     {
         var clock = new MovedClock(new(2026, 12, 31, 23, 58, 0));
         using var visitor = new Visitor(clock: clock);
@@ -231,11 +233,11 @@ public sealed class DailyGreetingTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The letter lies in the inbox, and the greeting leads there.
+    /// The greeting leads to the letter in the inbox.
     [Theory]
     [InlineData(2, false)]
     [InlineData(4, true)]
-    public void Whoever_was_away_for_some_days_was_missed(int days, bool isMissed) =>
+    public void A_letter_says_that_the_player_was_missed_after_some_days(int days, bool isMissed) =>
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(days), static visitor =>
         {
             visitor.Enter();
@@ -257,9 +259,9 @@ public sealed class DailyGreetingTests
     static int CountLetters(PlayerRecord record) =>
         record.FareInLetters.Inbox(record)?.Count(static letter => letter.source!.StartsWith("missed_you", StringComparison.Ordinal)) ?? 0;
 
-    /// Then it speaks of the present, which still waits.
+    /// The greeting then names the daily bonus, which still waits.
     [Fact]
-    public void What_the_greeting_names_is_gone_as_soon_as_it_was_taken() =>
+    public void The_greeting_stops_naming_a_letter_that_is_gone() =>
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(4), static visitor =>
         {
             visitor.Enter();
@@ -283,14 +285,14 @@ public sealed class DailyGreetingTests
     static string Waits => StringDataManager.I.GetString("daily_bonus.waits");
     static List<string> Read(Node hello) => hello.FindAll<Text>(false).ConvertAll(static text => text.Value);
 
-    /// The present of the day is taken in the morning. Hours of the day, and what stands in the bubble then.
+    /// The daily bonus is taken in the morning, at `hour`. `words`: how the lines of the greeting begin after `hoursAway`; empty for no greeting.
     [Theory]
     [InlineData(9, 2, 0, "")]
     [InlineData(9, 4, 20, "Good afternoon!|+20|Your stalls are rested: ")]
     [InlineData(9, 10, 38, "Good evening!|+38|Your stalls are rested: ")]
     [InlineData(6, 5, 38, "Good morning!|+38|Your stalls are rested: ")]
     [InlineData(9, 10, 0, "Good evening!|The animals left you something!")]
-    public void Who_comes_back_on_the_same_day_is_greeted_with_what_has_happened(int hour, int hoursAway, int energy, string words)
+    public void A_later_visit_on_the_same_day_is_greeted_with_news_of_the_island(int hour, int hoursAway, int energy, string words)
     {
         var clock = new MovedClock(new(2027, 1, 5, hour, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -317,7 +319,7 @@ public sealed class DailyGreetingTests
     }
 
     [Fact]
-    public void Nothing_greets_three_times_without_progress_and_who_leaves_hears_of_something_else()
+    public void No_goal_is_named_three_times_without_progress_or_again_at_the_goodbye()
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -334,9 +336,9 @@ public sealed class DailyGreetingTests
         Assert.All(told.CountBy(static stand => stand), static stand => Assert.InRange(stand.Value, 1, 2));
     }
 
-    /// Other goals have time, and are not named two days running.
+    /// Other goals are not named on two days in a row.
     [Fact]
-    public void Tasks_that_are_half_done_are_named_again_on_their_last_day()
+    public void Half_done_tasks_are_named_again_on_their_last_day()
     {
         var clock = new MovedClock(new(2027, 2, 2, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -354,11 +356,11 @@ public sealed class DailyGreetingTests
         Assert.EndsWith("\nToday is the last day for this prize!", DailyGreeting.TakeGoal()!.Text);
     }
 
-    /// By the greeting, or by "Build" if the greeting has named it yesterday.
+    /// By the greeting, or by a bubble at "Build" if the greeting has named the building yesterday.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void On_a_new_day_the_building_that_was_begun_is_named_once(bool wasNamedYesterday)
+    public void A_building_that_was_begun_is_named_once_on_a_new_day(bool wasNamedYesterday)
     {
         var building = "";
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), visitor =>
@@ -381,7 +383,7 @@ public sealed class DailyGreetingTests
             var bubble = visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
-            // One at a time.
+            // Only one bubble is open at a time.
             Assert.Single(visitor.World.Root.FindAll<UIBubble>(false));
             visitor.Tap("bonus");
             visitor.Tap("claim");
@@ -394,7 +396,7 @@ public sealed class DailyGreetingTests
     }
 
     [Fact]
-    public void On_the_second_morning_the_greeting_leads_to_what_the_animals_have_left() =>
+    public void On_the_second_morning_the_greeting_leads_to_the_gifts_of_the_animals() =>
         Visitor.PlayTwice(new(new(2027, 1, 4, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
         {
             visitor.Enter();
@@ -411,7 +413,7 @@ public sealed class DailyGreetingTests
             Assert.Empty(visitor.Errors);
         });
 
-    /// Also those that winter has laid beside the way to the next level.
+    /// In winter, presents also lie left and right of the way to the next level.
     [Theory]
     [InlineData("bubble")]
     [InlineData("left")]
@@ -435,16 +437,16 @@ public sealed class DailyGreetingTests
             Assert.Empty(visitor.Errors);
         });
 
-    /// After a night, not after a short break, and once a day.
+    /// After a night, not after a short break.
     [Fact]
-    public void What_a_night_has_brought_to_the_island_is_told_once_a_day()
+    public void The_island_says_once_a_day_what_a_night_has_brought()
     {
         var clock = new MovedClock(new(2027, 1, 5, 20, 0, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(10, ContentsOpenType.Merge, ContentsOpenType.DailyBonus);
         visitor.LookAround();
-        // The island calls, as there is energy, once the greeting is read.
+        // After the greeting, the island has a bubble because there is energy.
         visitor.Until(() => Bubble().Active);
         visitor.Tap(new Vector2(20, 20));
         Node Bubble() => visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
@@ -474,7 +476,7 @@ public sealed class DailyGreetingTests
     [Theory]
     [InlineData(17, "Stay up with us tonight! Fireworks over the fair!")]
     [InlineData(21, "Touch the sky, and a rocket goes up!")]
-    public void Who_comes_back_on_new_years_eve_hears_of_the_fireworks(int hour, string story)
+    public void A_later_visit_on_new_years_eve_is_told_of_the_fireworks(int hour, string story)
     {
         var clock = new MovedClock(new(2027, 12, 31, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -493,6 +495,6 @@ public sealed class DailyGreetingTests
     [InlineData("2027-12-31 18:00", true)]
     [InlineData("2028-01-01 23:59", true)]
     [InlineData("2028-01-02 00:00", false)]
-    public void Fireworks_see_the_new_year_in(string now, bool areThere) =>
+    public void Fireworks_go_from_new_years_eve_to_the_end_of_new_years_day(string now, bool areThere) =>
         Assert.Equal(areThere, DailyHello.HasFireworks(DateTime.Parse(now, System.Globalization.CultureInfo.InvariantCulture)));
 }

@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// However somebody comes home for the first time on a day, its present opens by itself: before any news, and once.
+/// The daily bonus opens by itself when the player first comes to the fair on a day: before any news, and once.
 public sealed class DayPresentVisitTests
 {
     static readonly ContentsOpenType[] contents = [ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest];
 
     [Fact]
-    public void Before_a_level_that_has_waited_over_night()
+    public void The_bonus_opens_before_a_level_that_was_left_overnight()
     {
         Visitor.PlayTwice(new(new(2027, 2, 3, 20, 0, 0)), TimeSpan.FromHours(14), static visitor =>
         {
@@ -26,7 +26,7 @@ public sealed class DayPresentVisitTests
         });
     }
 
-    /// Who touches on gets the next level first. Also when the fair takes off its winter dress that night.
+    /// `place`: where the player is at midnight. "In haste" the next level comes first. After January the fair also takes off its winter dress.
     [Theory]
     [InlineData("won")]
     [InlineData("lost")]
@@ -35,7 +35,7 @@ public sealed class DayPresentVisitTests
     [InlineData("won in haste")]
     [InlineData("fair")]
     [InlineData("island")]
-    public void When_the_day_begins_while_the_game_runs(string place, string evening = "2027-02-03")
+    public void The_bonus_opens_when_the_day_begins_during_play(string place, string evening = "2027-02-03")
     {
         var clock = new MovedClock(DateTime.Parse(evening).AddHours(22.8));
         using var visitor = new Visitor(clock: clock);
@@ -50,9 +50,8 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor);
     }
 
-    /// Without a window.
     [Fact]
-    public void Who_never_comes_home_gets_it_in_passing()
+    public void Players_who_go_on_from_level_to_level_get_the_bonus_without_a_popup()
     {
         var clock = new MovedClock(new(2027, 2, 3, 22, 48, 0));
         using var visitor = new Visitor(clock: clock);
@@ -70,7 +69,7 @@ public sealed class DayPresentVisitTests
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             while (Visitor.Page != PageID.InGame || visitor.Level.State != InGameState.Play)
             {
-                // A chest waits for a touch.
+                // The content of a chest waits for a touch.
                 if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
                 else Assert.Equal(PopupID.None, Visitor.Popup);
                 visitor.Wait(0.5f);
@@ -81,9 +80,9 @@ public sealed class DayPresentVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who has just come to the fair is greeted first. A hand that was on its way to the present's sign has what it wanted.
+    /// The greeting comes first, so the bonus hasn't opened before the player leaves for the island. A touch on its icon may come while it opens.
     [Theory, InlineData(false), InlineData(true)]
-    public void On_the_way_back_from_the_island(bool isSignTouched)
+    public void The_bonus_opens_on_the_way_back_from_the_island(bool isSignTouched)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -96,9 +95,9 @@ public sealed class DayPresentVisitTests
         AssertGivenOnce(visitor, isSignTouched ? sign : null);
     }
 
-    /// Neither a look at today's nor at the box of the seventh day takes anything.
+    /// The same goes for today's card and for the box of the seventh day.
     [Theory, InlineData(0, PopupID.RewardTooltip), InlineData(6, PopupID.MsgModeless)]
-    public void A_touch_on_a_day_tells_what_it_holds_and_only_the_button_claims(int day, PopupID told)
+    public void A_touch_on_a_day_shows_its_content_and_only_the_button_claims(int day, PopupID told)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -109,7 +108,7 @@ public sealed class DayPresentVisitTests
         visitor.Tap(visitor.World.Root.Find<UIDailyBonus>()!.Node.FindAll<UIDailyBonusCard>(false)[day].Node);
         visitor.Wait(0.5f);
         Assert.Equal((told, true), (Visitor.Popup, Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow)));
-        // Beside the window, that closes the bubble alone.
+        // A touch beside the popup only closes the bubble.
         visitor.Tap(new System.Numerics.Vector2(20, 20));
         visitor.Wait(0.5f);
         visitor.Tap("claim");
@@ -117,11 +116,11 @@ public sealed class DayPresentVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who has plenty gets something else elsewhere. Another computer may have taken the past days.
+    /// Other prizes change for players who have plenty. Another computer may have taken the bonuses of past days.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_calendar_keeps_what_stands_in_it_whatever_the_player_has(bool isTakenElsewhere)
+    public void The_calendar_keeps_its_prizes_when_the_player_has_plenty(bool isTakenElsewhere)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -150,9 +149,9 @@ public sealed class DayPresentVisitTests
         }
     }
 
-    /// Nobody finds more on a day than it has promised.
+    /// So no day holds more than it has promised.
     [Fact]
-    public void The_calendar_tells_of_each_day_ahead_how_much_it_holds()
+    public void The_calendar_shows_how_many_things_each_coming_day_holds()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 2, 3, 12, 0, 0)));
         visitor.Enter();
@@ -160,7 +159,7 @@ public sealed class DayPresentVisitTests
         visitor.LookAround();
         PopupManager.I.Push(PopupID.DailyBonus);
         visitor.Wait(1);
-        // One has been taken, and the next one shows all.
+        // The first day is taken, and the second one shows all its things.
         var ahead = DataManager.I.GetAllDailyBonusDataList().Take(6).Skip(2).ToArray();
         Assert.Equal(ahead.Select(static day => RewardItems.GetRewardIconResultList(DataManager.I.GetRewardData(day.rewardID)!).Count),
             ahead.Select(day => CountTold(visitor.Find($"day{day.ID}")!)));
@@ -171,7 +170,7 @@ public sealed class DayPresentVisitTests
     }
 
     [Fact]
-    public void Of_the_seventh_day_only_the_picture_is_told_before_its_box_opens()
+    public void The_box_of_the_seventh_day_hides_its_content_until_it_opens()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -213,7 +212,7 @@ public sealed class DayPresentVisitTests
             visitor.Tap("next");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             if (end == "won in haste") visitor.Tap(visitor.World.Screen.Size / 2);
-            // A new dress shows itself at the fair.
+            // A new season is shown at the fair first.
             visitor.Until(() => Visitor.Popup == PopupID.DailyBonus || Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
             if (Visitor.Popup == PopupID.DailyBonus) return;
             visitor.WinLevel(0);

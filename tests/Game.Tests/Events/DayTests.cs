@@ -38,7 +38,7 @@ public sealed class DayTests : IDisposable
     "Europe/Berlin 2027-01-06 11:00 -", "Europe/Berlin 2027-01-07 00:05 +")]
     // and one that began in the past
     [InlineData("Europe/Berlin 2000-01-01 00:05 +", "Europe/Berlin 2027-01-05 10:00 +", "Europe/Berlin 2027-01-05 11:00 -")]
-    public void Each_day_brings_one(params string[] visits)
+    public void Each_day_brings_one_bonus_one_wish_and_one_gift(params string[] visits)
     {
         foreach (var what in (ReadOnlySpan<string>)["bonus", "wish", "gift"])
         {
@@ -71,7 +71,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void A_wish_leaves_to_others_what_they_ask_for()
+    public void The_next_wish_avoids_the_kind_that_another_event_asks_for()
     {
         var next = DataManager.I.GetMissionData(ConstDataManager.I.Data.singleQuestMissionList[1])!;
         Record.paradeMission = new() { ID = next.ID };
@@ -82,13 +82,13 @@ public sealed class DayTests : IDisposable
         Assert.Equal(next.ID, WishRules.GetFollowing(Record)!.ID);
     }
 
-    /// The clock is a week ahead for a visit or more, after the bonus of that day. Hours since then, and whether they bring one.
+    /// The clock is a week ahead for one visit or more, after that day's bonus. Each visit: hours since the start, and a plus if it brings a bonus.
     [Theory]
     [InlineData("0+ 168+ 1- 25- 48+ 72+")]
     [InlineData("0+ 168+ 169- 192+ 216+ 1- 25- 49- 73- 97+ 121+")]
     [InlineData("0+ 168+ 1- 25- 168+ 26- 50- 74+ 98+")]
     [InlineData("0+ 168+ 73- 97+")]
-    public void Bonuses_from_wrong_days_are_those_of_the_next(string visits)
+    public void Bonuses_taken_on_wrong_days_replace_those_of_the_next_days(string visits)
     {
         foreach (var take in (ReadOnlySpan<Func<bool>>)[TakeBonus, TakeGift])
         {
@@ -100,15 +100,14 @@ public sealed class DayTests : IDisposable
     static void ForgetClock() =>
         (Record.lastFutureTicks, Record.clockSetBackTicks, Record.lastClockTicks, Record.leapFromTicks, Record.leapToTicks) = (0, 0, 0, 0, 0);
 
-    /// Hours since the last visit, and whether they bring a bonus to somebody who has not had that of the day. The game is closed in between, but
-    /// for two hours after an "h".
+    /// Each visit: hours since the last one, and a plus if it brings a bonus. The game is closed in between. After an "h" it then runs for two hours.
     [Theory]
     [InlineData("-48- 24- 24+ -24- 48+")]
     [InlineData("-720- 24- 24- 24-")]
     [InlineData("-48h- 24+")]
     [InlineData("-48h- 21- 1+")]
     [InlineData("168+ -168- 25+ 24+")]
-    public void A_clock_that_is_set_back_pays_nothing(string visits)
+    public void A_clock_that_is_set_back_brings_no_bonus(string visits)
     {
         world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Assert.Equal(visits, string.Join(' ', visits.Split(' ').Select(visit =>
@@ -135,9 +134,9 @@ public sealed class DayTests : IDisposable
         return $"{hours}{(take() ? '+' : '-')}";
     }));
 
-    /// The clock is two weeks ahead for a visit. Hours since Tuesday, and whether they bring any.
+    /// The clock is two weeks ahead for one visit. Each visit: hours since the start, and a plus if it brings pocket money.
     [Fact]
-    public void Pocket_money_from_a_wrong_week_is_that_of_the_next()
+    public void Pocket_money_taken_in_a_wrong_week_replaces_that_of_the_next_week()
     {
         const string Visits = "0+ 336+ 1- 25- 168- 336+";
         ForgetClock();
@@ -169,10 +168,9 @@ public sealed class DayTests : IDisposable
         return hasCome;
     }
 
-    /// All that the record knows comes from a clock that was ten years ahead. These fields may stay so: they are names of things, belong to
-    /// others or to the past, or are asked together with the clock.
+    /// Sets all times in a record to ten years ahead. These fields may stay so: no rule waits for them, or the rule also checks the clock.
     [Fact]
-    public void A_clock_that_was_years_ahead_keeps_the_player_from_nothing()
+    public void Nothing_waits_for_years_after_the_clock_was_ahead()
     {
         string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
@@ -194,7 +192,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_is_believed_at_once_keeps_nobody_waiting_either()
+    public void Nothing_waits_after_a_clock_is_accepted_at_once()
     {
         Record.lastFutureTicks = Record.paradeStartTicks = world.Now.AddDays(179).Ticks;
         world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
@@ -204,7 +202,7 @@ public sealed class DayTests : IDisposable
     }
 
     [Fact]
-    public void Contests_count_on_after_the_clock_was_ahead()
+    public void Wins_in_contests_count_after_the_clock_was_ahead()
     {
         var contests = Record.contests;
         contests.forestLeagueData.lastUpdateTicks = contests.ponyRaceData.lastUpdateTicks = contests.allStarData.lastUpdateTicks =
@@ -228,7 +226,7 @@ public sealed class DayTests : IDisposable
         }
     }
 
-    // ---- missions of a part of the week
+    // ---- fair tasks
 
     void Visit(string time)
     {
@@ -242,7 +240,7 @@ public sealed class DayTests : IDisposable
     [InlineData("2027-01-08 00:00", DayType.Friday, 3 * 24 * 60)]
     [InlineData("2027-03-27 12:00", DayType.Friday, 35 * 60)]    // the next night is an hour shorter
     [InlineData("2027-03-29 00:00", DayType.Monday, 4 * 24 * 60)]
-    public void Baskets_change_at_midnight_where_the_player_is(string time, DayType start, int minutesLeft)
+    public void Fair_tasks_change_at_local_midnight(string time, DayType start, int minutesLeft)
     {
         Record.basicMissionData = new() { UID = 1 };
         Visit(time);
@@ -251,12 +249,12 @@ public sealed class DayTests : IDisposable
             new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTicks) - world.Now.Ticks));
     }
 
-    /// They stay until the end of the days that they belong to.
+    /// If less than two days are left, the tasks of the next days begin at once.
     [Theory]
     [InlineData("2027-01-06 00:00", DayType.Monday, "2027-01-08 00:00")]    // a Wednesday
     [InlineData("2027-01-06 00:01", DayType.Friday, "2027-01-11 00:00")]
     [InlineData("2027-01-10 22:00", DayType.Monday, "2027-01-15 00:00")]
-    public void Nobodys_first_basket_is_about_to_end(string time, DayType start, string end)
+    public void The_first_fair_tasks_last_for_two_days_at_least(string time, DayType start, string end)
     {
         Visit(time);
         var last = DateTime.Parse(end, CultureInfo.InvariantCulture);
@@ -271,7 +269,7 @@ public sealed class DayTests : IDisposable
     [InlineData(0)]
     [InlineData(30)]
     [InlineData(80)]
-    public void No_two_weeks_of_a_year_bring_the_same_baskets(int pace)
+    public void No_two_weeks_of_a_year_bring_the_same_fair_tasks(int pace)
     {
         Record.lastParadeWinCount = pace;
         var weeks = new HashSet<(int, int)>();
@@ -285,9 +283,9 @@ public sealed class DayTests : IDisposable
         }
     }
 
-    /// The days that are on stay as they began; the next ones ask for as much as there is time for.
+    /// Running tasks stay as they began. The next ones follow the player's pace.
     [Fact]
-    public void Baskets_ask_for_more_from_those_who_play_more()
+    public void Fair_tasks_ask_for_more_from_players_who_win_more()
     {
         var goals = new List<int>();
         foreach (var (day, pace) in (ReadOnlySpan<(string, int)>)[("05", 10), ("07", 80), ("12", 80), ("19", 30), ("26", 10)])
@@ -299,12 +297,12 @@ public sealed class DayTests : IDisposable
         Assert.Equal([0, 0, 50, 27, 0], goals);
     }
 
-    /// Hard levels and winning streaks count more on the road alone.
+    /// Hard levels and winning streaks only count more in main levels. `task`, `wish`: sizes of the goals.
     [Theory]
     [InlineData(40, 111, 122)]
     [InlineData(790, 65, 117)]
     [InlineData(801, 65, 117)]
-    public void Who_has_no_road_ahead_gets_smaller_goals_for_as_many_levels(int level, int task, int wish)
+    public void Goals_are_smaller_when_no_main_levels_are_left(int level, int task, int wish)
     {
         (Record.level, Record.levelGroupID, Record.useReleaseLevel) = (level, 1, true);
         (Record.lastParadeWinCount, Record.lastParadeMissionCount) = (50, 100);
@@ -326,9 +324,8 @@ public sealed class DayTests : IDisposable
         Assert.NotEqual(uid, Record.basicMissionData.UID);
     }
 
-    /// A week's last task brings a letter, also where there is no room for another one.
     [Fact]
-    public void Thanks_for_the_last_task_always_lie_in_the_inbox()
+    public void The_letter_for_the_last_fair_task_arrives_even_in_a_full_inbox()
     {
         Visit("2027-01-05 12:00");
         var (chain, letters) = (Record.basicMissionData, Record.FareInLetters);
@@ -342,7 +339,7 @@ public sealed class DayTests : IDisposable
     [Theory]
     [InlineData("2027-01-07 23:55", true)]
     [InlineData("2027-01-08 00:01", false)]
-    public void A_level_counts_for_baskets_that_were_there_when_it_began(string began, bool counts)
+    public void A_level_counts_for_the_fair_tasks_that_ran_when_it_began(string began, bool counts)
     {
         Visit("2027-01-05 12:00");
         var mission = Record.basicMissionData.currentMissionData!;

@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// For a while, levels count double.
+/// Double time: for some minutes, levels count double.
 public sealed class HotTimeTests
 {
     const int NinthBonus = 409;
 
     [Fact]
-    public void A_balloon_brings_it_to_the_fair_and_a_banner_tells_how_much_there_is()
+    public void A_balloon_brings_double_time_to_the_fair_and_a_banner_shows_it()
     {
         using var visitor = new Visitor();
         visitor.Enter();

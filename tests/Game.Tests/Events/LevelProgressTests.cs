@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What a level brings forward, and takes back when it is lost.
+/// What a level adds to wishes, tasks and events, and what is lost with a lost one.
 public class LevelProgressTests
 {
     static Visitor PlayForTheWish()
@@ -22,7 +22,7 @@ public class LevelProgressTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_wish_of_the_day_has_counted_the_level(bool isHurried)
+    public void The_result_shows_the_progress_of_the_wish_and_a_touch_hurries_it(bool isHurried)
     {
         using var visitor = PlayForTheWish();
         visitor.Level.ResultEvaluator.ForceClear = true;
@@ -43,9 +43,9 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A hard level counts more for the wish, but the chest counts wins.
+    /// A hard level counts three times for the wish, but once for the chest.
     [Fact]
-    public void Each_gain_of_a_hard_level_is_told_alone_and_as_it_counts()
+    public void The_result_of_a_hard_level_shows_each_gain_alone_with_its_factor()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -67,14 +67,14 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The wish lacks a single piece, of a colour that the level has or has not. What has only just begun is there, however far its end is, but
-    /// nothing that has yet to introduce itself.
+    /// `wish`: a mission that lacks a single piece, of a colour that the level has (1) or hasn't (4). Events that have just begun are shown however
+    /// far their end is, but not before they were introduced.
     [Theory]
     [InlineData(1, 3, "chest wish parade", "wish missions")]
     [InlineData(4, 3, "chest missions parade", "missions parade")]
     [InlineData(1, 0, "wish parade decoration", "wish decoration")]
     [InlineData(1, 0, "chest", "chest", false)]
-    public void The_card_shows_the_few_that_the_level_brings_nearest_and_the_result_those_that_it_has_moved(int wish, int winsForDecoration,
+    public void The_card_shows_the_nearest_goals_and_the_result_those_that_have_moved(int wish, int winsForDecoration,
         string ahead, string moved, bool areIntroduced = true)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 14, 12, 0, 0)));
@@ -112,7 +112,7 @@ public class LevelProgressTests
     }
 
     [Fact]
-    public void What_the_next_win_finishes_comes_first_on_the_card_and_a_race_before_all()
+    public void Goals_on_the_card_are_sorted_by_their_distance_with_the_race_first()
     {
         var icon = Picture.Get("ui/star");
         ALevelProgress.State race = new(9, 10, icon, Rank: 2), chest = new(9, 10, icon), parade = new(98, 100, icon),
@@ -121,7 +121,7 @@ public class LevelProgressTests
     }
 
     [Fact]
-    public void What_a_level_brings_for_the_island_is_counted_as_it_arrives()
+    public void The_energy_of_a_level_is_counted_when_it_arrives_at_the_island_button()
     {
         using var visitor = PlayForTheWish();
         var before = Visitor.Player.GetEnergy();
@@ -142,7 +142,7 @@ public class LevelProgressTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_who_has_lost_is_consoled_on_the_way_back(bool isLost)
+    public void The_loading_screen_only_comforts_players_who_have_lost(bool isLost)
     {
         using var visitor = PlayForTheWish();
         if (isLost) visitor.Level.Result(ResultID.Fail, InGameFailType.NormalFail);
@@ -159,7 +159,7 @@ public class LevelProgressTests
         Assert.Equal(isLost, tip == StringDataManager.I.GetString("tip.easier"));
     }
 
-    /// How many of the levels since the last chest are won. It is full until the chest is opened.
+    /// `won`: levels won since the last chest; null after the last one. The count stays full until the chest is `opened`.
     [Theory]
     [InlineData(1, 0)]
     [InlineData(5, 4)]
@@ -177,9 +177,9 @@ public class LevelProgressTests
         Assert.Equal(won, new MilestoneProgress().Of(player)?.Value);
     }
 
-    /// The wish counts won levels: a lost one takes nothing from it.
+    /// The wish counts won levels here.
     [Fact]
-    public void A_lost_level_takes_nothing_that_only_a_win_would_have_brought()
+    public void Leaving_a_level_names_no_loss_for_goals_that_only_count_wins()
     {
         using var visitor = PlayForTheWish();
         PopupManager.I.Push(PopupID.InGameQuitConfirm, new UIInGameQuitConfirm.Param(false));
@@ -187,9 +187,9 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Just then, the player decides about coins for more moves.
+    /// At this moment the player also decides about coins for more moves.
     [Fact]
-    public void Who_could_win_a_chest_with_this_level_reads_that_before_they_give_it_up()
+    public void Leaving_a_level_first_names_the_chest_that_it_could_win()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -204,7 +204,7 @@ public class LevelProgressTests
     }
 
     [Fact]
-    public void A_result_that_cannot_be_shown_still_leads_on()
+    public void A_result_that_fails_to_open_still_leads_on()
     {
         using var visitor = PlayForTheWish();
         visitor.Level.ResultEvaluator.ForceClear = true;
@@ -218,9 +218,9 @@ public class LevelProgressTests
     }
 
     [Fact]
-    public void What_rises_from_the_board_is_what_the_mission_counts_and_a_lost_level_takes()
+    public void Pieces_that_fly_to_the_mission_match_its_count_and_are_lost_with_the_level()
     {
-        // A week of toadstools.
+        // The fair tasks of this week ask for toadstools.
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.BasicMission), ContentsOpenType.BasicMission);
@@ -242,7 +242,7 @@ public class LevelProgressTests
         Assert.True(shown > 0);
         Assert.Equal(visitor.Level.MissionManager.GetElementMissionCount(mission.GetMissionTypeData()!), shown);
 
-        // The pause tells how far a win would bring it, and leaving, what is lost with the level.
+        // The pause shows the progress after a win. The question before leaving shows what is lost.
         var lost = Math.Min(shown * BasicMissionChain.Row.missionCountWeight, mission.missionGoalCount);
         Assert.Contains($"{lost} / {mission.missionGoalCount}", LookAtPause(visitor));
         visitor.Press(Key.Escape);
@@ -267,7 +267,7 @@ public class LevelProgressTests
     [Theory]
     [InlineData(0)]
     [InlineData(6)]
-    public void While_lives_have_no_limit_leaving_asks_only_if_something_gathered_is_lost(int moves)
+    public void With_unlimited_lives_leaving_only_asks_if_progress_is_lost(int moves)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();

@@ -44,7 +44,7 @@ public sealed class MissionProgressTests : IDisposable
     [InlineData(MissionType.ClearLevelSuperHard, 0, DisplayDifficultyType.VeryHard, 1)]
     [InlineData(MissionType.ClearLevelContinuously, 0, DisplayDifficultyType.Normal, 3)]
     [InlineData(MissionType.SaveMoveCount, 2, DisplayDifficultyType.Hard, 4)]
-    public void A_win_counts_by_the_tries_before_it_and_by_how_hard_the_level_is(MissionType type, int lostTries, DisplayDifficultyType difficulty,
+    public void A_win_counts_by_its_lost_tries_and_the_difficulty(MissionType type, int lostTries, DisplayDifficultyType difficulty,
         int counted)
     {
         var mission = Mission(MissionAchieveMethod.Misc, type);
@@ -57,7 +57,7 @@ public sealed class MissionProgressTests : IDisposable
     [InlineData(MissionAchieveMethod.DestroyElementByPowerUp, 1)]
     [InlineData(MissionAchieveMethod.GeneratePowerUp, 5)]
     [InlineData(MissionAchieveMethod.Word, 0)]
-    public void What_was_cleared_and_made_counts_for_those_who_ask_for_it(MissionAchieveMethod method, int counted)
+    public void Cleared_and_made_pieces_count_for_missions_of_their_kind(MissionAchieveMethod method, int counted)
     {
         var mission = Mission(method, MissionType.None, [Red, Line]);
         MissionProgress.Of(Level()).Advance(mission);
@@ -67,7 +67,7 @@ public sealed class MissionProgressTests : IDisposable
     [Theory]
     [InlineData(MissionType.ClearLevelNormal, 2)]
     [InlineData(MissionType.SaveMoveCount, 11)]
-    public void What_a_mission_has_too_much_is_left_over(MissionType type, int left)
+    public void Progress_beyond_the_goal_is_left_over(MissionType type, int left)
     {
         var mission = Mission(MissionAchieveMethod.Misc, type);
         mission.progress = 9;

@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Days that pass while somebody is in the fair, or away.
+/// Days that begin while the player is in the fair, or away.
 public sealed class NewDayVisitTests
 {
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Whoever_leaves_the_fair_open_is_told_the_new_wish_after_midnight_also_in_place_of_the_old_one(bool looksAtTheOldOne)
+    public void The_new_wish_opens_after_midnight_even_in_place_of_the_old_one(bool looksAtTheOldOne)
     {
         var calendar = new MovedClock(new(2027, 1, 5, 23, 58, 0));
         using var visitor = new Visitor(clock: calendar);
@@ -23,9 +23,9 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A contest may have ended while the computer slept.
+    /// For example, a contest has ended while the computer slept.
     [Fact]
-    public void Whoever_left_something_open_in_a_pause_hears_the_news_once_it_is_closed()
+    public void News_after_a_pause_wait_until_the_open_popup_is_closed()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -51,9 +51,9 @@ public sealed class NewDayVisitTests
         visitor.LeaveResult();
     }
 
-    /// Without a popup, once the greeting is gone, and never again that day.
+    /// No popup opens. The bubble comes after the greeting, and once a day.
     [Fact]
-    public void Whoever_comes_on_a_new_day_learns_from_the_sign_what_is_wished_for()
+    public void On_a_new_day_a_bubble_at_its_icon_names_the_wish()
     {
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), WinWhereWishesAreKnown, visitor =>
         {
@@ -66,10 +66,10 @@ public sealed class NewDayVisitTests
             Assert.False(bubble.IsActive);
             visitor.World.Root.Find<UIDailyGreeting>()!.End();
             visitor.Wait(1);
-            // What the day has brought to the island comes first.
+            // The bubble of the island comes first.
             if (!bubble.IsActive) visitor.Tap(new Vector2(20, 20));
             visitor.Until(() => bubble.IsActive);
-            // The letter of thanks will come from the same.
+            // The bubble names the visitor who will also write the letter of thanks.
             var wish = Visitor.Player.Wish!.GetRow()!;
             Assert.Equal([StringDataManager.I.GetString(wish.GetRewardData()!.surplusSourceID), wish.GetDescription()],
                 bubble.FindAll<Text>().Select(static text => text.Value));
@@ -83,9 +83,10 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// Before the first move it would look like a goal of the level. The next one doesn't hide it, and once is enough.
+    /// After the first move: before that it would look like a goal of the level. The second move doesn't hide it, and the next level doesn't repeat
+    /// it.
     [Fact]
-    public void Whoever_sets_off_before_the_sign_was_read_learns_in_the_level_what_is_wished_for()
+    public void The_wish_is_named_in_the_level_if_its_bubble_was_not_read_at_the_fair()
     {
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), WinWhereWishesAreKnown, static visitor =>
         {
@@ -110,9 +111,9 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// The level counts for a wish that nobody has seen yet, but leaves something to do for it.
+    /// The level counts for the new wish, but leaves something to do for it.
     [Fact]
-    public void Whoever_first_ends_a_level_of_yesterday_learns_the_new_wish_before_it_is_fulfilled()
+    public void The_new_wish_is_shown_before_a_level_of_yesterday_can_fulfil_it()
     {
         Visitor.PlayTwice(new(new(2027, 2, 3, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
         {
@@ -139,11 +140,11 @@ public sealed class NewDayVisitTests
         });
     }
 
-    /// With their prize, if they are full.
+    /// A finished mission opens with its prize.
     [Theory]
     [InlineData(1, PopupID.BasicMissionPlay)]
     [InlineData(40, PopupID.BasicMissionOnGoing)]
-    public void Missions_that_levels_have_begun_to_fill_before_anybody_spoke_of_them_open_with_what_was_done(int progress, PopupID popup)
+    public void Missions_that_were_not_introduced_yet_open_with_their_progress(int progress, PopupID popup)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -162,11 +163,11 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The present can be taken at once, and comes by itself to who waits. What asks for something waits until a level was played.
+    /// The bonus can be taken at once, or opens by itself.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_day_gives_before_it_asks_for_anything(bool isTakenAtOnce)
+    public void The_daily_bonus_comes_first_and_the_wish_after_a_level(bool isTakenAtOnce)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -192,7 +193,7 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
-    public void Whoever_waits_in_the_fair_gets_the_present()
+    public void The_daily_bonus_opens_by_itself_in_the_fair()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -207,7 +208,7 @@ public sealed class NewDayVisitTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void The_greeting_can_be_read_before_the_present_comes_and_a_touch_goes_on_at_once(bool isTouched)
+    public void The_daily_bonus_waits_until_the_greeting_could_be_read_or_is_touched(bool isTouched)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -216,18 +217,18 @@ public sealed class NewDayVisitTests
         var begin = visitor.World.Clock.Now;
         if (isTouched) visitor.Tap(new Vector2(540, 1000));
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
-        // Twice, by the number of its letters.
+        // Time to read the greeting twice.
         var (least, most) = isTouched ? (0, 0.5) : (7, 25);
         Assert.InRange(visitor.World.Clock.Now - begin, least, most);
         Assert.Empty(visitor.Errors);
     }
 
-    /// The present covers it too soon, whether it comes by itself or is asked for. It does not ask for what is done by then.
+    /// The bonus covers the greeting too soon, whether it opens by itself or is asked for. The greeting doesn't return if its task is done by then.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     [InlineData(false, true)]
-    public void The_greeting_is_there_again_after_the_present_until_it_is_read(bool isDone, bool isAskedFor = false)
+    public void The_greeting_returns_after_the_daily_bonus_until_it_could_be_read(bool isDone, bool isAskedFor = false)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -247,7 +248,7 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
-    public void Who_is_off_to_a_level_gets_the_present_first()
+    public void The_daily_bonus_opens_on_the_way_to_the_first_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -264,15 +265,15 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The present waits beside it meanwhile.
+    /// The daily bonus waits meanwhile.
     [Theory]
     [InlineData("", PopupID.PrePlay)]
     [InlineData("ahead.chest", PopupID.BasicMissionPlay)]
-    public void The_greeting_leads_to_what_it_names(string toldYesterday, PopupID popup)
+    public void A_touch_on_the_greeting_opens_the_goal_that_it_names(string toldYesterday, PopupID popup)
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        // With coins, it would be the gallery.
+        // With coins, the greeting would name the gallery.
         Visitor.SetCoins(0);
         Global.ChangeNotes(notes => notes.toldGoal = toldYesterday);
         visitor.GoTo(40, ContentsOpenType.DailyBonus, ContentsOpenType.BasicMission);
@@ -283,9 +284,9 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// It has its turn after the next level.
+    /// The offer opens after the next level.
     [Fact]
-    public void No_offer_follows_the_present_of_the_day_whoever_takes_it()
+    public void No_offer_opens_after_the_daily_bonus()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -303,7 +304,7 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
-    public void No_lesson_covers_the_greeting_of_a_day()
+    public void Lessons_wait_for_the_greeting_and_the_daily_bonus()
     {
         using var visitor = new Visitor { HasLessons = true };
         visitor.Enter();
@@ -319,9 +320,9 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The mission that comes after it would be one of last week.
+    /// Not to the next task of the old days.
     [Fact]
-    public void A_prize_of_the_week_that_is_fetched_late_leads_to_the_missions_of_this_week()
+    public void A_late_prize_of_the_fair_tasks_leads_to_the_current_tasks()
     {
         var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
@@ -341,9 +342,9 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first time it shows the way through the week. From then on a small prize is read in passing, and goes where it belongs.
+    /// The first prize opens the list of tasks. Later, a small prize is only shown in passing.
     [Fact]
-    public void A_mission_of_the_week_that_is_done_needs_no_touch()
+    public void A_finished_fair_task_is_paid_by_itself()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -365,7 +366,7 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
-    public void Whoever_has_found_the_tasks_of_the_week_and_taken_a_prize_there_is_not_shown_them_once_more()
+    public void Fair_tasks_are_not_introduced_after_the_player_has_taken_a_prize_there()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -390,7 +391,7 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
-    public void Signs_keep_their_places_when_something_is_done()
+    public void Icons_keep_their_places_when_something_is_done()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -406,9 +407,9 @@ public sealed class NewDayVisitTests
         IEnumerable<(string, float)> Places() => visitor.World.Root.FindAll<AUILobbyIcon>(false).Select(static icon => (icon.Node.Name, icon.Node.WorldPosition.Y));
     }
 
-    /// Whatever has ended meanwhile, and whatever calls now. What is new takes a place that is free.
+    /// Even if an event has ended meanwhile. A new icon takes a free place.
     [Fact]
-    public void Each_sign_keeps_its_place_until_the_next_day()
+    public void Each_icon_keeps_its_place_until_the_next_day()
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -438,11 +439,11 @@ public sealed class NewDayVisitTests
             .ToDictionary(static icon => icon.Node.Name, static icon => icon.Node.WorldPosition.Y));
     }
 
-    /// All that can wait does so as a charm. Each hangs where it always does, whatever calls.
+    /// All others are small and have no alert. Each icon hangs in the order of the template.
     [Theory]
     [InlineData(30)]
     [InlineData(321)]
-    public void The_fair_calls_for_a_few_things_at_most(int level)
+    public void At_most_three_icons_at_the_fair_are_large(int level)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 6, 12, 0, 0)));
         visitor.Enter();
@@ -465,7 +466,7 @@ public sealed class NewDayVisitTests
     }
 
     [Fact]
-    public void Signs_tell_what_tomorrow_brings_and_what_opens_next()
+    public void Icons_show_when_the_next_bonus_comes_and_what_opens_next()
     {
         var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
@@ -476,7 +477,7 @@ public sealed class NewDayVisitTests
 
         var sign = visitor.World.Root.Find<UIDailyBonusIcon>()!.Sign;
         Assert.Equal((1, 0), (sign.AlertCount, sign.EndTicks));
-        // The present shows itself, and any touch takes it.
+        // The daily bonus opens by itself, and a touch anywhere takes it.
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Wait(1);
         visitor.Tap(new Vector2(20, 500));
@@ -491,7 +492,7 @@ public sealed class NewDayVisitTests
     [Theory]
     [InlineData(2, false)]
     [InlineData(3, true)]
-    public void Only_who_has_done_most_of_the_last_tasks_hears_how_many(int done, bool isTold)
+    public void The_last_fair_tasks_are_only_praised_if_most_of_them_were_done(int done, bool isTold)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -506,7 +507,7 @@ public sealed class NewDayVisitTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_basket_makes_room_for_the_next_one_whether_it_was_half_full_or_emptied(bool isEmptied)
+    public void New_fair_tasks_replace_finished_and_unfinished_ones(bool isEmptied)
     {
         var calendar = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);
@@ -520,7 +521,7 @@ public sealed class NewDayVisitTests
         record.basicMissionData.currentMissionData!.progress = 1;
         if (isEmptied)
         {
-            // The last mission of five, with its prize for the taking.
+            // The last of five tasks is done, and its prize not taken yet.
             var last = BasicMissionChain.Missions[^1];
             record.basicMissionData.currentSequence = BasicMissionChain.Missions.Count - 1;
             record.basicMissionData.currentMissionData = new() { UID = 99, ID = last.ID, progress = last.missionGoalCount, isAchieved = true };
@@ -534,7 +535,7 @@ public sealed class NewDayVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.BasicMissionPlay);
         Assert.Equal((old + 1, 0), (Visitor.Player.BasicMissionData.UID, Visitor.Player.BasicMissionData.currentMissionData!.progress));
 
-        // Who has done some of the last ones hears it once.
+        // Finished tasks of the last days are praised once.
         string? Praise() => visitor.Find("before")?.Find<Text>()!.Value;
         Assert.Equal(isEmptied ? StringDataManager.I.GetString("basic_mission.before", 5, 5) : null, Praise());
         visitor.LookAround();

@@ -2,16 +2,16 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Who plays by "Next" alone.
+/// Players who only touch "Next".
 public sealed class NextTests
 {
     const int First = 5, Last = 42;
 
-    /// In which a level begins by itself, also behind a chest.
+    /// Seconds in which the next level begins by itself, even after a chest.
     const float Patience = 15;
 
     [Fact]
-    public void Next_leads_straight_into_nearly_every_level_and_never_meets_two_windows()
+    public void Next_leads_straight_into_most_levels_and_never_to_two_popups()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -22,7 +22,7 @@ public sealed class NextTests
         {
             opened.Clear();
             if (GoOn(visitor)) continue;
-            // Bubbles in a window are none themselves.
+            // Bubbles in a popup don't count.
             opened.RemoveAll(static id => id is PopupID.RewardTooltip or PopupID.MsgModeless);
             // The first fair task may be done by then.
             met.Add(opened[^1] == PopupID.BasicMissionOnGoing ? PopupID.BasicMissionPlay : opened[^1]);
@@ -38,7 +38,7 @@ public sealed class NextTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whether the next level has begun without another touch, but one on what a chest has brought.
+    /// Returns true if the next level has begun without another touch, except one on the content of a chest.
     static bool GoOn(Visitor visitor)
     {
         visitor.WinLevel(0);
@@ -54,9 +54,9 @@ public sealed class NextTests
 
     static bool IsPlaying(Visitor visitor) => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play;
 
-    /// Its introduction waits there for who comes.
+    /// The league introduces itself there.
     [Fact]
-    public void What_a_win_has_opened_stands_on_the_result_and_a_touch_leads_there()
+    public void The_result_names_a_newly_opened_event_and_a_touch_leads_there()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -71,9 +71,9 @@ public sealed class NextTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whoever never comes to the fair hears of it there. The league speaks after that.
+    /// Players who never come to the fair read it here. News of the league come after that.
     [Fact]
-    public void What_a_win_has_brought_to_its_end_stands_on_the_result()
+    public void The_result_names_a_mission_that_the_win_has_finished()
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -2,19 +2,19 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What was put up at the fair for newcomers while they were away.
+/// Small things that newcomers find at the fair on their second and third day.
 public sealed class OvernightPresentTests
 {
     static readonly string[] small = ["small_pinwheel", "small_lantern", "small_signpost"];
 
-    /// Hours since the first visit, and how many things stand at the fair then.
+    /// Hours since the first visit, and how many small things stand at the fair then.
     [Theory]
     [InlineData("0:0 2:0 24:1 25:1 48:2 72:2 240:2")]
     [InlineData("0:0 240:1 480:2 504:2")]
     // a clock that is set back, and one that was weeks ahead for a visit
     [InlineData("0:0 24:1 0:1 24:1 48:2 24:2 48:2 72:2")]
     [InlineData("0:0 720:1 1:1 25:1 49:2")]
-    public void The_second_and_the_third_day_bring_one_each(string visits)
+    public void The_second_and_the_third_day_bring_one_small_thing_each(string visits)
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 14, surplusLifeDataList = [] });
         var begin = new DateTime(2027, 1, 5, 10, 0, 0);
@@ -31,7 +31,7 @@ public sealed class OvernightPresentTests
     }
 
     [Fact]
-    public void Who_has_bought_the_first_gets_the_next_and_who_was_there_before_gets_none()
+    public void A_small_thing_that_was_bought_is_followed_by_the_next_one()
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 14, surplusLifeDataList = [] });
         Assert.Equal(ProtocolErrorCode.NewDataArrived, Take(world));
@@ -48,9 +48,9 @@ public sealed class OvernightPresentTests
     static string[] FindAtFair() =>
         [.. SeasonRules.FindAtFair(RuleWorld.Record, KeepsakeKind.Small).OfType<ContentsEventData>().Select(static row => row.folder)];
 
-    /// Before the greeting, once. Three touches open its box, or none, and another one is enough to go on.
+    /// Only once. The box opens after three touches (`knocks`) or by itself, and one more touch goes on.
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_comes_back_unwraps_it_and_is_greeted_after_that(bool knocks)
+    public void The_small_thing_is_unwrapped_before_the_greeting(bool knocks)
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         Visitor.PlayTwice(clock, TimeSpan.FromDays(1), static visitor =>

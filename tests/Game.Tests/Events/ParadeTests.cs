@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The parade passes for some days, and one wagon after another opens by playing.
 public sealed class ParadeTests : IDisposable
 {
-    /// With a road ahead.
+    /// The player has main levels left.
     readonly RuleWorld world = new RuleWorld().WithPlayer(new()
         { userID = "guest2", level = 40, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusLifeDataList = [] });
 
@@ -43,7 +43,7 @@ public sealed class ParadeTests : IDisposable
     {
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(1));
         Win();
-        // It has yet to be taken.
+        // The first wagon's prize isn't taken yet, but this level already counts for the next wagon.
         Win();
         Assert.Equal((ProtocolErrorCode.Success, 10), (Take(1), Record.GetCoin()));
         Assert.Equal((6, 1), (Record.paradeMission!.ID, Record.paradeMission.progress));
@@ -59,7 +59,7 @@ public sealed class ParadeTests : IDisposable
     }
 
     [Fact]
-    public void Levels_that_are_won_at_an_earlier_time_move_no_wagon()
+    public void Levels_won_while_the_clock_is_set_back_do_not_count()
     {
         Record.lastClockTicks = world.Now.AddHours(1).Ticks;
         Win();
@@ -72,7 +72,7 @@ public sealed class ParadeTests : IDisposable
     [Theory]
     [InlineData(false, 1)]
     [InlineData(true, 3)]
-    public void A_wagon_that_is_for_sale_passes_only_when_it_was_bought_in_its_turn(bool isInFront, int next)
+    public void A_wagon_for_sale_only_passes_if_it_is_bought_while_it_is_in_front(bool isInFront, int next)
     {
         world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 5 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
@@ -106,11 +106,11 @@ public sealed class ParadeTests : IDisposable
         }
     }
 
-    /// Those who have no wagon left to play for also count.
+    /// Wins after the last wagon count, too.
     [Theory]
     [InlineData(3, 1)]
     [InlineData(4, 2)]
-    public void The_next_parade_asks_for_as_much_as_the_player_has_won_meanwhile(int wins, int next)
+    public void The_next_parade_asks_for_more_if_the_player_has_won_more(int wins, int next)
     {
         world.With(new NeverEndingParadeData { ID = 1, parade = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1 },
             new() { ID = 2, parade = 2, winCount = 4, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
@@ -124,13 +124,13 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(1, Record.paradeID);
     }
 
-    /// What a winning streak brings forward twice as fast is larger for who keeps one.
+    /// `rate`: how many times each level counts, as by a winning streak. `wagon`: goal of the next wagon.
     [Theory]
     [InlineData(6, 1, 20)]
     [InlineData(30, 1, 30)]
     [InlineData(24, 2, 45)]
     [InlineData(200, 2, 80)]
-    public void Missions_ask_for_more_where_levels_count_for_more(int wins, int rate, int wagon)
+    public void Missions_are_larger_for_players_whose_levels_count_more(int wins, int rate, int wagon)
     {
         world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true }).With(new DisplayDifficultyData());
         for (var i = 0; i < wins; i++) Win(rate: rate);
@@ -143,8 +143,8 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// With three wins in a row a level counts twice, and a very hard one three times as much. The row asks for what 2.9 usual levels bring, or 5.7
-    /// for who has time.
+    /// After three wins in a row a level counts twice, and a very hard one three times as much. The row asks for what 2.9 usual levels bring, or 5.7
+    /// for players who have time (`hasTime`). `wish`: the goal.
     [Theory]
     [InlineData(39, 0, false, 300)]
     [InlineData(42, 0, false, 600)]
@@ -168,12 +168,12 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(wish, WishRules.RefreshSingleQuest(Record, world.Now).GetRow()!.missionGoalCount);
     }
 
-    /// The wish of the day wants what the first row asks for, and that of tomorrow what the second one does.
+    /// `wish`, `next`: missions of today's and tomorrow's wish. A wagon's `mission` is of the kind of a wish whose number is smaller by 10.
     [Theory]
     [InlineData(1, 2, 13)]
     [InlineData(3, 2, 11)]
     [InlineData(2, 3, 11)]
-    public void A_wagon_leaves_to_others_what_they_ask_for(int wish, int next, int mission)
+    public void A_wagon_avoids_the_kinds_of_mission_that_the_wishes_have(int wish, int next, int mission)
     {
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest })
             .With([.. Enumerable.Range(1, 3).Select(static i => new MissionTypeData { ID = i })])
@@ -193,7 +193,7 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Take(1));
     }
 
-    /// The kind that the second parade would ask for in this place was taken from it for the first one.
+    /// The first parade has borrowed the kind of mission that the second one would have in this place.
     [Fact]
     public void The_next_parade_asks_for_something_else_in_the_same_place()
     {
@@ -214,7 +214,7 @@ public sealed class ParadeTests : IDisposable
     [InlineData(3.5, 9, true)]
     [InlineData(3.5, 5, false)]
     [InlineData(2, 9, false)]
-    public void The_host_speaks_first_of_a_wagon_that_would_be_missed_by_a_little(double days, int progress, bool isUrgent)
+    public void A_wagon_that_is_nearly_open_is_urgent_on_the_last_day(double days, int progress, bool isUrgent)
     {
         world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 10 });
         Record.paradeMission!.progress = progress;
@@ -224,12 +224,12 @@ public sealed class ParadeTests : IDisposable
         Assert.Equal(isUrgent, new ParadeProgress().AheadOf(player)!.Value.IsUrgent);
     }
 
-    /// Where the player has read it. With a streak that counts half as much as the last one did, the evening brings half of that again.
+    /// `rateBefore`: how many times each level counted in the last parade. If levels count half as much now, the mission asks for half.
     [Theory]
     [InlineData(2, 1, 100)]
     [InlineData(3.5, 1, 50)]
     [InlineData(3.5, 2, 25)]
-    public void The_last_wagon_asks_for_what_is_read_before_and_for_less_on_the_last_day(double days, int rateBefore, int goal)
+    public void The_last_wagon_keeps_its_announced_goal_but_asks_for_less_on_the_last_day(double days, int rateBefore, int goal)
     {
         world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 1 },
             new() { ID = 6, missionTypeID = 1, missionGoalCount = 100, countInDescription = true });
@@ -245,7 +245,7 @@ public sealed class ParadeTests : IDisposable
     }
 
     [Fact]
-    public void What_was_earned_waits_until_it_is_taken()
+    public void An_open_wagon_waits_until_its_prize_is_taken()
     {
         Win();
         PassDays(5);

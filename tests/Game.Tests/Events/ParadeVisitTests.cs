@@ -14,17 +14,17 @@ public sealed class ParadeVisitTests
         return visitor;
     }
 
-    /// Before any news.
+    /// The prize comes before any news.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void All_wagons_but_the_last_are_handed_over_without_the_parade(bool hasNews)
+    public void Prizes_of_all_wagons_but_the_last_are_paid_without_the_parade_popup(bool hasNews)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.NeverEndingParade, ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        // The other one of them introduces itself.
+        // Let the other event introduce itself, too.
         visitor.ComeIn();
         visitor.LookAround();
         List<PopupID> opened = [];
@@ -42,7 +42,7 @@ public sealed class ParadeVisitTests
         Assert.Equal(hasNews ? [PopupID.Reward, PopupID.SingleQuest] : new[] { PopupID.Reward }, opened);
         Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
 
-        // The last one to play for opens it.
+        // The last wagon to play for opens the parade.
         while (!ParadeRules.IsLastWagon(Visitor.Player))
         {
             FillWagon();
@@ -58,7 +58,7 @@ public sealed class ParadeVisitTests
     }
 
     [Fact]
-    public void The_parade_comes_by_when_a_level_has_opened_a_wagon()
+    public void The_parade_passes_on_the_result_of_a_level_that_opens_a_wagon()
     {
         using var visitor = VisitTheParade();
         Visitor.ChangeRecord(static record => record.paradeMission!.progress = record.paradeMission.GetRow()!.missionGoalCount - 1);
@@ -71,7 +71,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nobody is paid by somebody they have never met.
+    /// Other prizes are paid meanwhile.
     [Fact]
     public void The_first_wagon_waits_until_the_parade_has_introduced_itself()
     {
@@ -105,7 +105,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Also when the player has never looked at it.
+    /// Even if the player has never opened the parade.
     [Fact]
     public void With_each_wagon_a_longer_parade_passes_through_the_fair()
     {
@@ -128,7 +128,7 @@ public sealed class ParadeVisitTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_new_parade_comes_by_itself_unless_the_player_has_looked_at_it(bool hasLooked)
+    public void A_new_parade_opens_by_itself_unless_the_player_has_looked_at_it(bool hasLooked)
     {
         using var visitor = VisitTheParade();
         Global.ChangeNotes(static notes => (notes.lastShowAppearParadeTicks, notes.lastOpenedParadeTicks) = (0, 0));
@@ -147,7 +147,7 @@ public sealed class ParadeVisitTests
     }
 
     [Fact]
-    public void What_opens_the_last_wagon_can_be_read_from_the_first_day_on()
+    public void The_mission_of_the_last_wagon_can_be_read_from_the_first_day_on()
     {
         using var visitor = VisitTheParade();
         visitor.Tap("parade");
@@ -167,9 +167,9 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What is for sale shows itself behind the last wagon, and stands aside there.
+    /// Wagons for sale only appear after the last one to play for.
     [Fact]
-    public void Who_goes_on_touching_after_the_last_wagon_leaves_the_parade_and_buys_nothing()
+    public void Touches_after_the_last_wagon_close_the_parade_and_buy_nothing()
     {
         using var visitor = VisitTheParade();
         while (ParadeRules.HasEarnedWagon(Visitor.Player) || Visitor.Player.Record.paradeMission is not null)
@@ -191,7 +191,7 @@ public sealed class ParadeVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Equal(GoodsIDType.Shop, Visitor.Player.Record.GetCurrentWagon()?.goodsIDType);
 
-        // Another computer, which knows the parade only from the record, calls nobody to it.
+        // A computer without notes about this parade doesn't open it either.
         Visitor.Player.Record.paradeMission = new();
         Global.ChangeNotes(static notes => (notes.lastShowAppearParadeTicks, notes.lastOpenedParadeTicks) = (0, 0));
         List<PopupID> opened = [];
@@ -203,12 +203,12 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The clock may be put right, or another computer's game may come, at that very moment.
+    /// The clock may be corrected, or another computer's game may arrive, at this moment.
     [Fact]
-    public void A_prize_arrives_also_when_the_parade_closes_while_it_is_taken_off_its_wagon()
+    public void A_prize_arrives_even_if_the_parade_closes_while_it_leaves_its_wagon()
     {
         using var visitor = VisitTheParade();
-        // Small ones fly off at once.
+        // Skip small prizes, which fly off at once.
         while (Visitor.Player.Record.GetCurrentWagon() is not { boxType: TreasureBoxType.None } wagon || !UIReward.IsWorthALook(wagon.GetReward()!))
             TakeWagon(visitor);
         FillWagon();
@@ -229,11 +229,11 @@ public sealed class ParadeVisitTests
         visitor.Wait(0.1f);
     }
 
-    /// What was earned waits for the player. The wagons behind it don't, and nobody claims that all have been seen.
+    /// An earned prize waits for the player, but the wagons behind it are gone. The text must not say that all were opened.
     [Theory]
     [InlineData(false, "parade.passed")]
     [InlineData(true, "parade.over")]
-    public void Only_who_has_reached_the_last_wagon_is_cheered_when_the_parade_has_passed(bool isLast, string expected)
+    public void The_end_of_a_parade_is_only_cheered_if_the_last_wagon_was_reached(bool isLast, string expected)
     {
         var clock = new MovedClock(new(2027, 1, 5, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -254,9 +254,9 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What still waits there counts, too. Who comes from a level hears nothing of it, then or later.
+    /// A wagon whose prize wasn't taken yet (`isOwed`) counts, too. Players who come from a level aren't told, then or later.
     [Theory, InlineData(false, 1), InlineData(true, 2), InlineData(false, 1, true), InlineData(false, 1, false, true)]
-    public void A_parade_that_has_left_meanwhile_says_how_many_wagons_were_opened(bool isOwed, int opened, bool isFromLevel = false,
+    public void After_a_parade_the_fair_says_how_many_wagons_were_opened(bool isOwed, int opened, bool isFromLevel = false,
         bool isNextHere = false)
     {
         var clock = new MovedClock(new(2027, 1, 5, 12, 0, 0));

@@ -5,9 +5,9 @@ namespace Game.Tests;
 /// Prizes that are in sight long before they are won.
 public sealed class PrizesAheadVisitTests
 {
-    /// The next ones bring coins in the place of what would only pile up.
+    /// Only later prizes bring coins in place of things that the player has plenty of.
     [Fact]
-    public void A_prize_stays_what_it_was_whatever_the_player_has_until_it_is_won()
+    public void A_prize_that_was_shown_stays_the_same_until_it_is_won()
     {
         var calendar = new MovedClock(new(2027, 1, 6, 12, 0, 0));
         using var visitor = new Visitor(clock: calendar);

@@ -10,7 +10,7 @@ public sealed class SeasonProtocolTests : IDisposable
         .With<ContentsOpenData>().With<TryDifficultySequenceData>()
         .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
 
-    /// There is time enough for all of them.
+    /// These events last for a hundred years.
     static readonly ContentsEventData
         decoration = new() { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = 2100, endMonth = 1, endDay = 1,
             contentEventType = ContentEventType.Decoration, eventSequenceID = 1 },
@@ -58,7 +58,7 @@ public sealed class SeasonProtocolTests : IDisposable
     }
 
     [Fact]
-    public void What_was_done_stays_when_the_tables_have_another_mission_beside_it()
+    public void Progress_is_kept_when_the_tables_have_another_mission_beside_it()
     {
         world.With(decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 3 });
@@ -73,7 +73,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(10, 50, 1)]
     [InlineData(14, 780, 1)]
     [InlineData(14, 790, 5)]
-    public void An_event_asks_for_less_from_those_who_have_won_little_lately_or_have_few_levels_left_and_stays_so(int wins, int level, int mission)
+    public void An_event_asks_for_less_from_slow_players_and_from_those_near_the_last_level(int wins, int level, int mission)
     {
         Record.level = level;
         world.With(decoration)
@@ -89,12 +89,12 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
-    /// All their levels may be from one evening.
+    /// All levels of a newcomer may be from one evening.
     [Theory]
     [InlineData(0, 3, 1)]
     [InlineData(0, 0, 5)]
     [InlineData(21, 3, 5)]
-    public void A_late_decoration_asks_for_as_much_as_ever_from_newcomers_with_some_days_left(int lastWins, int daysLeft, int mission)
+    public void A_late_decoration_only_asks_newcomers_for_less_on_the_last_day(int lastWins, int daysLeft, int mission)
     {
         var end = world.Now.Date.AddDays(daysLeft);
         world.With(new ContentsEventData { ID = 20, endYear = end.Year, endMonth = end.Month, endDay = end.Day,
@@ -109,7 +109,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [Theory]
     [InlineData(12, 6)]
     [InlineData(5, 2)]
-    public void Who_comes_late_finds_a_picture_that_asks_for_less(int daysLeft, int wins)
+    public void A_picture_asks_for_less_when_few_days_are_left(int daysLeft, int wins)
     {
         var end = world.Now.Date.AddDays(daysLeft + 1);
         world.With(new ContentsEventData { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = end.Year, endMonth = end.Month,
@@ -121,12 +121,12 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal(wins, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
-    /// What lasts for two weeks asks for what is usual, also when the last parade has passed during a journey or a long evening.
+    /// One unusually short or long parade doesn't change what a picture asks for in two weeks.
     [Theory]
     [InlineData(new[] { 20, 20, 1 }, 6)]
     [InlineData(new[] { 1, 1, 20 }, 2)]
     [InlineData(new[] { 20, 1, 1 }, 2)]
-    public void A_picture_goes_by_the_middle_one_of_three_parades(int[] wins, int asked)
+    public void A_picture_follows_the_middle_pace_of_the_last_three_parades(int[] wins, int asked)
     {
         world.With(picture)
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
@@ -141,11 +141,11 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal(asked, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
-    /// Also where a record is older than the choice, or the tables have lost what was chosen.
+    /// A record without a choice, or with one that the tables no longer have, gets the first picture.
     [Theory]
     [InlineData(9, 2)]
     [InlineData(10, 6)]
-    public void A_picture_asks_for_more_levels_from_those_who_play_more_and_stays_so(int pace, int wins)
+    public void A_picture_asks_for_more_levels_from_frequent_players_and_stays_so(int pace, int wins)
     {
         world.With(picture)
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
@@ -163,7 +163,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [Theory]
     [InlineData(4, 0)]
     [InlineData(5, 4)]
-    public void A_part_of_a_picture_that_was_bought_elsewhere_is_here_too(int parts, int insteadOf)
+    public void A_part_of_a_picture_bought_on_another_computer_arrives_here(int parts, int insteadOf)
     {
         world.With(picture)
             .With(new ContentsEventFrameDealData { ID = parts, order = 2, insteadOfID = insteadOf, rewardID = 4, iapID = 8 })
@@ -183,7 +183,7 @@ public sealed class SeasonProtocolTests : IDisposable
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
             new[] { 1, 1, 2, 4 }.Select(Take));
-        // Nobody has paid for it.
+        // These coins count as won, not as bought.
         Assert.Equal((0, 3), (Record.purchasedUserAssetData.coin, Record.rewardedUserAssetData.coin));
 
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(3));
@@ -197,9 +197,9 @@ public sealed class SeasonProtocolTests : IDisposable
                 new Protocol_PurchaseContentEvent.RequestParam { seasonID = 20, order = order }).errorCode;
     }
 
-    /// One after the other, also for who has never met that season. What one year has brought is there in all others.
+    /// One after the other, and even to players who never met that season. Parts of one year count in all others.
     [Fact]
-    public void What_is_missing_of_a_picture_costs_coins_when_its_days_are_over()
+    public void Missing_parts_of_a_past_picture_are_sold_for_coins()
     {
         world.Constants.galleryPartCoinPrice = 30;
         ContentsEventData Year(int id, int end) => new() { ID = id, startYear = end - 1, startMonth = 1, startDay = 1,
@@ -218,7 +218,7 @@ public sealed class SeasonProtocolTests : IDisposable
 
         world.With(Year(121, 2001), Year(221, 2100));
         Assert.Equal(ProtocolErrorCode.NotEnoughGold, Take((121, 1)));
-        // Soon it can be won again.
+        // The picture comes back soon, and can be won then.
         world.Now = new(2098, 12, 20);
         Assert.Equal(ProtocolErrorCode.Fail, Take((121, 1)));
 
@@ -226,9 +226,9 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
     }
 
-    /// It waits while another event goes on. Meanwhile the gallery sells it, and never what levels are won for. Nothing is paid twice.
+    /// This picture waits while another event runs. Only then the gallery sells its parts. Nothing is paid twice.
     [Fact]
-    public void Whoever_is_done_with_the_season_goes_on_with_a_picture_of_the_gallery()
+    public void After_the_season_the_player_goes_on_with_a_picture_of_the_gallery()
     {
         ContentsEventData Picture(int id, int year) => new() { ID = id, folder = $"{id}", startYear = year, startMonth = 1, startDay = 1,
             endYear = year, endMonth = 12, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
@@ -255,7 +255,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail], new[] { 2, 2 }.Select(order => Take(21, order)));
         Assert.Equal(3 + 3 + 2, Record.GetCoin());
 
-        // Whoever has all of them unwraps one once more.
+        // A player who has all pictures unwraps one of them again.
         Assert.Equal(22, FindEncore());
         Start(22);
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal], new[] { 1, 2 }.Select(order => Take(22, order)));
@@ -281,9 +281,9 @@ public sealed class SeasonProtocolTests : IDisposable
             }).errorCode;
     }
 
-    /// One at a time, the nearest first, but none that can soon be won. When its days come, its presents can be won once more.
+    /// One at a time, the next one first, but none that can soon be won. When its days come, its presents can be won again.
     [Fact]
-    public void Whoever_has_all_pictures_that_are_over_buys_one_that_is_far_ahead()
+    public void Players_with_all_past_pictures_can_buy_one_that_is_far_ahead()
     {
         (world.Constants.galleryPartCoinPrice, world.Constants.galleryPartAheadCoinPrice) = (30, 40);
         world.Now = new(2030, 1, 1);
@@ -308,9 +308,9 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode == ProtocolErrorCode.Success;
     }
 
-    /// Each part brings its present, the last one the grand prize, whether it was won or bought; and no clock brings it again.
+    /// Each part brings its present and the last one the grand prize, whether won or bought. Setting the clock back never brings them again.
     [Fact]
-    public void What_is_missing_of_a_decoration_costs_coins_part_by_part_when_its_days_are_over()
+    public void Missing_parts_of_a_past_decoration_are_sold_one_by_one()
     {
         world.Constants.galleryPartCoinPrice = 30;
         ContentsEventData Year(int id, int end) => new() { ID = id, startYear = end - 1, startMonth = 1, startDay = 1,
@@ -339,7 +339,7 @@ public sealed class SeasonProtocolTests : IDisposable
         foreach (var id in new[] { ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent }) Ask(120, id);
         Assert.Equal((coins, ProtocolErrorCode.Fail), (Record.GetCoin(), Buy(120)));
 
-        // The next time it brings its presents anew, and what the gallery has is not for sale.
+        // When the decoration comes back, its presents can be won again. Parts that the gallery has are not for sale.
         world.Now = new(2040, 6, 1);
         Ask(220, ProtocolID.StartContentEvent);
         Record.GetContentEventData(220)!.missionDataList[0].progress = 5;
@@ -353,12 +353,13 @@ public sealed class SeasonProtocolTests : IDisposable
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = id, startTicks = 1 }).errorCode;
     }
 
-    /// All pictures have the same prizes, and all decorations have. One that is over begins from the gallery.
+    /// All pictures have the same prizes, and so have all decorations. `endOfOther`: 2001 for an event that is over, and comes from the gallery.
+    /// `changes`: things that the player has plenty of become coins.
     [Theory]
     [InlineData(2100, false, true)]
     [InlineData(2100, true, false)]
     [InlineData(2001, false, false)]
-    public void A_prize_that_was_earned_or_is_to_be_won_now_stays_when_another_event_begins(int endOfOther, bool isEarned, bool changes)
+    public void Prizes_that_can_still_be_won_stay_when_another_event_begins(int endOfOther, bool isEarned, bool changes)
     {
         world.Constants.plentyOfBoosters = 3;
         world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [1] })
@@ -384,9 +385,10 @@ public sealed class SeasonProtocolTests : IDisposable
             world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = id });
     }
 
-    /// The picture is made whole that lacks the fewest parts, if it lacks so many, then one that is far ahead. Whoever has all gets coins.
+    /// They belong to the picture that lacks the fewest parts, but at least as many as the present brings; then to one that is far ahead. Otherwise
+    /// there are coins.
     [Fact]
-    public void A_present_brings_parts_of_a_picture_whose_days_are_over()
+    public void A_present_brings_missing_parts_of_a_past_picture()
     {
         world.Constants.galleryPartCoinPrice = 40;
         ContentsEventData Picture(int id, int end, int start = 2000) => new() { ID = id, folder = $"{id}", startYear = start, startMonth = 1, startDay = 1,
@@ -400,9 +402,9 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([21, 22, 23, null], SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
     }
 
-    /// Also when a picture that was taken down comes back and is unwrapped anew. Only what becomes whole takes the place of the oldest.
+    /// Also when a picture that was taken down comes back and is unwrapped again. Only a newly finished picture replaces the oldest.
     [Fact]
-    public void What_the_player_has_put_up_stays_until_the_player_chooses_anew()
+    public void Pictures_that_the_player_has_put_up_stay_until_the_player_changes_them()
     {
         ContentsEventData Picture(int id, int end = 2001) => new() { ID = id, folder = $"{id % 100}", startYear = 2000, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
@@ -422,7 +424,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([1], Record.GetContentEventData(221)!.frameOrderList);
         Assert.Equal("25 22 23 24", Shown());
 
-        // A place that the player has cleared is for what is new.
+        // A new picture takes a place that the player has cleared.
         world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 122 });
         Assert.Equal("25 - 23 24", Shown());
         Finish(126);
@@ -452,7 +454,7 @@ public sealed class SeasonProtocolTests : IDisposable
         static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.folder ?? "-"));
     }
 
-    /// Each finished picture has one, which stays when its picture comes back another year, and hangs at the fair with it.
+    /// Each finished picture can have one. The frame stays when the picture comes back in another year, and puts it up at the fair.
     [Fact]
     public void A_golden_frame_is_paid_once_and_each_further_one_costs_more()
     {
@@ -476,9 +478,9 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = id }).errorCode, Record.GetCoin());
     }
 
-    /// There is room for four.
+    /// The fair has room for four pictures.
     [Fact]
-    public void A_new_picture_takes_no_golden_frame_down()
+    public void A_new_picture_never_replaces_one_with_a_golden_frame()
     {
         world.With([.. Enumerable.Range(121, 5).Select(static id => new ContentsEventData
             { ID = id, folder = $"{id}", startYear = 2000, startMonth = 1, startDay = 1, endYear = 2001, endMonth = 1, endDay = 1,

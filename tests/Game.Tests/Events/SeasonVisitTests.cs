@@ -19,7 +19,7 @@ public sealed class SeasonVisitTests
         return visitor;
     }
 
-    /// What levels would do for the event, and back into the fair.
+    /// Adds the progress that won levels would bring, and comes back into the fair.
     static void ComeBackWith(Visitor visitor, int missions, int wins = 0)
     {
         Visitor.ChangeRecord(record =>
@@ -32,7 +32,7 @@ public sealed class SeasonVisitTests
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
     }
 
-    /// What is whole makes room for a picture of the gallery, until the next event begins. That doesn't introduce itself.
+    /// Checks that a picture of the gallery has replaced the finished event, and doesn't introduce itself.
     static void AssertNothingPresses(Visitor visitor)
     {
         Global.ChangeNotes(static notes => notes.seasonHistory.Clear());
@@ -45,7 +45,7 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
-    public void The_sign_of_a_new_decoration_arrives_before_it_opens_by_itself()
+    public void The_icon_of_a_new_decoration_arrives_before_the_decoration_opens()
     {
         calendar.Now = new(2027, 12, 15, 12, 0, 0);
         using var visitor = new Visitor(clock: calendar);
@@ -66,7 +66,7 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
-    public void A_sign_that_was_to_arrive_hangs_there_when_the_player_comes_back_from_elsewhere()
+    public void An_icon_whose_arrival_was_missed_hangs_in_its_place()
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
@@ -80,9 +80,8 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nothing is paid before anybody has spoken of it.
     [Fact]
-    public void What_levels_have_done_for_a_tree_that_nobody_has_shown_yet_waits_for_its_introduction()
+    public void Progress_made_before_a_decoration_is_introduced_is_paid_after_that()
     {
         using var visitor = VisitAt(42);
         Global.ChangeNotes(static notes =>
@@ -129,9 +128,9 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A touch anywhere brings the prize, and its window doesn't come again for the next mission.
+    /// A touch anywhere takes the prize. The popup doesn't open again for the next mission.
     [Fact]
-    public void After_a_prize_the_sign_of_a_decoration_tells_what_comes_next()
+    public void After_a_prize_a_bubble_names_the_next_mission_of_the_decoration()
     {
         using var visitor = VisitAt(40);
         Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SeasonEvent1));
@@ -155,15 +154,15 @@ public sealed class SeasonVisitTests
     [Theory]
     [InlineData(25, "Level 22")]
     [InlineData(26, "Level 29")]
-    public void The_fair_announces_the_event_that_is_on(int day, string level)
+    public void The_fair_announces_the_level_that_opens_the_running_event(int day, string level)
     {
         using var visitor = VisitAt(21, new(2027, 12, day, 12, 0, 0));
         Assert.Equal(level, visitor.World.Root.Find<UIComingIcon>()!.Node.Find<UICountdown>()!.Node.Find<Text>()!.Value);
     }
 
-    /// The fair holds other touches back as long as it greets.
+    /// The fair ignores other touches while the event greets.
     [Theory, InlineData(false), InlineData(true)]
-    public void An_event_that_greets_the_player_leads_into_the_next_level_which_counts(bool closesWindow)
+    public void The_greeting_of_an_event_leads_into_a_level_that_counts_for_it(bool closesWindow)
     {
         var folder = Directory.CreateTempSubdirectory("visit").FullName;
         var visitor = new Visitor(folder, clock: calendar);
@@ -191,7 +190,7 @@ public sealed class SeasonVisitTests
         Patience.Delete(folder);
     }
 
-    /// What the decoration of this season asks for.
+    /// Wins with some dew drops, which the decoration of this season asks for.
     static void WinWithDewDrops(Visitor visitor, Action? before = null)
     {
         while (!HasDewDrops()) visitor.TapBoard();
@@ -207,9 +206,9 @@ public sealed class SeasonVisitTests
         }
     }
 
-    /// What else speaks there may lead the player on to a level before it.
+    /// Another popup may open first, and lead into a level.
     [Fact]
-    public void An_event_opens_at_the_level_that_the_fair_has_promised()
+    public void An_event_opens_at_the_level_that_the_fair_has_announced()
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
@@ -226,7 +225,7 @@ public sealed class SeasonVisitTests
 
     /// A bubble that the player opens stays until the next touch.
     [Fact]
-    public void The_chest_tells_by_itself_what_it_holds_and_then_shows_the_picture_again()
+    public void The_grand_prize_shows_its_content_for_a_moment_by_itself()
     {
         using var visitor = new Visitor(clock: calendar);
         visitor.Enter();
@@ -240,14 +239,14 @@ public sealed class SeasonVisitTests
         visitor.Tap("grandPrize");
         visitor.Wait(2.5f);
         Assert.Equal(PopupID.RewardTooltip, Visitor.Popup);
-        // However much it is, it can be read.
+        // The icons have their full size, however many there are.
         Assert.All(visitor.World.Root.Find<UIRewardTooltip>()!.Node.FindAll<UIRewardIcon>(false),
             static icon => Assert.Equal(1, icon.Node.Scale.X));
         Assert.Empty(visitor.Errors);
     }
 
     [Fact]
-    public void What_was_earned_is_handed_over_after_the_last_day_and_then_the_event_is_gone()
+    public void Earned_prizes_are_paid_after_the_last_day_and_then_the_event_is_gone()
     {
         using var visitor = VisitAt(40);
         calendar.Now = new(2027, 12, 26, 12, 0, 0);
@@ -257,7 +256,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         ComeBackWith(visitor, 0);
         visitor.Wait(1);
-        // The next one begins tomorrow. Until then, a picture of the gallery has its first part ready.
+        // The next event begins tomorrow. Until then, a picture of the gallery has its first part ready.
         Assert.Equal((PopupID.SeasonPackage, 1), (Visitor.Popup, Global.SeasonManager.Activated.Count));
         visitor.Tap("close");
         AssertNothingPresses(visitor);
@@ -265,7 +264,7 @@ public sealed class SeasonVisitTests
     }
 
     [Theory, InlineData(9), InlineData(13)]
-    public void Whoever_comes_back_days_later_finds_what_was_done(int days)
+    public void Missions_of_a_past_event_stay_done_when_the_player_comes_back(int days)
     {
         using var visitor = VisitAt(40);
         ComeBackWith(visitor, 2);
@@ -276,9 +275,9 @@ public sealed class SeasonVisitTests
         Assert.Equal(2, Visitor.Player.SeasonDataList[0].missionDataList.Count(static mission => mission.isRewarded));
     }
 
-    /// The next season has begun by then. Who has not yet begun with the decoration misses nothing.
+    /// The next season has begun by then. Players who had not begun the decoration aren't told.
     [Theory, InlineData(0, 0), InlineData(1, 1)]
-    public void A_decoration_that_was_left_unfinished_says_once_where_it_can_be_finished(int progress, int times)
+    public void An_unfinished_decoration_says_once_where_it_can_be_finished(int progress, int times)
     {
         using var visitor = VisitAt(40);
         Visitor.ChangeRecord(record => record.seasonDataList[0].missionDataList[0].progress = progress);
@@ -336,7 +335,7 @@ public sealed class SeasonVisitTests
                 visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
                 visitor.Tap("close");
                 visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-                // It opens by itself.
+                // The picture opens by itself.
                 ComeBackWith(visitor, 0, wins: 5);
             }
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
@@ -354,7 +353,7 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
-    public void What_is_unwrapped_in_the_gallery_is_open_below_it()
+    public void A_part_unwrapped_in_the_gallery_is_also_open_in_the_popup_below()
     {
         using var visitor = VisitAt(30, new(2027, 7, 2, 12, 0, 0));
         visitor.LookAround();
@@ -395,7 +394,7 @@ public sealed class SeasonVisitTests
         visitor.LookAround();
         Finish(3, "summer_picture", "spring_picture", "spring_honey", "summer_grotto");
         visitor.Until(() => Hung() == "summer_picture spring_picture spring_honey summer_grotto");
-        // What comes later hangs in place of the oldest.
+        // A later picture replaces the oldest one.
         visitor.Wait(1);
         Finish(3, "summer_beach");
         visitor.Until(() => Hung() == "summer_beach spring_picture spring_honey summer_grotto");
@@ -405,7 +404,7 @@ public sealed class SeasonVisitTests
         UIGallery.Open();
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
-        // All places are taken: what makes room is asked for, and the others stay where they are.
+        // All places are taken, so the player is asked which picture makes room. The others stay where they are.
         visitor.Tap("putUp");
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
@@ -458,7 +457,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("no");
         Assert.Equal(coins, Visitor.Player.GetCoin());
 
-        // What was bought is seen before its present covers it, and the whole picture without a seam.
+        // A bought part is seen before its present covers it, and the finished picture has no seam.
         List<(int, bool)> openParts = [];
         visitor.Opened += popup =>
         {
@@ -468,7 +467,7 @@ public sealed class SeasonVisitTests
         };
         BuyParts(visitor, 3, forCoins: true);
         Assert.Equal([(1, false), (2, false), (3, true)], openParts);
-        // It is seen on the tent, and then large once more.
+        // The picture is shown at the fair, and then large again.
         visitor.Until(static () => Visitor.Popup == PopupID.FairView);
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage);
         visitor.Tap("gallery");
@@ -562,7 +561,7 @@ public sealed class SeasonVisitTests
         visitor.Wait(1);
         UIGallery.OpenAt(ASeasonEvent.FindGallery().Find(static season => season.EventData.folder == "summer_canopy"));
         BuyParts(visitor, 1, forCoins: true);
-        // The gallery steps aside for it.
+        // The gallery closes to show the picture at the fair.
         visitor.Until(() => visitor.World.Root.FindAll<Text>(false)
             .Exists(static text => text.Value == StringDataManager.I.GetString("gallery.can_change")));
         Assert.Equal("summer_canopy winter_picture summer_grotto spring_honey",
@@ -571,9 +570,9 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There is room for four.
+    /// The fair has room for four pictures, and this is the fifth.
     [Fact]
-    public void The_word_on_a_new_picture_points_at_it()
+    public void The_bubble_about_a_new_picture_points_at_it()
     {
         using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
         visitor.LookAround();
@@ -588,9 +587,9 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// All places are taken by what the player has put up.
+    /// All places are taken by pictures that the player has put up.
     [Fact]
-    public void Whoever_buys_a_golden_frame_is_asked_what_makes_room_for_it()
+    public void After_buying_a_golden_frame_the_player_is_asked_which_picture_makes_room()
     {
         using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
@@ -621,9 +620,9 @@ public sealed class SeasonVisitTests
                 record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(row => row.folder == folder), part);
     }
 
-    /// The gallery is longer than the screen.
+    /// The gallery is longer than the screen, and scrolls to this picture.
     [Fact]
-    public void The_shop_opens_what_lacks_the_fewest_parts()
+    public void The_shop_offers_the_picture_that_lacks_the_fewest_parts()
     {
         using var visitor = VisitAt(60, new(2027, 12, 28, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
@@ -647,14 +646,14 @@ public sealed class SeasonVisitTests
         visitor.Wait(1);
         Assert.Contains("The cool cave",
             visitor.World.Root.FindAll<UIGalleryCard>(false).Select(static card => card.Node.Find("name")!.Get<Text>()!.Value));
-        // Each is closed once, and what lay below it is there again.
+        // Each popup closes once, and uncovers the one below.
         foreach (var below in (PopupID[])[PopupID.SeasonPackage, PopupID.Shop, PopupID.None])
         {
             visitor.Press(Key.Escape);
             visitor.Until(() => Visitor.Popup == below && !UIManager.IsDimmerEnabled());
             visitor.Wait(0.5f);
             if (below != PopupID.Shop) continue;
-            // Behind the picture, the shop has gone with the times.
+            // The shop below the picture offers the next one now.
             visitor.Tap("good1");
             visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
             Assert.NotEqual("The cool cave", visitor.World.Root.Find<UISeasonPicture>()!.Node.Find("title")!.Get<Text>()!.Value);
@@ -665,9 +664,9 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Parts of what is still to come are presents. All that is over is whole.
+    /// All past events are complete here. The player has parts of coming ones as presents.
     [Fact]
-    public void The_gallery_always_has_something_to_save_for_and_locks_nothing_that_the_player_has()
+    public void The_gallery_always_sells_something_and_never_locks_owned_parts()
     {
         using var visitor = VisitAt(60, new(2026, 12, 30, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
@@ -701,7 +700,7 @@ public sealed class SeasonVisitTests
     [InlineData(399, null)]
     [InlineData(400, "<b>The cool cave</b>\nYour coins open the next part!")]
     [InlineData(800, "<b>The cool cave</b>\nYou can afford it now!")]
-    public void The_greeting_knows_what_the_coins_are_enough_for(int coins, string? words)
+    public void The_greeting_says_what_the_players_coins_are_enough_for(int coins, string? words)
     {
         using var visitor = VisitAt(60, new(2027, 12, 28, 12, 0, 0));
         Visitor.ChangeRecord(record =>
@@ -715,12 +714,12 @@ public sealed class SeasonVisitTests
         Assert.Equal(words, progress.AheadOf(Visitor.Player)?.Words);
     }
 
-    /// The host and the counter of coins say so, but not to newcomers who will find it there tomorrow, nor to who leaves.
+    /// Newcomers who will get it tomorrow anyway (`comesOvernight`) aren't told, and neither are players who leave.
     [Theory]
     [InlineData(150, false, "events/small_pinwheel/1")]
     [InlineData(149, false, null)]
     [InlineData(150, true, null)]
-    public void Whoever_has_saved_enough_is_told_what_the_fair_can_have(int coins, bool comesOvernight, string? picture)
+    public void The_greeting_and_the_coin_counter_show_what_the_player_can_afford(int coins, bool comesOvernight, string? picture)
     {
         using var visitor = VisitAt(20, new(2026, 12, 5, 12, 0, 0));
         visitor.LookAround();
@@ -734,12 +733,12 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Small things cost less, and come first.
+    /// Small things cost less, and are offered first.
     [Theory]
     [InlineData(399, false, "Pinwheel")]
     [InlineData(399, true, null)]
     [InlineData(400, true, "A picture of autumn")]
-    public void No_newcomer_is_offered_what_was_over_before_they_could_pay_for_a_part(int coins, bool hasSmallThings, string? offered)
+    public void A_past_picture_is_only_offered_once_the_coins_pay_for_a_part(int coins, bool hasSmallThings, string? offered)
     {
         using var visitor = VisitAt(23, new(2026, 12, 5, 12, 0, 0));
         visitor.LookAround();
@@ -764,7 +763,7 @@ public sealed class SeasonVisitTests
     static Node FindCard(Visitor visitor, string folder) => visitor.World.Root.FindAll<UIGalleryCard>()
         .First(card => ASeasonEvent.FindGallery()[card.DataIndex].EventData.folder == folder).Node;
 
-    /// On the first day, long before any season.
+    /// On the first day, long before the player's first season.
     [Fact]
     public void A_small_thing_from_the_gallery_stands_at_the_fair_at_once()
     {
@@ -776,7 +775,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryQuestion && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Tap("yes");
-        // The gallery steps aside until it stands there.
+        // The gallery moves out of the way until the thing stands at the fair.
         visitor.Until(static () => Visitor.Popup == PopupID.FairView);
         visitor.Wait(1.5f);
         var place = FindSmallThing(visitor, "pinwheel");
@@ -801,7 +800,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each has its own place, so nothing makes room for another. Only the next two are for sale.
+    /// Each has its own place. Only the next two are for sale.
     [Fact]
     public void All_small_things_stand_at_the_fair_together()
     {
@@ -819,9 +818,9 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// They come one after the other, each dearer than the last one, and nothing that hangs on another before that.
+    /// They are sold one after the other, and a part that hangs on another one only after that.
     [Fact]
-    public void Who_saves_on_sees_great_things_grow_at_the_fair_part_by_part()
+    public void Large_things_grow_at_the_fair_part_by_part()
     {
         using var visitor = VisitAt(8, new(2026, 12, 5, 12, 0, 0));
         visitor.LookAround();
@@ -846,7 +845,7 @@ public sealed class SeasonVisitTests
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = row.ID, startTicks = row.GetStartTime().Ticks }, static _ => { }, static _ => { });
     }
 
-    /// Whoever was only in the shop for it has seen it land, and finds the shop again.
+    /// The fair shows where the thing lands, and then the shop is open again.
     [Fact]
     public void A_small_thing_from_the_shop_stands_at_the_fair_at_once()
     {
@@ -868,11 +867,11 @@ public sealed class SeasonVisitTests
         var large = place.Rect!.WorldBox;
         Assert.True(large.Min.Y > visitor.World.Root.Find<UIFairView>()!.Node.Find("bubble")!.Rect!.WorldBox.Max.Y, "The host stands before it");
         Assert.DoesNotContain(visitor.World.Root.FindAll<AUILobbyIcon>(false), icon => icon.Node.Rect!.WorldBox.Contains(large.Center));
-        // Also in a window of another size.
+        // The same in a window of another size.
         visitor.World.Screen.Size /= 2;
         Assert.Equal(large.Width / 2, place.Rect.WorldBox.Width, 0.5f);
         visitor.World.Screen.Size *= 2;
-        // A touch is enough to go on, wherever it is.
+        // A touch anywhere goes on.
         visitor.Tap(large.Center);
         visitor.Wait(1);
         Assert.Equal(PopupID.Shop, Visitor.Popup);
@@ -880,7 +879,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What was done before is there, and the last part brings the grand prize.
+    /// Parts that were won before are kept, and the last part brings the grand prize.
     [Fact]
     public void Coins_finish_a_decoration_of_the_gallery_and_it_stands_at_the_fair()
     {
@@ -926,7 +925,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("close");
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
         Assert.Equal([1, 2], Visitor.Player.SeasonDataList[0].frameOrderList.Order());
-        // What has begun since greets after that.
+        // The event that has begun since greets after that.
         ComeBackWith(visitor, 0);
         visitor.LookAround(PopupID.SeasonEvent1);
         visitor.LookAround();
@@ -936,9 +935,9 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Another season is on by then, and greets.
+    /// Another season has begun by then, and greets.
     [Fact]
-    public void A_grand_prize_that_is_owed_comes_at_the_next_arrival_however_late()
+    public void An_unpaid_grand_prize_comes_at_the_next_arrival_however_late()
     {
         using var visitor = VisitAt(40);
         calendar.Now = calendar.Now.AddDays(80);
@@ -949,7 +948,7 @@ public sealed class SeasonVisitTests
     }
 
     [Fact]
-    public void A_new_season_leaves_no_picture_of_the_last_one()
+    public void A_new_season_unloads_all_pictures_of_the_last_one()
     {
         using var visitor = VisitAt(20, new(2027, 11, 25, 12, 0, 0));
         Assert.Contains(PicturesIn(visitor.World), static path => path.StartsWith("ResourceTheme/4/"));
@@ -984,7 +983,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Of the picture that is open, one after another.
+    /// Buys or unwraps parts of the open picture, one after another.
     static void BuyParts(Visitor visitor, int count, bool forCoins = false)
     {
         for (var part = 0; part < count; part++)
@@ -997,7 +996,7 @@ public sealed class SeasonVisitTests
         }
     }
 
-    /// Those that any object holds, seen or not.
+    /// Returns the paths of all pictures that any object holds, visible or not.
     static HashSet<string> PicturesIn(World world)
     {
         var pictures = new HashSet<string>();

@@ -20,7 +20,7 @@ public sealed class SeasonYearTests : IDisposable
         ? new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks, order = order }
             : new ASeasonProtocol.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }).record!);
 
-    /// Takes all that an event has to give.
+    /// Takes all prizes of an event.
     void Win(ASeasonEvent season)
     {
         var seasonData = RuleWorld.Record.GetContentEventData(season.ID)!;
@@ -36,7 +36,7 @@ public sealed class SeasonYearTests : IDisposable
     [InlineData(false)]
     public void Each_event_of_a_year_comes_and_goes_whether_it_is_won_or_missed(bool wins)
     {
-        // Each present is a coin.
+        // Each present is worth one coin here.
         var rewards = DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData);
         world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdatePlayer(RuleWorld.Record);
@@ -67,15 +67,15 @@ public sealed class SeasonYearTests : IDisposable
 
     static DateTime FirstDay(int year) => DateTime.SpecifyKind(EventsOf(year).First().GetStartTime(), DateTimeKind.Utc);
 
-    /// Else a few weak days would cost the last part.
+    /// Otherwise a few weak days would cost the last part.
     [Fact]
-    public void Who_keeps_to_the_pace_of_a_picture_wins_it_in_eight_days() =>
+    public void The_pace_that_a_picture_is_made_for_wins_it_in_eight_days() =>
         Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData).Where(static row => row.paceWinCount > 0),
             static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 8));
 
-    /// Where moves that are left count as pieces, nothing but pieces is asked for.
+    /// Except the tasks for which left moves count as pieces: they only ask for pieces.
     [Fact]
-    public void Tasks_of_a_week_are_all_different_and_two_are_feats() =>
+    public void Fair_tasks_of_a_week_are_all_different_and_two_are_feats() =>
         Assert.All(DataManager.I.GetAllBasicMissionDataList().Where(static row => row.moveCountWeight == 0), static row =>
         {
             var types = BasicMissionRules.GetMissionsOfChain(row).ConvertAll(static mission => mission.GetMissionTypeData()!);
@@ -86,7 +86,7 @@ public sealed class SeasonYearTests : IDisposable
 
     /// The last part of a decoration comes with its grand prize.
     [Fact]
-    public void Nobody_earns_coins_by_what_the_gallery_sells()
+    public void Parts_sold_in_the_gallery_cost_more_coins_than_they_bring()
     {
         var price = ConstDataManager.I.Data.galleryPartCoinPrice;
         Assert.All(DataManager.I.GetDatas<ContentsEventSequenceData>(Key.ContentsEventSequenceData),
@@ -121,8 +121,7 @@ public sealed class SeasonYearTests : IDisposable
             string[] names = row.IsFrameDeal ? ["picture", "icon"] : ["stage", "1", "2", "3", "4", "5"];
             Assert.All(names, name => Assert.True(Picture.Exists($"events/{row.folder}/{name}"), $"{row.ID}: events/{row.folder}/{name}"));
         });
-        // There is always one, but for a day between two, and a new one each second Monday. Every few years that takes a week more. Only New Year's Eve
-        // waits for nobody: then its picture hangs beside a decoration.
+        // Events begin on a Monday, with one day between them. Only the picture of New Year's Eve has a fixed day, and hangs beside a decoration.
         var days = rows.OrderBy(static row => row.GetStartTime()).ToArray();
         Assert.All(days.Zip(days.Skip(1)), static pair =>
         {

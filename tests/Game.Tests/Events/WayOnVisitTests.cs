@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Touches that come while the fair itself is still coming.
+/// Touches that come while the fair is still appearing.
 public sealed class WayOnVisitTests
 {
-    /// The level's button comes up past the places of the others.
+    /// The play button moves past the places of the others.
     [Fact]
-    public void Who_comes_home_from_the_island_and_touches_the_inbox_at_once_gets_the_inbox()
+    public void A_touch_on_the_inbox_during_the_way_home_from_the_island_opens_the_inbox()
     {
         using var visitor = new Visitor();
         visitor.Enter();

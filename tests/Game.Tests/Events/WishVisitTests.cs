@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed class WishVisitTests
 {
     [Fact]
-    public void Who_got_their_wish_stays_at_the_fair_with_it_until_the_next_one_comes_and_then_writes()
+    public void A_visitor_whose_wish_was_fulfilled_stays_for_the_day_and_then_writes()
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -31,7 +31,7 @@ public sealed class WishVisitTests
         visitor.SkipLevel();
         visitor.ComeIn();
         visitor.Until(() => !standing.IsActive);
-        // The inbox shows whose letter it is, and that has something new to say.
+        // The inbox shows the writer of the letter, whose text is a new one.
         var letter = UILobbyInboxPanel.FindUnread(Visitor.Player)!;
         Assert.Equal(sender, letter.source);
         Assert.NotEqual(thanks, StringDataManager.I.GetString(Letters.FindTextID(sender, letter.number)!).Replace('\n', ' '));
@@ -39,9 +39,9 @@ public sealed class WishVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Of the wish, and of the fair tasks.
+    /// For the wish and for the fair tasks.
     [Fact]
-    public void Who_has_asked_for_something_looks_on_comes_to_the_win_with_it_and_then_to_the_fair()
+    public void Visitors_who_ask_for_something_watch_the_level_and_come_to_its_result()
     {
         const int WinSixLevels = 31, PostmansRound = 14, WinTwoForThePostman = 441;
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
@@ -71,7 +71,7 @@ public sealed class WishVisitTests
         Assert.Equal(UIWish.Thanks, visitor.World.Root.Find<UIOpeningNews>()!.Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
 
-        // Who looks like somebody who is there already lets another one come.
+        // Two guests who look the same never come together: the second one is replaced.
         var twin = new ALevelProgress.State(1, 2, Picture.Get("ui/star")) { AskedBy = sender };
         guests.Require<UIResultGuests>().SetInfo(60, [twin, twin], null);
         Assert.NotEqual(guests.Child("left")!.Child("guest")!.Require<Image>().Picture,
@@ -79,7 +79,7 @@ public sealed class WishVisitTests
     }
 
     [Fact]
-    public void Who_wants_the_fair_tasks_comes_to_the_tent_with_what_the_last_one_has_brought()
+    public void The_visitor_of_the_fair_tasks_stands_at_the_tent_with_the_last_thing_brought()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -102,7 +102,7 @@ public sealed class WishVisitTests
     }
 
     [Fact]
-    public void Who_is_asked_for_wins_hears_once_that_hard_levels_count_more()
+    public void A_wish_for_wins_says_once_that_hard_levels_count_more()
     {
         const int WinSixLevels = 31;
         using var visitor = new Visitor();

@@ -2,7 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The computer shows a wrong time for one start, and the right one again: two systems on it, a look at the calendar, an empty battery.
+/// The clock is wrong for one start of the game and then right again, as with two operating systems, after a look at the calendar, or with an empty
+/// battery.
 public sealed class WrongClockTests
 {
     static readonly DateTime right = new(2027, 3, 10, 12, 0, 0);
@@ -14,7 +15,7 @@ public sealed class WrongClockTests
     [InlineData(-1)]
     [InlineData(-7 * 24)]
     [InlineData(-50 * 365 * 24)]
-    public void It_costs_nothing(int hours)
+    public void A_wrong_clock_costs_nothing(int hours)
     {
         using var store = new KeyValueStore();
         string before;
@@ -35,7 +36,7 @@ public sealed class WrongClockTests
         }
     }
 
-    /// Who spends all that there is as soon as it comes back has no more and no less of it in the end, however the clock was set on the way.
+    /// The player spends everything as soon as it is refilled. The sum must not depend on how the clock was set meanwhile.
     [Theory]
     [InlineData(1)]
     [InlineData(7 * 24)]
@@ -46,7 +47,7 @@ public sealed class WrongClockTests
     [InlineData(-7 * 24)]
     [InlineData(-7 * 24, 0, -7 * 24, 0, 7 * 24)]
     [InlineData(-50 * 365 * 24, 50 * 365 * 24)]
-    public void It_pays_no_life_ticket_or_energy_and_costs_none(params int[] hours)
+    public void A_wrong_clock_neither_brings_nor_costs_refills(params int[] hours)
     {
         using var world = MakeRules();
         foreach (var refillable in Refillable.All)
@@ -72,7 +73,7 @@ public sealed class WrongClockTests
     }
 
     [Fact]
-    public void Lives_from_a_wrong_time_are_not_given_again_at_the_next_start()
+    public void Lives_refilled_by_a_wrong_clock_are_not_refilled_again()
     {
         using var store = new KeyValueStore();
         using (Start(store, right)) SpendLives(right);
@@ -90,9 +91,9 @@ public sealed class WrongClockTests
         }
     }
 
-    /// An empty battery: what came back this morning lies years ahead.
+    /// With an empty battery, the clock begins years ago, and the last refill lies far in the future.
     [Fact]
-    public void Nobody_waits_for_a_time_that_is_far_away()
+    public void Refills_go_on_after_the_clock_was_set_back_by_years()
     {
         using var world = MakeRules();
         var record = new PlayerRecord { lastClockTicks = right.AddDays(-1).Ticks };
@@ -106,7 +107,7 @@ public sealed class WrongClockTests
     }
 
     [Fact]
-    public void What_opens_on_the_merge_board_waits_no_longer_because_of_it()
+    public void Boxes_on_the_merge_board_open_in_time_after_a_wrong_clock()
     {
         using var world = MakeRules();
         var (record, box) = (new PlayerRecord { lastClockTicks = right.Ticks }, new MergeBaseElementData { UnlockTime = right.AddHours(2).Ticks });
@@ -138,16 +139,16 @@ public sealed class WrongClockTests
         return count;
     }
 
-    /// Set while somebody plays, it is noticed within a frame or two.
+    /// The clock is set during play, and the game notices it within a frame or two.
     [Fact]
-    public void Nobody_has_to_leave_the_fair_for_the_right_time()
+    public void A_clock_set_during_play_is_noticed_at_once()
     {
         using var store = new KeyValueStore();
         var clock = new MovedClock(right);
         using var visit = new HeadlessVisit(store, clock);
         visit.Enter();
         visit.GoTo(120);
-        // The day's present brings a quarter of an hour.
+        // Closes the daily bonus, which brings a quarter of an hour of free lives.
         visit.LookAround();
         Advance();
         clock.Now = right.AddHours(-5);
@@ -161,9 +162,9 @@ public sealed class WrongClockTests
         Assert.EndsWith("free lives 45", Describe(right));
     }
 
-    /// The next days' events lie on the screen when the clock is put right: a tap may still come for one of them.
+    /// The screen still shows the events of a wrong day when the clock is put right, and the player taps one of them.
     [Fact]
-    public void What_was_earned_in_another_run_is_refused_without_an_error_and_waits()
+    public void A_prize_of_another_run_is_refused_without_an_error_and_kept()
     {
         using var errors = new Errors();
         using var store = new KeyValueStore();
@@ -205,7 +206,7 @@ public sealed class WrongClockTests
         return visit;
     }
 
-    /// Some way into everything that runs for a time, and with half an hour of free lives.
+    /// Makes some progress in each event, and adds half an hour of free lives.
     static void Advance()
     {
         var record = Record.Clone();

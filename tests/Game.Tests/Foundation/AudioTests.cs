@@ -5,7 +5,7 @@ namespace Game.Tests;
 public class AudioTests
 {
     [Fact]
-    public void Sounds_and_music_are_switched_on_their_own_and_stay_so()
+    public void Sounds_and_music_are_switched_separately_and_stay_so()
     {
         using var world = new World(1);
         GameApp.Prepare(world);

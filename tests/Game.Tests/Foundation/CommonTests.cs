@@ -20,7 +20,7 @@ public class CommonTests
     public void No_cell_is_a_neighbour_of_none() => Assert.False(Coord.none.IsSide(Coord.zero));
 
     [Fact]
-    public void Cells_are_kept_as_numbers_and_counted_with()
+    public void Cells_can_be_stored_as_numbers_and_calculated_with()
     {
         Assert.Equal([new(5, 10), new(7, 0)], new[] { Coord.GetFromIntKey(1005), Coord.GetFromIntKey(7) });
         Assert.Equal([new(3, -3), new(3, -3), new(14, -14), new(8, -6)],

@@ -14,7 +14,7 @@ public sealed class EventManagerTests : IDisposable
     void B(int number) => heard.Add($"B{number}");
 
     [Fact]
-    public void Who_registers_is_told_in_turn_and_as_often_as_registered()
+    public void Listeners_are_called_in_order_and_as_often_as_registered()
     {
         events.Register<int>(A);
         events.Register<int>(B);
@@ -27,7 +27,7 @@ public sealed class EventManagerTests : IDisposable
     }
 
     [Fact]
-    public void What_changes_in_the_middle_holds_from_the_next_time_on()
+    public void Listeners_changed_during_a_call_count_from_the_next_call_on()
     {
         events.Register<int>(Change);
         events.Register<int>(A);
@@ -44,7 +44,7 @@ public sealed class EventManagerTests : IDisposable
     }
 
     [Fact]
-    public void Under_a_key_all_agree_on_the_values()
+    public void All_listeners_of_a_key_take_the_same_values()
     {
         events.RegisterByStringKey("opened", (string name, int place) => heard.Add($"{name} {place}"));
         events.CallEventByStringKey("opened", "stall", 3);

@@ -11,7 +11,7 @@ public class ExtensionTests
     [InlineData(-1, 0, VectorDirType.Left)]
     [InlineData(0.6f, 0.8f, VectorDirType.RightNear)]
     [InlineData(-0.6f, -0.8f, VectorDirType.LeftFar)]
-    public void A_direction_is_seen_from_another_one(float x, float y, VectorDirType type) =>
+    public void A_direction_is_described_relative_to_another_one(float x, float y, VectorDirType type) =>
         Assert.Equal(type, new Vector2(x, y).GetVectorDirType(new(0, 1)));
 
     [Fact]
@@ -33,7 +33,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void Items_are_put_in_and_taken_out()
+    public void Items_can_be_inserted_popped_and_replaced()
     {
         List<int> list = [1, 2, 3];
         list.InsertOrAdd(10, 4);
@@ -45,7 +45,7 @@ public class ExtensionTests
     }
 
     [Fact]
-    public void Lines_meet_and_ways_have_a_length()
+    public void The_crossing_of_two_lines_and_the_length_of_a_way_are_found()
     {
         Assert.Equal(new(2, 2), VectorExtensions.GetCrossVertex(new(0, 0), new(1, 1), new(0, 4), new(4, 0)));
         Assert.Equal((7, 0), (VectorExtensions.GetDistance([new(0, 0), new(3, 4), new(3, 2)]), VectorExtensions.GetDistance([new(1, 1)])));
@@ -60,7 +60,7 @@ public class ExtensionTests
         Assert.Equal(contains, (MaskedDirection.TopLeft | MaskedDirection.Top).ContainsFlag(check));
 
     [Fact]
-    public void On_the_ground_height_plays_no_part()
+    public void Distances_on_the_ground_ignore_the_height()
     {
         Assert.Equal(5, VectorExtensions.DistanceXZ(new(0, 5, 0), new(3, -5, 4)));
         Assert.Equal((new Coord(1, 3), new Coord(1, 2)), (new Vector3(1, 2, 3).ToCoord_XZ(), new Vector3(1, 2, 3).ToCoord()));
@@ -79,10 +79,10 @@ public class ExtensionTests
     [InlineData("/home/fair/levels", "/home/fair/")]
     [InlineData("/home/fair/fair/", "/home/fair/")]
     [InlineData("levels", "")]
-    public void A_folder_lies_in_another_one(string path, string parent) => Assert.Equal(parent, path.GetParentDirPath());
+    public void The_parent_folder_of_a_path_is_found(string path, string parent) => Assert.Equal(parent, path.GetParentDirPath());
 
     [Fact]
-    public void A_node_goes_back_along_one_axis()
+    public void A_node_can_be_reset_along_one_axis()
     {
         using var world = new World();
         var node = new Node(world, "node") { Position = new(3, 4) };

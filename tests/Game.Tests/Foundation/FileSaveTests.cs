@@ -26,7 +26,7 @@ public sealed class FileSaveTests : IDisposable
     PlayerNotes? Read() => saves.GetObject<PlayerNotes>(Cache);
 
     [Fact]
-    public void The_newest_of_many_saves_is_what_stays()
+    public void Only_the_newest_of_many_saves_stays()
     {
         Assert.Null(Read());
         for (var i = 1; i <= 9; i++) saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = i });

@@ -50,7 +50,7 @@ public class JsonTests
     sealed class Grape : Fruit;
 
     [Fact]
-    public void What_is_absent_is_stored_as_empty() => Assert.Equal(
+    public void Absent_values_are_stored_as_empty_ones() => Assert.Equal(
         """{"number":7,"ticks":0,"share":0.1,"flag":false,"text":"","color":4,"cell":{"x":3,"y":-4},"counts":[],"days":[2,6],"inner":{"name":"new","tags":[]},"inners":[]}""",
         Json.ObjectToJson(new Save()));
 
@@ -61,7 +61,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void A_record_that_lacks_one_of_its_own_kind_has_an_end() =>
+    public void A_record_that_contains_its_own_type_can_be_stored() =>
         Assert.Equal(1, Json.JsonToObject<Chain>(Json.ObjectToJson(new Chain { next = new() }))!.next!.next!.link);
 
     [Fact]
@@ -102,7 +102,7 @@ public class JsonTests
     [InlineData("""{"days":{"a":1}}""")]
     [InlineData("""[1]""")]
     [InlineData("garbage")]
-    public void A_damaged_text_is_one_kind_of_error(string text) => Assert.Throws<JsonException>(() => Json.JsonToObject<Save>(text));
+    public void A_damaged_text_always_throws_a_JsonException(string text) => Assert.Throws<JsonException>(() => Json.JsonToObject<Save>(text));
 
     [Fact]
     public void The_form_with_hints_names_every_class()
@@ -117,7 +117,7 @@ public class JsonTests
     }
 
     [Fact]
-    public void What_earlier_saves_call_otherwise_is_found()
+    public void Old_names_of_fields_and_classes_can_still_be_read()
     {
         var record = Json.JsonToObject<PlayerRecord>(
             """
@@ -131,9 +131,9 @@ public class JsonTests
         Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
     }
 
-    /// Its prizes were numbers once.
+    /// Prizes were stored as numbers once.
     [Fact]
-    public void An_earlier_save_is_no_damaged_one() =>
+    public void A_field_whose_type_has_changed_does_not_damage_a_save() =>
         Assert.Equal(7, Json.JsonToObject<PlayerRecord>("""{"prizesAsCoins":[224],"level":7}""")!.level);
 
     [Fact]
@@ -146,7 +146,7 @@ public class JsonTests
     [InlineData("Fruit")]       // abstract
     [InlineData("Grape")]       // a fruit, but not on the list
     [InlineData("")]
-    public void A_hint_makes_nothing_that_is_not_on_the_list(string name)
+    public void A_type_hint_only_creates_types_on_the_list(string name)
     {
         Assert.Throws<JsonException>(() => Json.JsonToObjectWithTypeHintName<Fruit>($$"""{"__type":"{{name}}","weight":1}"""));
         Assert.Throws<JsonException>(() => Json.JsonToObjectWithTypeHintName<Save>($$"""{"__type":"{{name}}"}"""));

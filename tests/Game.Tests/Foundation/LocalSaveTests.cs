@@ -55,7 +55,7 @@ public sealed class LocalSaveTests : IDisposable
     }
 
     [Fact]
-    public void One_unreadable_field_costs_no_more_than_itself()
+    public void An_unreadable_field_loses_only_itself()
     {
         store.Set("record",
             "{\"documentID\":5,\"level\":57,\"rewardedUserAssetData\":{\"coin\":\"x\",\"star\":8},\"endedTutorialIDList\":[1,\"?\",3],\"customRewardData\":7}");
@@ -65,9 +65,9 @@ public sealed class LocalSaveTests : IDisposable
         Assert.Equal(57, saves.GetObject<PlayerRecord>("record")!.level);
     }
 
-    /// Whatever letters they are. With a comma two fields may go.
+    /// With any letters. A damaged comma may cost two fields.
     [Fact]
-    public void Each_torn_letter_costs_the_field_that_it_stands_in()
+    public void Each_damaged_letter_costs_only_the_field_around_it()
     {
         var whole = Encoding.UTF8.GetBytes(Json.ObjectToJson(RichRecord.Make()));
         var fields = JsonNode.Parse(whole)!.AsObject();
@@ -97,7 +97,7 @@ public sealed class LocalSaveTests : IDisposable
     }
 
     [Fact]
-    public void Who_plays_without_a_name_is_the_guest()
+    public void A_player_without_a_name_is_the_guest()
     {
         var guest = users.LoadNotesOrAdd("");
         Assert.Equal(("guest2", 1, 1, true, true, LanguageID.English),
@@ -111,12 +111,12 @@ public sealed class LocalSaveTests : IDisposable
         Assert.False(saves.HasKey("guest2_USERINFO") || again.HasUserID());
     }
 
-    /// Several play on this computer, and what it has noted of one is lost.
+    /// Several people play on this computer. `lost`: key of the data that are missing.
     [Theory]
     [InlineData("ben_USERINFO", "ben")]
     [InlineData("ben_SERVERUSERDATA", "ben")]
     [InlineData("USERIDLISTINFO", "amy")]
-    public void Who_has_played_last_plays_on(string lost, string expected)
+    public void A_player_is_selected_even_if_some_data_are_lost(string lost, string expected)
     {
         foreach (var id in (string[])["amy", "ben", "cat"])
         {

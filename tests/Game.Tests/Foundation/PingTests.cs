@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Many wait for the cloud, and it is asked once for all of them.
+/// Many callbacks wait for the cloud, which is asked once for all of them.
 public sealed class PingTests : IDisposable
 {
     readonly World world = new(1);
@@ -32,7 +32,7 @@ public sealed class PingTests : IDisposable
     void Wait(string name, float limit = 0) => helper.AddPingCallback(name, isReached => told.Add($"{name} {isReached} {seconds}"), limit);
 
     [Fact]
-    public void Who_has_time_hears_of_it_when_the_cloud_is_there_again()
+    public void Callbacks_without_a_limit_wait_until_the_cloud_answers()
     {
         Pass(5);
         Assert.Empty(askedAt);
@@ -51,7 +51,7 @@ public sealed class PingTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_a_limit_hears_that_nobody_answers()
+    public void Callbacks_with_a_limit_are_told_that_nobody_answers()
     {
         Wait("log", 5);
         Wait("other", 100);
@@ -61,7 +61,7 @@ public sealed class PingTests : IDisposable
     }
 
     [Fact]
-    public void An_error_of_one_is_not_the_business_of_the_others()
+    public void An_error_in_one_callback_does_not_stop_the_others()
     {
         using var errors = new Errors();
         answers = true;
@@ -73,7 +73,7 @@ public sealed class PingTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_told_may_take_others_off_the_list()
+    public void A_callback_can_remove_others()
     {
         using var errors = new Errors();
         answers = true;

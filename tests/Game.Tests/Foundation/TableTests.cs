@@ -131,7 +131,7 @@ public sealed class TableTests : IDisposable
     }
 
     [Fact]
-    public void What_is_not_there_is_logged_and_answered()
+    public void Asking_for_a_missing_table_is_logged_and_returns_nothing()
     {
         using var errors = new Errors();
         var manager = With(new Fruit { ID = 1 });

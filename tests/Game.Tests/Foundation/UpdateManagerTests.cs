@@ -27,7 +27,7 @@ public sealed class UpdateManagerTests : IDisposable
     void B() => done.Add("b");
 
     [Fact]
-    public void What_is_wanted_once_runs_in_the_next_frame()
+    public void A_function_requested_once_runs_in_the_next_frame()
     {
         manager.CallFunctionAtLateUpdate(B);
         manager.CallFunctionAtUpdate(values => done.Add($"{values[0]}"), 7);
@@ -37,7 +37,7 @@ public sealed class UpdateManagerTests : IDisposable
     }
 
     [Fact]
-    public void Each_has_its_turn_about_once_a_second_and_never_two_in_a_frame()
+    public void Distributed_functions_run_about_once_a_second_and_never_two_in_a_frame()
     {
         manager.AddDistributedUpdateFunction(A);
         Assert.Equal("|a||||a||||a", Step(9));
@@ -51,7 +51,7 @@ public sealed class UpdateManagerTests : IDisposable
     }
 
     [Fact]
-    public void An_error_keeps_nobody_from_the_others()
+    public void An_error_in_one_function_does_not_stop_the_others()
     {
         using var errors = new Errors();
         manager.AddDistributedUpdateFunction(() => throw new InvalidOperationException());

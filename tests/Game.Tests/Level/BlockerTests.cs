@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What one tap does to each kind of element that stands or lies in the way, whether anybody watches or not.
+/// What one tap does to each kind of blocker and cover, with and without pictures.
 public class BlockerTests
 {
     static void Play(string board, string covers, string statements, string expected, string expectedCovers, int taps = 1)
@@ -25,19 +25,19 @@ public class BlockerTests
     [InlineData("G B Y / (R) R S / Y G B", ". . Y / G B S / Y G B")]
     [InlineData("G B Y / (-) B S2 / Y G B", ". . Y / G B S / Y G B")]
     [InlineData("G B Y / (-) B S / Y G B", ". . . / G B Y / Y G B")]
-    // Fireflies pass by rockets.
+    // Rockets pass fireflies.
     [InlineData("G B Y / (-) B J / Y G B", ". . Y / G B J / Y G B")]
     // A frog that did not fall jumps up.
     [InlineData("Y G B / G B F / (R) R B / Y G B", ". . F / Y G B / G B B / Y G B")]
     [InlineData("Y G B / G B Y / (R) R F / Y G B", ". . . / Y G B / G B Y / Y G B")]
-    // A dormouse that is left in peace pulls its blanket up.
+    // A dormouse that wasn't hit pulls its blanket up.
     [InlineData("G B Y / (R) R Z3 / Y G B", ". . Y / G B Z2 / Y G B")]
     [InlineData("G B Y / (R) R C / Y G Z", ". . . / G B Y / Y G Z2")]
     // Eggs want their own colour, or any power-up.
     [InlineData("G B Y / (R) R eR3 / Y G B", ". . Y / G B eR2 / Y G B")]
     [InlineData("G B Y / (R) R eG / Y G B", ". . Y / G B eG / Y G B")]
     [InlineData("G B Y / (-) B eG / Y G B", ". . . / G B Y / Y G B")]
-    // A lamp shows another colour after each move, and goes out with that which it shows.
+    // A lamp changes its colour after each move, and goes out by a match of the colour that it shows.
     [InlineData("G B Y / (R) R L / Y G B", ". . . / G B Y / Y G B")]
     [InlineData("G B Y / (R) R L2 / Y G B", ". . Y / G B L3 / Y G B")]
     // A log is sawn off piece by piece.
@@ -45,7 +45,7 @@ public class BlockerTests
     [InlineData("G B Y / (R) R B / Y _ G / G SL Y", ". . Y / G . B / Y . G / G B Y")]
     // Three balloons fly to goals, or to what is in the way.
     [InlineData("G B Y G / (R) R T Y / Y G B S2 / B Y G S2 / S2 Y G Y", ". . . G / G B Y Y / Y G B S / B Y G S / S Y G Y")]
-    public void One_tap(string board, string expected) => Play(board, "", "", expected, "");
+    public void One_tap_changes_each_blocker_by_its_own_rule(string board, string expected) => Play(board, "", "", expected, "");
 
     [Theory]
     // A flask has four doses. Each colour lights a lamp of the ring; a colour that burns already does nothing.
@@ -66,11 +66,11 @@ public class BlockerTests
     // Balloons fly to goals before anything else that is in the way.
     [InlineData("B Y B Y / (R) R T Y / Y B Y S2 / B Y B S2 / G G S2 G", "goal G 3", 1,
         ". . . . / . . B Y / B Y Y Y / Y B B S2 / B Y S2 S2")]
-    public void Some_take_more(string board, string statements, int taps, string expected) => Play(board, "", statements, expected, "", taps);
+    public void Blockers_with_parameters_or_several_steps_follow_their_rule(string board, string statements, int taps, string expected) => Play(board, "", statements, expected, "", taps);
 
-    /// Elements are used again: a basket must not spare what the balloons of an earlier one have hit.
+    /// Element objects are reused: a new basket must forget what the balloons of an earlier one have hit.
     [Fact]
-    public void Balloons_fly_to_what_still_stands_in_the_way()
+    public void Balloons_fly_to_a_blocker_that_earlier_balloons_have_hit()
     {
         using var level = new TestBoard("G B Y G / R G R Y / B Y G C3");
         foreach (var expected in (ReadOnlySpan<string>)["C2", "C", "_"])
@@ -82,7 +82,7 @@ public class BlockerTests
         }
     }
 
-    /// The one that is told to be first, wherever it stands.
+    /// By their order in the level, wherever they stand.
     [Theory]
     [InlineData(1, 2, "3, 5")]
     [InlineData(2, 1, "5, 3")]
@@ -96,7 +96,7 @@ public class BlockerTests
         int Left(int x) => level.Board.GetBaseElement(new(x, 1))!.GetRemainRemoteGoalCount();
     }
 
-    /// Where one rope came down, another one comes down as well.
+    /// The second tap breaks a new rope in the same place.
     [Fact]
     public void Each_rope_comes_down_whole()
     {
@@ -123,7 +123,7 @@ public class BlockerTests
         Assert.Equal(4, level.Goals.GoalInfos[0].remainingCount);
     }
 
-    /// All around it, on a pattern, or thrown anywhere.
+    /// The crate places them around itself, in a pattern, or throws them anywhere.
     [Theory]
     [InlineData(ElementGenerateType.Distance, 9)]
     [InlineData(ElementGenerateType.OffsetList, 2)]
@@ -143,9 +143,9 @@ public class BlockerTests
         }
     }
 
-    /// The group is still on its way to the tapped cell when the crate puts its own there.
+    /// The crate fills the tapped cell while the group is still on its way there.
     [Fact]
-    public void What_a_crate_held_makes_way_for_a_power_up()
+    public void A_power_up_replaces_what_a_crate_has_put_into_its_cell()
     {
         using var level = new TestBoard("G B Y G / R R R G / R (R) C G / Y G B Y", isFast: false, hasViews: true);
         var stage = ((BE_Common)level.Board.GetBaseElement(new(2, 1))!).GetStageData();
@@ -155,7 +155,7 @@ public class BlockerTests
         Assert.All(level.Board.Elements, element => Assert.Same(element, level.Board.GetBaseElement(element.Coord)));
     }
 
-    // ---- records that no shipped blocker has, but a new one may
+    // ---- options that no shipped blocker has, but a new one may
 
     [Theory]
     [InlineData("G Y _ _ / (R) R RA _", "_ _ _ _ / RA _ RA _")]
@@ -169,7 +169,7 @@ public class BlockerTests
     }
 
     [Fact]
-    public void Nobody_changes_places_with_a_large_blocker()
+    public void A_jumping_frog_does_not_change_places_with_a_large_blocker()
     {
         using var level = new TestBoard("G Y B _ _ / B G Y RA _ / (R) R B F Y");
         ((BE_Common)level.Board.GetBaseElement(new(3, 1))!).GetStageData().falling = true;
@@ -178,7 +178,7 @@ public class BlockerTests
     }
 
     [Fact]
-    public void A_sinker_that_does_not_fall_keeps_nobody_waiting()
+    public void A_firefly_jar_that_cannot_fall_does_not_delay_the_end_of_a_move()
     {
         using var level = new TestBoard("G J Y / (R) R B");
         ((BE_Common)level.Board.GetBaseElement(new(1, 1))!).GetStageData().falling = false;
@@ -198,30 +198,30 @@ public class BlockerTests
     }
 
     [Theory]
-    // A net goes with its own piece, or with a power-up. Both leave what lies below it.
+    // A net goes with a match of its own piece, or with a power-up. Both leave the piece below it.
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . v / . . .")]
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . v . / . . .", ". . Y / G B B / Y G B", ". . . / . . . / . . .")]
     [InlineData("G B Y / (-) G B / Y G B", ". . . / . . v / . . .", ". . Y / G B B / Y G B", ". . . / . . . / . . .")]
     [InlineData("G B Y / (R) R B / Y G B", ". . . / . . i3 / . . .", ". . Y / G B B / Y G B", ". . . / . . i2 / . . .")]
-    // Honey that nobody tasted grows.
+    // Honey grows after a move that hits none of it.
     [InlineData("(R) R G Y", ". . . h", ". . G Y", ". . h h")]
     [InlineData("(R) R G Y", ". . h h", ". . G Y", ". . . h")]
-    // A chain breaks as far as it goes.
+    // All connected links of a chain break together.
     [InlineData("G B Y G / (R) R B Y / Y G B G", "c . . . / . . c c / . . . c", ". . Y G / G B B Y / Y G B G", ". . . . / . . . . / . . . .")]
     [InlineData("G B Y G / (R) R B Y / Y G B G", "c . . . / . . c . / . . . c", ". . Y G / G B B Y / Y G B G", ". . . . / . . . . / . . . c")]
-    // A puddle is wiped by what is cleared on it.
+    // A puddle shrinks when something is cleared on it.
     [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / p p2 p . / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . p p . / . . . .")]
     [InlineData("G B Y G / (-) G B Y / Y G B G", ". . . . / p p2 p . / . . . .", ". B Y . / G G B G / Y G B G", ". . . . / . p . . / . . . .")]
     // Hay, banners and films hide their cell until a match beside them pulls them off.
     [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / . . y2 y / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . . y y / . . . .")]
     [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / . . b b / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . . . b / . . . .")]
     [InlineData("G B Y G / (R) R B Y / Y G B G", ". . . . / . . fa fb / . . . .", ". . Y G / G B B Y / Y G B G", ". . . . / . . . 100023 / . . . .")]
-    // A roof opens when its chimney has had enough, and may have ice in the attic.
+    // A roof opens after enough hits on its chimney. There may be ice below it.
     [InlineData("G B Y G / Y R G Y / (B) B Y R / Y G B G", ". . . . / . . . . / . . . . / . . ro .", ". . Y G / G B G Y / Y R Y R / Y G B G",
     ". . . . / . . . . / . . i . / . . . .")]
     [InlineData("G B Y G / Y B G Y / (R) R Y R / Y G B G", ". . . . / . . . . / . . . . / . . ro .", ". . Y G / G B G Y / Y B Y R / Y G B G",
     ". . . . / . . . . / . . _ _ / . . 100031 _")]
-    public void Covers_come_off(string board, string covers, string expected, string expectedCovers)
+    public void Each_cover_comes_off_by_its_own_rule(string board, string covers, string expected, string expectedCovers)
     {
         const string Signs = "sign fa = film (start)\nsign fb = film (end)\nsign ro = roof of 2 by 2, remote 2\n";
         Play(board, covers, covers.Contains("ro") ? $"{Signs}covers2\n  . . . .\n  . . . .\n  . . i .\n  . . . ." : Signs, expected, expectedCovers);
@@ -246,12 +246,12 @@ public class BlockerTests
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . . / . . .")]
     public void Power_ups_are_stronger_together(string board, string expected) => Play(board, "", "", expected, "");
 
-    /// A candy gives its colour, its own place and its partner's the power-up that it was tapped with. Which way rockets point is luck.
+    /// All pieces of the candy's colour, its own cell and its partner's become that power-up. Rockets point in random directions.
     [Theory]
     [InlineData("G R Y G / Y G B Y / B Y (cR) * / Y B G Y / G Y B G", PowerUpType.Area, true)]
     [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, true)]
     [InlineData("G R Y G / Y G B Y / B Y (cR) - / Y B G Y / G Y B G", PowerUpType.Line, false)]
-    public void A_candy_hands_on_what_it_is_tapped_with(string board, PowerUpType expected, bool isFast)
+    public void A_candy_copies_the_power_up_beside_it_to_all_pieces_of_its_colour(string board, PowerUpType expected, bool isFast)
     {
         using var level = new TestBoard(board, isFast: isFast);
         var launched = new List<PowerUpType>();
@@ -260,11 +260,11 @@ public class BlockerTests
         Assert.Equal([PowerUpType.Color, expected, expected, expected], launched);
     }
 
-    /// Its death takes what it still had to lose.
+    /// Even if it could still take hits.
     [Theory]
     [InlineData("G Y / K B")]
     [InlineData("_ _ / RA _")]
-    public void Who_dies_before_its_time_is_gone(string drawing)
+    public void A_blocker_that_is_removed_early_is_destroyed(string drawing)
     {
         using var board = new TestBoard(drawing);
         var element = board.Board.GetBaseElement(new(0, 0))!;
@@ -272,11 +272,11 @@ public class BlockerTests
         Assert.True(element.IsDestroyed);
     }
 
-    /// A level would hang here.
+    /// Otherwise the level would never go on.
     [Theory]
     [InlineData("G Y / K B")]
     [InlineData("_ _ / RA _")]
-    public void Who_takes_no_more_part_cannot_be_crushed(string drawing)
+    public void A_disabled_blocker_cannot_be_crushed(string drawing)
     {
         using var board = new TestBoard(drawing);
         var element = (BE_Common)board.Board.GetBaseElement(new(0, 0))!;
@@ -288,7 +288,7 @@ public class BlockerTests
     }
 
     [Fact]
-    public void A_slot_for_any_colour_is_seen_to_break()
+    public void A_slot_for_any_colour_disappears_from_the_ring_when_it_is_hit()
     {
         using var level = new TestBoard("(R) _ _ / R RA _", isFast: false, hasViews: true);
         var ring = (BE_SubStages)level.Board.GetBaseElement(new(1, 0))!;
@@ -313,9 +313,9 @@ public class BlockerTests
         Assert.Equal(1, ring.GetRemainValue());
     }
 
-    /// The object was another letter before.
+    /// The element object is reused, and was another letter before.
     [Fact]
-    public void A_letter_starts_as_a_blank_one()
+    public void A_reused_letter_starts_blank()
     {
         using var board = new TestBoard("A G / G Y", statements: "sign A = plain letter, alphabet B");
         var used = board.Board.GetBaseElement(new(0, 1))!;
@@ -357,7 +357,7 @@ public class BlockerTests
         Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0),
             (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
 
-    /// Each stands where it stood, also when the object was another ring before.
+    /// Each letter is in its old place, even if the object was another ring meanwhile.
     [Fact]
     public void A_ring_keeps_its_letters_when_a_move_is_taken_back()
     {
@@ -378,7 +378,7 @@ public class BlockerTests
     }
 
     [Fact]
-    public void What_cannot_be_read_is_skipped()
+    public void Unreadable_parameters_of_an_element_are_skipped()
     {
         using var level = new TestBoard("A G / G Y", statements: "sign A = plain letter, alphabet B");
         var letter = (BE_Alphabet)level.Board.GetBaseElement(new(0, 1))!;
@@ -387,11 +387,11 @@ public class BlockerTests
         Assert.Equal(AlphabetID.Q, letter.AlphabetID);
     }
 
-    /// What is thrown straight flies twenty cells a second, and nothing hits it on its way.
+    /// `least`, `most`: frames of the flight. No power-up can hit the element during it.
     [Theory]
     [InlineData("Fling", 11, 14)]
     [InlineData("Toss", 20, 40)]
-    public void What_is_thrown_lands_where_it_was_aimed(string way, int least, int most)
+    public void A_thrown_element_lands_in_its_cell(string way, int least, int most)
     {
         using var level = new TestBoard("G B Y G B / B Y G B Y / G B Y G B", isFast: false, hasViews: true);
         var (pie, frames) = (level.Board.ChangeBaseElement(10032, new(4, 0))!, 0);
@@ -407,7 +407,7 @@ public class BlockerTests
     }
 
     [Fact]
-    public void Pies_lie_in_a_pile()
+    public void A_pile_shows_as_many_pies_as_are_left()
     {
         using var level = new TestBoard("G B Y / (R) R CP3 / Y G B", isFast: false, hasViews: true);
         Assert.Equal(3, Seen());
@@ -418,7 +418,7 @@ public class BlockerTests
     }
 
     [Fact]
-    public void A_pile_can_jump()
+    public void A_pile_of_pies_can_jump_without_an_error()
     {
         using var level = new TestBoard("G B Y / G G CP3 / Y G B", isFast: false, hasViews: true);
         using var errors = new Errors();

@@ -4,9 +4,9 @@ namespace Game.Tests;
 
 public class BoosterHintTests
 {
-    /// A party blower would hit the most there.
+    /// A party blower would hit the most, but the player has none.
     [Fact]
-    public void Shortly_before_the_end_a_booster_draws_attention_that_the_player_has()
+    public void With_few_moves_left_a_booster_that_the_player_has_glows()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -24,7 +24,7 @@ public class BoosterHintTests
     }
 
     [Fact]
-    public void Who_wins_with_one_tap_is_not_told_to_use_a_booster()
+    public void No_booster_glows_if_one_tap_can_win()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -45,7 +45,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A hasty hand would waste its last move; before that there is time to find it.
+    /// With two moves left there is time to find it.
     [Theory, InlineData(1, true), InlineData(2, false)]
     public void The_tap_that_wins_is_shown_at_once_before_the_last_move(int moves, bool hops)
     {
@@ -66,7 +66,7 @@ public class BoosterHintTests
 
     /// The last crate stands beside a group.
     [Fact]
-    public void Nor_is_who_wins_by_a_group_beside_the_last_goal()
+    public void No_booster_glows_if_a_group_beside_the_last_goal_can_win()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -82,7 +82,7 @@ public class BoosterHintTests
                 && goals.GetGoalInfo(target.ID, target.GroupGoalID) is not null));
         foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
         goals.SetMoveCount(2);
-        // Whoever doesn't see it sees it hop, and still keeps the booster.
+        // The group hops after a while instead.
         foreach (var seconds in new[] { 2.5f, 5 })
         {
             visitor.Wait(seconds);
@@ -91,9 +91,9 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// No piece has its like beside it, but a bomb lies at the last crate.
+    /// No two equal pieces touch. `isNear`: a bomb lies beside the last crate.
     [Theory, InlineData(true), InlineData(false)]
-    public void Nor_is_who_wins_by_a_power_up(bool isNear)
+    public void No_booster_glows_if_a_power_up_can_win(bool isNear)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -112,9 +112,9 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The wheel of fortune brings a candy wheel company; one that has some only wants a tap. What hits all that is left comes before it.
+    /// The wheel brings the candy wheel a partner. With a partner, a tap is enough. A booster that hits all that is left comes first.
     [Fact]
-    public void The_wheel_of_fortune_is_for_a_lonely_candy_wheel()
+    public void The_wheel_of_fortune_glows_for_a_candy_wheel_without_a_partner()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -143,9 +143,9 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Two green pieces in a row and two in a column are missing as well. A lone piece that is touched shakes its head, and costs no move.
+    /// Two boosters would hit as much: two green pieces in a row, or two in a column. A touch on a piece without a partner is no move.
     [Fact]
-    public void The_hint_stays_with_its_booster_as_long_as_no_move_is_made()
+    public void The_same_booster_glows_until_the_next_move()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -159,7 +159,7 @@ public class BoosterHintTests
         foreach (var coord in pieces) board.ChangeBaseElement(colors[(coord.x + 2 * coord.y) % colors.Length], coord);
         var corner = pieces.First(coord => pieces.Contains(coord + new Coord(2, 0)) && pieces.Contains(coord + new Coord(0, 2)));
         foreach (var coord in new[] { corner, corner + new Coord(2, 0), corner + new Coord(0, 2) }) board.ChangeBaseElement(green, coord);
-        // Without a pair, nothing would shake its head.
+        // Without any pair, the board would be shuffled.
         var pair = pieces.Last(coord => pieces.Contains(coord.Left()));
         board.ChangeBaseElement(board.GetBaseElement(pair.Left())!.ID, pair);
         visitor.Level.Logic.PieceForms.UpdatePieceForm();
@@ -176,7 +176,7 @@ public class BoosterHintTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// No piece has its like beside it any more.
+    /// Changes pieces until no two equal ones touch.
     static void PartPieces(Visitor visitor)
     {
         var board = visitor.Level.Board;

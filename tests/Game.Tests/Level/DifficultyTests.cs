@@ -47,7 +47,7 @@ public class DifficultyTests
     [InlineData(79, 202)]
     [InlineData(80, 203)]
     [InlineData(60, 201)]
-    public void After_a_move_it_becomes_harder_or_easier(int workLeft, int expected)
+    public void A_level_becomes_harder_or_easier_after_a_move(int workLeft, int expected)
     {
         using var level = Adapting();
         level.Logic.Difficulty.SetDynamicDifficulty(4, 100, 9);
@@ -61,9 +61,9 @@ public class DifficultyTests
         Assert.Equal(expected, level.Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad);
     }
 
-    /// Too many easy moves make it harder once, and then it goes by the player again.
+    /// Only once. Then the difficulty follows the player again.
     [Fact]
-    public void After_some_easy_moves_one_gets_harder()
+    public void A_level_becomes_harder_after_some_easy_moves()
     {
         using var level = Adapting(start: 10000, tolerance: 2);
         DataManager.I.SetTable(DataManager.Key.DynamicDifficultyChangeDegreeData,

@@ -6,13 +6,13 @@ public class EffectTests
 {
     static TestBoard Seen(string board, string covers = "") => new(board, covers, isFast: false, hasViews: true);
 
-    /// Until its effect says so, the player can touch nothing.
+    /// If the animation never said so, the player could touch nothing any more.
     [Theory]
     [InlineData(BoosterIDs.DART)]
     [InlineData(BoosterIDs.PARTYBLOWER)]
     [InlineData(BoosterIDs.BOWLING)]
     [InlineData(BoosterIDs.FORTUNE)]
-    public void A_booster_that_is_seen_strikes(int id)
+    public void A_booster_strikes_when_its_animation_says_so(int id)
     {
         using var board = Seen("R G B / G Y R / B R G");
         var before = board.ToString();
@@ -34,7 +34,7 @@ public class EffectTests
     [InlineData("R G B / G (cR) * / B R G")]
     [InlineData("R G B / G (cR) cB / B R G")]
     [InlineData("R R C3 / G (R) S / B G Y", ". . . / . . . / h . .")]
-    public void Nothing_stays_over_a_board_at_rest(string drawing, string covers = "")
+    public void No_effect_is_left_when_the_board_rests(string drawing, string covers = "")
     {
         using var errors = new Errors();
         using var board = Seen(drawing, covers);
@@ -47,11 +47,11 @@ public class EffectTests
         Assert.Empty(errors.Messages);
     }
 
-    /// Also one that brings nothing to its end yet.
+    /// Even a hit that doesn't finish the element.
     [Theory]
     [InlineData("G (R) R / Y K B", "flask", 1)]
     [InlineData("G Y (R) R / LL2 _ _ B", "log_lying", 2)]
-    public void A_hit_is_seen_where_something_changes(string drawing, string hit, int column)
+    public void A_hit_shows_its_effect_at_the_part_that_changes(string drawing, string hit, int column)
     {
         using var board = Seen(drawing);
         Assert.True(board.Tap());
@@ -92,7 +92,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void Nothing_that_still_flies_is_left_when_a_level_begins_again()
+    public void A_restart_of_a_level_removes_everything_that_still_flies()
     {
         using var board = Seen("G B Y G / (R) R R R / R R R R / G B Y B");
         var (manager, projectiles) = (board.Manager, board.Manager.ProjectileManager);
@@ -110,7 +110,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void Everything_that_the_rules_show_exists()
+    public void Every_effect_that_the_rules_name_has_a_file()
     {
         using var board = new TestBoard("R R / G B");
         var paths = new List<string>
@@ -131,7 +131,7 @@ public class EffectTests
         Assert.Equal([], paths.Where(static path => !Resources.Plain.Exists(path)));
     }
 
-    /// Beams are used again: this one has to forget where it went before.
+    /// Beam objects are reused, and must forget their old target.
     [Fact]
     public void A_beam_ends_at_its_own_piece()
     {
@@ -149,7 +149,7 @@ public class EffectTests
 
     /// A chain breaks as a whole, so the candy strikes its first link only.
     [Fact]
-    public void A_piece_that_the_candy_spares_is_let_go()
+    public void A_piece_that_a_candy_has_chosen_but_not_hit_returns_to_its_place()
     {
         using var board = Seen("G B Y / R R B / Y (cR) G", ". . . / c c . / . . .");
         var piece = board.Board.GetBaseElement(new(1, 1))!;

@@ -18,7 +18,7 @@ public sealed class ElementPoolTests : IDisposable
     Node Take(int id) => pool.InstantiateElementDieEffect(id)!;
 
     [Fact]
-    public void What_was_handed_back_comes_again_from_the_next_frame_on()
+    public void A_returned_effect_is_reused_from_the_next_frame_on()
     {
         var first = Take(ElementIDs.BE_ID_PIECE_RED);
         pool.DestroyElementDieEffect(first);
@@ -30,7 +30,7 @@ public sealed class ElementPoolTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_is_handed_back_twice()
+    public void An_effect_cannot_be_returned_twice()
     {
         using var errors = new Errors();
         var effect = Take(ElementIDs.BE_ID_PIECE_RED);

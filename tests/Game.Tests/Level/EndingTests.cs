@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Whatever happens, the board comes to rest and the level is judged, or its player may go on.
+/// How levels end: the board always comes to rest, and the level is won, lost, or goes on.
 public class EndingTests
 {
     const string Small = "G B Y / C (R) R / Y G B";
@@ -27,7 +27,7 @@ public class EndingTests
         }
     }
 
-    /// The impatient need not wait for a balloon on its way to the last goal, but the judge does, whenever he looks.
+    /// `isImpatient`: the player may tap while the balloon flies. The level is only judged after the balloon has arrived.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -47,7 +47,7 @@ public class EndingTests
     }
 
     [Fact]
-    public void A_booster_that_is_still_aimed_keeps_no_level_from_its_end()
+    public void A_level_ends_even_if_a_booster_is_still_being_aimed()
     {
         using var level = new TestBoard(Small, statements: "moves 5\ngoal R 2", isFast: false, isJudged: true);
         Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
@@ -58,7 +58,7 @@ public class EndingTests
     }
 
     [Fact]
-    public void What_is_bought_for_a_time_helps_once_in_the_level_that_goes_on()
+    public void An_unlimited_booster_bought_in_a_level_can_be_used_once_there()
     {
         using var level = new TestBoard(Small);
         var (boosters, dart) = (level.Logic.Boosters, level.Manager.BoosterManager.GetBoosterInfo(BoosterIDs.DART));
@@ -70,9 +70,9 @@ public class EndingTests
         }
     }
 
-    /// Nobody can help that: what was used in vain is there again, free things too.
+    /// The player couldn't avoid this, so even free boosters come back.
     [Fact]
-    public void A_board_without_a_move_begins_anew_as_it_began()
+    public void A_level_without_a_possible_move_starts_again_and_returns_used_boosters()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -119,9 +119,9 @@ public class EndingTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Lanterns are lit by yellow pieces, and by moves that are left. Very hard levels count three times.
+    /// This task counts yellow pieces, and also moves that are left. Both count three times in very hard levels.
     [Fact]
-    public void What_the_last_moves_bring_flies_to_the_mission_of_the_week()
+    public void Left_moves_fly_to_the_fair_task_that_counts_them()
     {
         const int Lanterns = 15, YellowPieces = 451;
         using var visitor = new Visitor();
@@ -161,11 +161,11 @@ public class EndingTests
         Assert.Equal(InGameState.Play, level.Manager.State);
     }
 
-    /// Pots keep all pieces apart, and nothing can be hit. Whoever taps on and on must not put off the end.
+    /// Pots keep all pieces apart, and nothing can be hit. Taps in vain must not delay the new start.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_level_without_any_move_begins_again_at_no_price(bool isFast)
+    public void A_level_without_any_move_starts_again_for_free(bool isFast)
     {
         using var level = new TestBoard("R S / S G", isFast: isFast, isJudged: true);
         var states = new List<InGameState>();

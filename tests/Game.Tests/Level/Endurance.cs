@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Plays random levels with everything that a player may bring along, under the eyes of a referee.
+/// Plays random levels with everything that a player may take along. A `Referee` checks the rules.
 sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
 {
     HeadlessGame? game;
 
-    /// Tells what went wrong, with the level as text, or nothing.
+    /// Returns what went wrong, with the level as text; null if all went well.
     public string? Play(ulong seed)
     {
         var text = RandomLevel.Write(seed);
@@ -21,7 +21,7 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
         }
         catch (InvalidOperationException e)
         {
-            // What is broken must not spoil the next level.
+            // Don't use a broken game for the next level.
             game!.Dispose();
             game = null;
             return $"Seed {seed}: {e.Message} {string.Join(' ', errors.Messages.Take(1))}\n{text}";
@@ -37,12 +37,12 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
         while (game.Step())
         {
             referee.IsTrying = game.World.Find<AAutoPlayer>() is Auto_InGame_Thinking { IsTrying: true };
-            // Whoever looks ahead counts on the board as it is.
+            // The thinking player has planned with the board as it is.
             if (referee.Look() && player != HeadlessGame.ThinkingPlayer && random.Range(0, 10) == 0) UseBooster(manager, random);
         }
     }
 
-    /// As somebody may write them one day. Who brings forth others still does.
+    /// Changes records at random, as somebody may write them one day. Elements that create others still do.
     static void ChangeRecords(Board board, Rng random)
     {
         foreach (var element in board.Elements)

@@ -9,12 +9,12 @@ public class FallTests
     // Crates stand where they are, and keep up what lies on them.
     [InlineData("G B / C2 B / Y (G) / R G", "G . / C2 . / Y B / R B")]
     [InlineData("G B / C2 G / (R) B / R Y", "G B / C G / _ B / _ Y")]
-    // What falls passes over holes.
+    // Pieces fall past holes.
     [InlineData("G B / # Y / R (R) / Y B", ". . / # B / G Y / Y B")]
     // Fireflies leave at the lower end of their column, and another piece takes their place.
     [InlineData("B G / J G / (R) R", ". . / . G / B G")]
     [InlineData("B G / J G / (R) R / Y B", ". . / B G / J G / Y B")]
-    public void What_can_fall_does(string board, string expected)
+    public void Elements_fall_into_free_cells_by_their_own_rules(string board, string expected)
     {
         using var level = new TestBoard(board);
         level.Tap();
@@ -37,7 +37,7 @@ public class FallTests
     }
 
     [Fact]
-    public void What_is_tall_starts_each_fall_from_rest()
+    public void A_large_element_starts_each_fall_without_speed()
     {
         using var level = new TestBoard("_ _ / RL _ / R R / B B / G Y", statements: "colors R G B Y P O", isFast: false);
         var ring = (BE_Common)level.Board.GetBaseElement(new(0, 3))!;

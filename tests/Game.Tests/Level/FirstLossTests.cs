@@ -4,11 +4,11 @@ namespace Game.Tests;
 
 public sealed class FirstLossTests
 {
-    /// The first levels follow one another.
+    /// The first levels follow each other without the fair between them.
     [Theory]
     [InlineData(false, "lose.to_fair")]
     [InlineData(true, "lose.leave")]
-    public void Only_who_has_been_at_the_fair_is_led_back_to_it(bool hasSeenFair, string words)
+    public void The_button_after_a_loss_fits_players_who_have_not_seen_the_fair(bool hasSeenFair, string words)
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -6,7 +6,7 @@ public class FlyingGoalTests
 {
     const int Goal = 1;
 
-    /// Ten icons of a blast make two rows, and their counter shakes when a row has come in.
+    /// Icons fly in rows of eight. The counter shakes when the last one of a row has arrived.
     [Fact]
     public void Icons_that_set_off_together_arrive_one_after_another()
     {

@@ -15,9 +15,9 @@ public class GoalTests
     [InlineData("goal R 5\ngoal crate 2", "3, 1")]
     [InlineData("goal crate all", "1")]
     [InlineData("goal ice all\ngoal crate 1", "0 done, 0 done")]
-    // What falls in may bring more of it.
+    // More pots may fall in, so this goal isn't done.
     [InlineData("goal ice all\ngoal stone pot all\nspawn stone pot: chance 0", "0 done, 0")]
-    public void A_move_counts_what_it_cleared(string goals, string expected)
+    public void A_move_counts_what_it_has_cleared_for_the_goals(string goals, string expected)
     {
         foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
         {
@@ -27,11 +27,11 @@ public class GoalTests
         }
     }
 
-    /// Whoever collects what is wanted needs no hint.
+    /// Such a tap needs no hint.
     [Theory]
     [InlineData("goal R 9", true)]
     [InlineData("goal Y 9", false)]
-    public void Wanted_pieces_bring_the_level_forward(string goal, bool isWorth)
+    public void A_tap_that_clears_wanted_pieces_is_worth_a_move(string goal, bool isWorth)
     {
         using var level = new TestBoard("G B Y G / (R) R B Y / Y G B G", statements: goal);
         var before = level.Logic.BlockerScores.LastWorthInputTime;
@@ -39,11 +39,11 @@ public class GoalTests
         Assert.Equal(isWorth, level.Logic.BlockerScores.LastWorthInputTime > before);
     }
 
-    /// What a roof hides counts from the start, and so does every part of a film. The level's card says the same.
+    /// Elements below a roof count from the start, and so does every part of a film. The card of the level shows the same number.
     [Theory]
     [InlineData("goal ice all", "3")]
     [InlineData("goal film (start) all", "3")]
-    public void All_leaves_nothing_out(string goal, string expected)
+    public void A_goal_of_all_includes_hidden_elements(string goal, string expected)
     {
         const string Signs = "sign s = film (start)\nsign m = film (middle)\nsign e = film (end)\nsign ro = roof of 2 by 2, remote 9\n";
         using var level = new TestBoard(
@@ -54,20 +54,20 @@ public class GoalTests
         Assert.Equal(expected, Goals(level));
     }
 
-    /// "Only one to go" is said of nothing that takes a power-up, a way down, or several taps.
+    /// The text "Only one to go" isn't for goals that take a power-up, a way down, or several taps.
     [Theory]
     [InlineData("crate", 1, true)]
     [InlineData("crate", 2, false)]
     [InlineData("stone pot", 1, false)]
     [InlineData("firefly jar", 1, false)]
-    public void One_tap_wins_only_what_goes_off_with_the_pieces_beside_it(string thing, int stage, bool isOneTap)
+    public void One_tap_is_only_enough_for_goals_that_break_beside_a_match(string thing, int stage, bool isOneTap)
     {
         using var level = new TestBoard($"G x{(stage > 1 ? stage : "")} B / (R) R Y", statements: $"sign x = {thing}\ngoal {thing} all");
         Assert.Equal(isOneTap, level.Goals.IsOneTapLeft);
     }
 
     [Fact]
-    public void Each_letter_on_a_ring_is_still_to_do()
+    public void Each_missing_letter_of_a_ring_counts_as_a_hit()
     {
         using var level = new TestBoard("G B _ _ / (R) R RA _", statements: "goal ring of letters all");
         Assert.Equal((1, 4), (level.Goals.GetRemainGoalTotal(), level.Goals.CountHitsLeft()));

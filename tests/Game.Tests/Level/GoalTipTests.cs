@@ -14,7 +14,7 @@ public class GoalTipTests
         visitor.Wait(0.3f);
         var tip = visitor.World.Root.Find<UIInGameGoalInfoUnitTooltip>()!.Node;
         Assert.True(visitor.World.FindTag("Goals")!.Rect!.WorldBox.Expand(1).Contains(tip.Rect!.WorldBox.Min), "The board stays free.");
-        // The touch that lifts the curtain is no move.
+        // The touch that closes the tip is no move.
         var piece = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
         visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(piece.Coord)));
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -24,12 +24,12 @@ public class GoalTipTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A pot, a piece in a net that has no neighbour, and a basket that only stands in the way.
+    /// A pot, a net over a piece without a neighbour, and a basket that isn't a goal.
     [Theory]
     [InlineData(24, "S", "goal.stone_pot")]
     [InlineData(10, "v", "goal.vine_net")]
     [InlineData(39, "T", "goal.balloon_basket")]
-    public void Whoever_taps_in_vain_hears_how_it_is_won(int number, string sign, string expected)
+    public void A_tap_in_vain_explains_how_to_win_the_touched_element(int number, string sign, string expected)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -41,7 +41,7 @@ public class GoalTipTests
         visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(board.GetWorldPos(wanted.Coord)));
         visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
         Assert.Contains(visitor.World.Root.Find<UIInGameGoalInfoUnitTooltip>()!.Node.FindAll<Text>(), text => text.Value == name);
-        // It goes by itself, or with the next move.
+        // The tip closes by itself, or with the next move.
         if (number == 39) visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.None);
@@ -49,7 +49,7 @@ public class GoalTipTests
     }
 
     [Fact]
-    public void Whoever_taps_on_ice_sees_which_groups_would_melt_it()
+    public void A_tap_on_ice_lights_up_the_groups_that_would_melt_it()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -71,7 +71,7 @@ public class GoalTipTests
 
     /// The pot is new at level 5.
     [Theory, InlineData(6, true), InlineData(24, false)]
-    public void Who_has_bought_moves_hears_of_the_last_thing_unless_it_is_long_known(int number, bool isExplained)
+    public void After_buying_moves_the_last_goal_is_explained_if_it_is_new(int number, bool isExplained)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -84,7 +84,7 @@ public class GoalTipTests
     }
 
     [Theory, InlineData(1, true), InlineData(3, false)]
-    public void The_last_thing_that_is_missing_hops_for_who_does_nothing(int missing, bool hops)
+    public void The_last_missing_goal_hops_while_the_player_does_nothing(int missing, bool hops)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -98,9 +98,9 @@ public class GoalTipTests
         Assert.Equal(hops, hopping.Contains(pot));
     }
 
-    /// Neither a pot nor a piece in a net minds a group beside it; a crate breaks.
+    /// A group beside them doesn't hit pots or nets, but breaks crates.
     [Fact]
-    public void What_a_match_beside_it_does_not_win_shakes_its_head()
+    public void A_goal_that_a_match_beside_it_cannot_hit_shakes()
     {
         using var level = new TestBoard("S B C / R R (R) / G B Y", ". . . / . . . / v . .", "goal stone pot all\ngoal vine net all\ngoal crate all",
             isFast: false, hasViews: true);
@@ -112,11 +112,11 @@ public class GoalTipTests
         Assert.DoesNotContain("C", level.ToString());
     }
 
-    /// When the moves are gone, what is in the way of a goal belongs to it.
+    /// After the last move the roof is highlighted, too, as it is in the way of the goal.
     [Theory]
     [InlineData(false, "Z")]
     [InlineData(true, "Z Z 100031")]
-    public void What_a_roof_hides_stays_a_secret_while_there_are_moves(bool isOver, string expected)
+    public void Goals_below_a_roof_are_only_highlighted_after_the_last_move(bool isOver, string expected)
     {
         using var level = new TestBoard("G G Y / G Z Y / Z G B", ". . . / . . . / . r .", "goal dormouse all\nsign r = roof of 2 by 2, remote 2",
             isFast: false, hasViews: true);
@@ -125,11 +125,11 @@ public class GoalTipTests
         Assert.Equal(expected.Split(' ').Order(), FindRaised(level));
     }
 
-    /// Nobody can plan on a dark board.
+    /// Players can't plan on a dark board.
     [Theory]
     [InlineData("G M / Y G", "goal sweet 3", "M")]
     [InlineData("G B / Y G", "goal stone pot 3\nspawn stone pot: chance 30", "")]
-    public void Missing_sweets_are_shown_by_their_machine_but_nothing_is_darkened_in_vain(string board, string statements, string expected)
+    public void Missing_sweets_highlight_their_machine_and_without_a_target_nothing_is_dark(string board, string statements, string expected)
     {
         using var level = new TestBoard(board, statements: statements, isFast: false, hasViews: true);
         level.Manager.HighlightGoals();

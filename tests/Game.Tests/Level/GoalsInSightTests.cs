@@ -4,9 +4,9 @@ namespace Game.Tests;
 
 public class GoalsInSightTests
 {
-    /// Baskets let their balloons fly before they come to the counter themselves.
+    /// A basket lets its balloons fly before its own icon arrives at the counter.
     [Fact]
-    public void What_is_left_of_a_goal_never_grows_while_things_are_on_their_way()
+    public void The_counter_of_a_goal_never_grows_during_a_move()
     {
         using var visitor = new Visitor(seed: 3);
         visitor.Enter();
@@ -44,7 +44,7 @@ public class GoalsInSightTests
     }
 
     [Fact]
-    public void When_the_moves_are_gone_only_what_is_missing_stands_out()
+    public void Only_missing_goals_are_highlighted_after_the_last_move()
     {
         using var visitor = new Visitor();
         visitor.Enter();

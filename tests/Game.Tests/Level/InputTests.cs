@@ -19,14 +19,14 @@ public class InputTests
     }
 
     [Fact]
-    public void Beside_the_board_is_nothing_to_tap()
+    public void Touches_beside_the_board_do_nothing()
     {
         using var level = new TestBoard(Small);
         foreach (var coord in (ReadOnlySpan<Coord>)[new(-1, 0), new(3, 1), new(0, 3), new(0, -1), new(0, 30)]) level.Touch(coord);
         Assert.Equal(0, Moves(level));
     }
 
-    /// The wheel strikes wherever it likes: it waits for its own button.
+    /// The wheel of fortune has no target, and waits for its own button.
     [Theory]
     [InlineData(BoosterIDs.DART, 0, 30, false, false)]
     [InlineData(BoosterIDs.DART, 0, 0, true, false)]
@@ -49,7 +49,7 @@ public class InputTests
         Assert.Single(level.Board.Elements, static element => element.IsPowerUp());
     }
 
-    /// A finger that means a column may touch a gap in it, or a jar, which only sinks. Beside the column the booster is put back.
+    /// A touch on a gap or on a jar, which only sinks, still means the row or column. Beside that, the booster is put back.
     [Theory]
     [InlineData(BoosterIDs.BOWLING, 1, 1, "G . Y / R # G / Y . G")]
     [InlineData(BoosterIDs.BOWLING, 2, 3, "G B Y / R # G / Y J G")]
@@ -65,9 +65,9 @@ public class InputTests
         Assert.Equal((expected, null), (level.ToString(), level.Logic.Boosters.ReadyBoosterData));
     }
 
-    /// A jar only sinks. The booster waits for something better.
+    /// A jar only sinks. The booster waits for a better target.
     [Theory, InlineData(BoosterIDs.DART), InlineData(BoosterIDs.PARTYBLOWER), InlineData(BoosterIDs.BOWLING)]
-    public void A_booster_that_can_do_nothing_there_stays_ready(int boosterID)
+    public void A_booster_that_cannot_hit_the_touched_cell_stays_ready(int boosterID)
     {
         using var level = new TestBoard("J J J / R J G / Y J G");
         var (boosters, refused) = (level.Logic.Boosters, new List<Coord>());
@@ -85,7 +85,7 @@ public class InputTests
     }
 
     [Fact]
-    public void A_lesson_may_allow_some_cells_only()
+    public void A_lesson_can_limit_taps_to_some_cells()
     {
         using var level = new TestBoard(Small);
         level.Manager.InputController.AddWhiteCoord(new(0, 1));
@@ -100,7 +100,7 @@ public class InputTests
         Assert.Equal(2, Moves(level));
     }
 
-    /// A piece without a partner is shaken off, and the board answers again afterwards.
+    /// A piece without a partner shakes. After that the board takes taps again.
     [Fact]
     public void A_tap_in_vain_costs_nothing()
     {
@@ -128,7 +128,7 @@ public class InputTests
     }
 
     [Fact]
-    public void One_touch_draws_over_the_board()
+    public void A_drag_in_the_editor_draws_over_several_cells()
     {
         using var level = new TestBoard(Small);
         var (drawn, input) = (new List<Coord>(), level.Manager.InputController);
@@ -139,7 +139,7 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// Also where there is no finger.
+    /// The same for a touch without a finger, by code.
     [Theory]
     [InlineData(BoosterIDs.DART, true)]
     [InlineData(BoosterIDs.FORTUNE, false)]
@@ -163,7 +163,7 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// What a rocket still clears may change every group: a touch meanwhile waits until it has done its work. What only falls holds up nobody.
+    /// The blast of a rocket may change every group, so a touch waits until it is over. Pieces that only fall delay nothing.
     [Theory]
     [InlineData("0,0", "R")]
     [InlineData("0,0 3,1", "RY")]
@@ -181,9 +181,9 @@ public class InputTests
         Assert.Equal((gone.Length + 1, gone), (Moves(level), string.Concat("RY".Where(color => !level.ToString().Contains(color)))));
     }
 
-    /// Nobody means what they have touched long ago.
+    /// After that, the player no longer means it.
     [Theory, InlineData(0.5f, 1), InlineData(1.5f, 0)]
-    public void A_touch_does_not_wait_long(float seconds, int moves)
+    public void A_waiting_touch_is_dropped_after_a_second(float seconds, int moves)
     {
         using var level = new TestBoard(Small, isFast: false);
         using (level.Board.Lock(InGameLogicLockType.LongAnimation))
@@ -197,13 +197,13 @@ public class InputTests
         Assert.Equal(moves, Moves(level));
     }
 
-    /// Each means what was touched. Who touches something else has changed their mind, and a second tap on the same group is none.
+    /// Each touch means the group that was there. A touch on something else cancels the others, and a second one on the same group doesn't count.
     [Theory]
     [InlineData("Y B / R R / G G", 20, "0,0 0,1", 2)]
     [InlineData("Y B / R R / G G", 20, "0,0 0,1 0,2", 0)]
     [InlineData("Y B / R R / G G", 20, "0,0 1,0 0,0 0,1", 2)]
     [InlineData("Y B / R R / G G / B B / Y Y", 20, "0,0 0,1 0,2 0,3", 3)]
-    // The last move is only made where all lies as before.
+    // The last move is only made if its group has not changed.
     [InlineData("Y B / R R / G G", 2, "0,0 0,1", 1)]
     [InlineData("Y B / R R / G G", 2, "0,1 0,0", 2)]
     // The firecracker that has fallen beside the bomb was not meant.
@@ -221,9 +221,9 @@ public class InputTests
         Assert.Equal(made, Moves(level));
     }
 
-    /// Whoever taps twice means the group, not the bomb that it has become.
+    /// The second tap means the group, not the bomb that it has become.
     [Fact]
-    public void A_second_touch_does_not_set_off_what_the_first_one_has_made()
+    public void A_double_tap_does_not_set_off_the_power_up_that_it_has_made()
     {
         using var level = new TestBoard("G B G B G B G / R R R R R R R", isFast: false);
         level.TouchOnce(new(3, 0));
@@ -235,7 +235,7 @@ public class InputTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void Only_the_impatient_tap_while_pieces_fall(bool isImpatient)
+    public void Taps_while_pieces_fall_only_count_with_impatient_input(bool isImpatient)
     {
         using var level = new TestBoard("G B / B G / G B / B G / (R) R / Y Y", isFast: false, start: new() { impatientInput = isImpatient });
         var (logic, ends) = (level.Logic, 0);

@@ -2,12 +2,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The moves are gone, and boosters in hand would be enough.
+/// The moves are used up, but the player has boosters that could win.
 public sealed class LastHopeTests
 {
     static readonly int crate = LevelText.FindElementID("crate");
 
-    /// So many crates and jars are missing.
+    /// Plays until the moves are used up. `missing`, `jars`: crates and firefly jars that are left to win.
     static Visitor RunOut(int missing, int darts, int blowers = 0, string folder = "", int balls = 0, int jars = 0)
     {
         var visitor = new Visitor(folder);
@@ -32,7 +32,7 @@ public sealed class LastHopeTests
         boosters.SetBoosterCount(BoosterIDs.PARTYBLOWER, blowers);
         boosters.SetBoosterCount(BoosterIDs.BOWLING, balls);
         goals.SetMoveCount(1);
-        // Far above the crates.
+        // Tap far above the crates.
         Assert.True(visitor.Level.InputController.Touch_NormalMode(
             visitor.Level.Board.CellsInView.First(cell => cell.Coord.y > 6 && visitor.Level.Logic.IsValidInputTouch(cell.Coord)).Coord));
         AwaitOffer(visitor);
@@ -52,7 +52,7 @@ public sealed class LastHopeTests
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null && !UIManager.IsDimmerEnabled());
     }
 
-    /// It is pointed at, and stays on its button until it is touched there.
+    /// Takes the booster to which the game points. It waits on its button until it is touched.
     static void TakeNext(Visitor visitor)
     {
         visitor.Until(() => FindNext(visitor) is not null && !UIManager.IsDimmerEnabled());
@@ -83,7 +83,7 @@ public sealed class LastHopeTests
     [InlineData(2, 2, 0, "dart")]
     [InlineData(5, 1, 1, "blower")]
     [InlineData(5, 1, 1, "dart")]
-    public void Boosters_that_are_enough_win_without_a_move_or_a_coin(int missing, int darts, int blowers, string first)
+    public void Boosters_in_hand_can_win_after_the_last_move_without_coins(int missing, int darts, int blowers, string first)
     {
         using var visitor = RunOut(missing, darts, blowers);
         var (level, coins, moves) = (visitor.Level, Visitor.Player.GetCoin(), visitor.Level.GoalManager.ElapsedMoveCount);
@@ -103,7 +103,7 @@ public sealed class LastHopeTests
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_taps_on_after_a_booster_throws_no_other_one_and_is_offered_them_again(bool onBoard)
+    public void Tapping_on_after_a_booster_uses_no_other_one_and_returns_to_the_offer(bool onBoard)
     {
         using var visitor = RunOut(missing: 5, darts: 1, blowers: 1);
         var level = visitor.Level;
@@ -139,7 +139,7 @@ public sealed class LastHopeTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The second touch of a double one would strike what lies below the button. Without the booster, a tap on the board is no move.
+    /// A double touch on the button must not use the booster on the cell below it. Without the booster, a tap on the board is no move.
     [Fact]
     public void A_booster_that_is_put_back_is_offered_again()
     {
@@ -181,7 +181,7 @@ public sealed class LastHopeTests
         Patience.Delete(folder);
     }
 
-    /// They clear the way for what has to sink.
+    /// Bowling balls clear the way for the jars, which have to sink.
     [Fact]
     public void Balls_bring_down_the_jars_that_are_missing()
     {
@@ -198,9 +198,9 @@ public sealed class LastHopeTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A row of crates is no help where one of them is enough, and something else is missing.
+    /// The blower hits more crates than are missing, but not the other goal.
     [Fact]
-    public void Boosters_that_hit_enough_of_one_thing_and_nothing_of_another_are_not_held_out()
+    public void Boosters_that_cannot_finish_all_goals_are_not_offered()
     {
         using var visitor = RunOut(missing: 1, darts: 0, blowers: 1);
         Assert.NotNull(visitor.Find("inHand"));
@@ -208,7 +208,7 @@ public sealed class LastHopeTests
         var goals = visitor.Level.GoalManager;
         goals.SetGoalCount(goals.GoalInfos.First(goal => goal.ID != crate).ID, 1);
         Assert.Empty(page.FindLastHope());
-        // What is gone from the board, and will be back with a move, can't be hit either.
+        // A goal that will only fall in with the next move can't be hit either.
         foreach (var goal in goals.GoalInfos) goal.remainingCount = 0;
         Assert.NotEmpty(page.FindLastHope());
         (goals.GoalInfos[0].enabled, goals.GoalInfos[0].goalType) = (true, GoalType.AllInView);

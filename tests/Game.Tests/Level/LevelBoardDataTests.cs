@@ -24,7 +24,7 @@ public class LevelBoardDataTests
     }
 
     [Fact]
-    public void The_shape_of_a_board_is_one_number_a_row()
+    public void Each_row_of_a_board_is_stored_as_one_number()
     {
         Assert.Equal([1, 0, 256], Board(new(8, 2), Coord.zero).CellsToIntArray());
 

@@ -14,14 +14,14 @@ public sealed class LevelDifficultyTests
     [InlineData(94, 0.2, 0.7)]
     [InlineData(40, 0.05, 0.5)]
     [InlineData(120, 0.05, 0.5)]
-    public void Levels_are_as_hard_as_their_place_asks_for_and_skill_wins_them(int number, double least, double most)
+    public void Levels_are_as_hard_as_planned_and_skill_wins_them(int number, double least, double most)
     {
         var won = WonBy(HeadlessGame.GreedyPlayer, number);
         Assert.InRange(won, least, most);
         Assert.True(WonBy(HeadlessGame.RandomPlayer, number) < won * 0.75);
     }
 
-    /// However the other pieces lie. In the first levels a power-up may lie there already.
+    /// Whatever other pieces there are. In the first levels a power-up may be there already.
     [Fact]
     public void Newcomers_can_make_a_power_up_or_set_one_off_with_their_first_tap()
     {

@@ -33,7 +33,7 @@ public class LevelGiftTests
     }
 
     [Fact]
-    public void A_booster_that_the_level_gives_away_is_used_again_and_again()
+    public void A_booster_given_by_the_level_can_be_used_again_and_again()
     {
         using var visitor = new Visitor();
         visitor.Enter();

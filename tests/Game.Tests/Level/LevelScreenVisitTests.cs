@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What the screens around a level tell.
+/// What the screens around a level show.
 public sealed class LevelScreenVisitTests
 {
     static Visitor EnterLevel(int level)
@@ -42,7 +42,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void A_touch_hurries_the_news_that_the_moves_are_gone()
+    public void A_touch_hurries_the_message_that_the_moves_are_used_up()
     {
         using var visitor = EnterLevel(70);
         visitor.LackInAll(12);
@@ -54,12 +54,12 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void A_higher_price_says_what_it_brings_and_brings_it()
+    public void A_higher_price_for_moves_names_and_brings_a_better_power_up()
     {
         using var visitor = EnterLevel(70);
         visitor.LackInAll(12);
         Visitor.SetCoins(500);
-        // Who went on once pays no more for that: it may have been for a film.
+        // The price doesn't rise after the first time, which may have been paid by a video.
         for (var i = 0; i < 2; i++)
         {
             SecondsUntilTheOffer(visitor, isHurried: true);
@@ -78,7 +78,7 @@ public sealed class LevelScreenVisitTests
         visitor.Tap("playOn");
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         Assert.Equal((before + 1, 5), (CountBombs(), visitor.Level.GoalManager.MoveCount));
-        // It lies on the board, and is not given back once more.
+        // The power-up lies on the board, so it isn't given back after the level.
         Assert.Equal(0, LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Area));
         visitor.TapBoard();
         Assert.Equal(4, visitor.Level.GoalManager.MoveCount);
@@ -132,7 +132,7 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// While the result still comes in, too.
+    /// Even while the result is still appearing.
     [Fact]
     public void A_touch_on_the_full_chest_of_the_result_opens_it()
     {
@@ -146,7 +146,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void Nobody_throws_bought_moves_away_unasked()
+    public void Leaving_a_level_with_bought_moves_asks_first()
     {
         using var visitor = EnterLevel(9);
         visitor.Level.StartInfo.isConsumed = false;
@@ -174,12 +174,12 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(board.Sinkholes);
     }
 
-    /// The pot is new at level 5. To a round of the arena, everybody is new.
+    /// The pot is new at level 5. The arena always explains it.
     [Theory]
     [InlineData(6, LevelCategory.MAIN, "goal.stone_pot")]
     [InlineData(24, LevelCategory.MAIN, "continue.known")]
     [InlineData(24, LevelCategory.ALLSTARARENA, "goal.stone_pot")]
-    public void Before_moves_are_bought_only_who_is_new_to_the_last_thing_reads_how_it_is_won(int number, int category, string words)
+    public void The_offer_of_moves_only_explains_the_last_goal_if_it_is_new(int number, int category, string words)
     {
         using var visitor = EnterLevel(number);
         visitor.Level.StartInfo.levelCategoryID = category;
@@ -190,7 +190,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void After_a_film_who_runs_out_of_moves_reads_when_the_next_one_comes()
+    public void After_a_video_the_offer_of_moves_says_when_the_next_one_comes()
     {
         using var visitor = EnterLevel(24);
         Visitor.SpendFirstRescue();
@@ -203,9 +203,9 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(StringDataManager.I.GetString("continue.next_video", 30), visitor.Find("how")!.Require<Text>().Value);
     }
 
-    /// A Wednesday, when the ladder stands in the shop.
+    /// A Wednesday, when the shop sells the ladder of offers.
     [Fact]
-    public void The_ladder_lies_closed_above_more_moves_and_not_at_the_first_loss_of_an_evening()
+    public void The_offer_of_moves_shows_the_ladder_as_a_tab_except_at_the_first_loss()
     {
         var clock = new MovedClock(new(2027, 3, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -240,7 +240,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void Who_leaves_the_shop_without_coins_finds_the_offer_again_and_the_next_time_the_way_out_first()
+    public void The_offer_returns_after_the_shop_is_left_without_coins_but_with_giving_up_first()
     {
         using var visitor = EnterLevel(70);
         visitor.LackInAll(12);
@@ -267,7 +267,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void Who_leaves_the_shop_without_coins_is_told_at_once_what_would_be_lost_and_gives_up_with_one_touch()
+    public void Leaving_the_shop_without_coins_shows_what_would_be_lost()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -286,9 +286,9 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Moves would hardly win it any more.
+    /// More moves would hardly win the level.
     [Fact]
-    public void So_is_who_lacks_too_much()
+    public void The_offer_of_moves_shows_what_would_be_lost_if_much_is_missing()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -296,7 +296,7 @@ public sealed class LevelScreenVisitTests
         visitor.LackInAll(20);
         SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.True(visitor.World.Root.Find<UIInGameLostInfo>()!.Node.IsActive);
-        // Who has not spoken of giving up reads what has happened.
+        // The title says what has happened, as the player hasn't asked to give up.
         Assert.Contains(PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<Text>(false), static text => text.Key == "continue.title");
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
@@ -304,7 +304,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Theory, InlineData(2, "lose.title_close"), InlineData(9, "lose.title")]
-    public void Only_a_few_missing_things_are_close(int missing, string title)
+    public void The_title_after_a_loss_only_says_close_if_little_is_missing(int missing, string title)
     {
         using var visitor = EnterLevel(43);
         visitor.LackInAll(missing);
@@ -314,7 +314,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void A_booster_in_hand_is_called_for_when_hardly_a_move_is_left()
+    public void A_booster_is_pointed_out_at_the_last_move()
     {
         using var visitor = EnterLevel(43);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
@@ -323,11 +323,11 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Find("call"));
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
         visitor.Wait(0.3f);
-        // It would be wasted.
+        // One tap can win, so the booster would be wasted.
         Assert.Null(visitor.Find("call"));
         foreach (var goal in visitor.Level.GoalManager.GoalInfos) visitor.Level.GoalManager.SetGoalCount(goal.ID, 2);
         visitor.Wait(0.3f);
-        // Afterwards it could be used no more.
+        // After the last move it could no longer be used.
         Assert.Equal("booster.last_call", visitor.Find("call")!.Find<Text>()!.Key);
 
         var dart = visitor.World.Root.FindAll<UIInGameBoosterButton>()[0];
@@ -337,9 +337,9 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// One dart would leave it there.
+    /// The last crate takes two hits.
     [Theory, InlineData(1, 0), InlineData(2, 1)]
-    public void The_offer_tells_how_many_hits_the_last_thing_needs_and_shows_boosters_that_are_enough(int darts, int shown)
+    public void The_offer_of_moves_counts_missing_hits_and_shows_boosters_that_are_enough(int darts, int shown)
     {
         using var visitor = EnterLevel(43);
         var (level, crate) = (visitor.Level, LevelText.FindElementID("crate"));
@@ -355,9 +355,9 @@ public sealed class LevelScreenVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A jar only sinks.
+    /// A firefly jar only sinks.
     [Fact]
-    public void Boosters_that_could_not_help_are_not_held_out()
+    public void Boosters_that_cannot_help_are_not_offered()
     {
         using var visitor = EnterLevel(43);
         foreach (var goal in visitor.Level.GoalManager.GoalInfos)
@@ -367,14 +367,14 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Find("inHand"));
     }
 
-    /// Hands are kept off for a moment, as when something is saved. What lies below a button or a popup isn't meant.
+    /// Input is held back for a moment, for example while something is saved. Touches on a button or a popup don't mean the board below.
     [Theory]
     [InlineData("hold, press, lift, free", 1)]
     [InlineData("press, hold, lift, free", 1)]
     [InlineData("hold, press, free, lift", 1)]
     [InlineData("menu, hold, press, lift, close, free", 0)]
     [InlineData("hold, press, lift, menu, free, close", 0)]
-    public void A_tap_on_the_board_waits_until_hands_are_free(string steps, int moves)
+    public void A_tap_on_the_board_waits_while_input_is_held_back(string steps, int moves)
     {
         using var visitor = EnterLevel(43);
         var (level, hold) = (visitor.Level, default(IDisposable));
@@ -394,7 +394,7 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(moves, level.GoalManager.ElapsedMoveCount);
     }
 
-    /// The dart takes the net alone: the group below it stays there.
+    /// The dart only removes the net. The second tap must not match the group below it.
     [Fact]
     public void A_double_tap_with_a_dart_makes_no_move()
     {
@@ -414,9 +414,9 @@ public sealed class LevelScreenVisitTests
         Assert.Equal((0, null, true), (level.GoalManager.ElapsedMoveCount, board.GetCoverElement(group), level.Logic.IsValidInputTouch(group)));
     }
 
-    /// A hasty hand would have made a move in its place.
+    /// Taps before that make no move.
     [Fact]
-    public void A_booster_touched_while_pieces_fall_is_ready_when_they_lie()
+    public void A_booster_touched_while_pieces_fall_is_ready_when_they_rest()
     {
         using var visitor = EnterLevel(43);
         visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 2);
@@ -431,9 +431,9 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Level.Logic.Boosters.ReadyBoosterData);
     }
 
-    /// As many as are missing: all baskets, which no single group reaches.
+    /// There are as many darts as missing baskets, which no single group reaches.
     [Fact]
-    public void A_booster_that_would_win_is_called_for_while_there_is_time()
+    public void A_booster_that_would_win_is_pointed_out_before_the_last_move()
     {
         const int Count = 4;
         using var visitor = EnterLevel(21);
@@ -450,7 +450,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Theory, InlineData(0), InlineData(8)]
-    public void What_a_mission_gains_at_the_edge_stays_in_the_picture(int column)
+    public void The_gain_of_a_mission_stays_on_the_screen_at_the_edge_of_the_board(int column)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -465,7 +465,7 @@ public sealed class LevelScreenVisitTests
     [Theory]
     [InlineData(1, false)]
     [InlineData(2, true)]
-    public void A_booster_is_called_for_at_the_last_move_where_a_tap_is_not_enough(int hits, bool isCalled)
+    public void A_booster_is_pointed_out_at_the_last_move_if_a_tap_is_not_enough(int hits, bool isCalled)
     {
         using var visitor = EnterLevel(43);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
@@ -479,11 +479,11 @@ public sealed class LevelScreenVisitTests
         Assert.Equal(isCalled, visitor.Find("call") is not null);
     }
 
-    /// A flask takes four hits, and three sweets as many: one move is not enough for either.
+    /// One move is not enough for a flask or for three sweets.
     [Theory]
     [InlineData(51, "flask", 1)]
     [InlineData(118, "sweet", 3)]
-    public void Darts_are_called_for_at_the_last_move_whatever_the_last_goal_is(int number, string goal, int missing)
+    public void Darts_are_pointed_out_at_the_last_move_for_any_last_goal(int number, string goal, int missing)
     {
         using var visitor = EnterLevel(number);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
@@ -498,7 +498,7 @@ public sealed class LevelScreenVisitTests
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_streak_opens_once_before_the_eyes_of_who_wants_lessons(bool hasLessons)
+    public void The_guide_to_winning_streaks_opens_once_if_lessons_are_on(bool hasLessons)
     {
         using var visitor = new Visitor { HasLessons = hasLessons };
         visitor.Enter();
@@ -523,7 +523,7 @@ public sealed class LevelScreenVisitTests
     }
 
     [Fact]
-    public void Who_taps_on_through_a_result_opens_no_help()
+    public void Tapping_on_through_a_result_opens_no_guide()
     {
         using var visitor = EnterLevel(45);
         visitor.WinLevel(0);
@@ -534,7 +534,7 @@ public sealed class LevelScreenVisitTests
             visitor.Tap(streak);
             visitor.Wait(0.2f);
         }
-        // The first one has shown all at once.
+        // The first tap has skipped the animation of the result.
         Assert.Equal((PopupID.None, true), (Visitor.Popup, result.Child("next")!.Active));
         visitor.Wait(0.6f);
         visitor.Tap(streak);
@@ -544,7 +544,7 @@ public sealed class LevelScreenVisitTests
 
     /// The chest is full after level 5.
     [Fact]
-    public void A_full_chest_on_the_result_leads_to_where_it_opens()
+    public void A_touch_on_the_full_chest_of_the_result_leads_to_the_fair()
     {
         using var visitor = EnterLevel(5);
         visitor.WinLevel(0);

@@ -46,7 +46,7 @@ public class LevelTextTests
         Assert.Equal([false, true, false], new[] { 0, 1, 2 }.Select(row.CanSpawn));
         Assert.Equal([true, true, true, false], new[] { 1, 3, 111, 10001 }.Select(level.ContainsElement));
 
-        // Who changes a copy leaves the level alone.
+        // Changes to a copy leave the level as it is.
         level.propertyData.Clone().GetBaseElementSpawnData(3)!.offXList!.Clear();
         level.briefData.Clone().GetGoalData(111, 0)!.count = 9;
         Assert.Equal((2, 1), (row.offXList!.Count, level.briefData.GetGoalData(111)!.count));
@@ -69,7 +69,7 @@ public class LevelTextTests
     }
 
     [Fact]
-    public void A_sign_of_its_own_tells_an_element_more()
+    public void A_sign_defined_in_the_level_gives_its_element_parameters()
     {
         var board = Read($"{Statements}sign U = cannon (up), remote 3 2\nsign A = plain letter, alphabet F\nboard\n  U A").boardData!;
 
@@ -80,7 +80,7 @@ public class LevelTextTests
     }
 
     [Fact]
-    public void What_falls_into_a_portal_comes_out_in_another_column()
+    public void Pieces_that_fall_into_a_portal_come_out_in_another_column()
     {
         var board = Read($"{Statements}board\n  . .\n  . .\nportals\n  . >a\n  a> .").boardData!;
 
@@ -89,7 +89,7 @@ public class LevelTextTests
     }
 
     [Fact]
-    public void A_level_takes_over_the_parts_that_another_one_hands_on_and_stays_itself()
+    public void A_level_can_import_parts_of_another_one_without_their_ID()
     {
         var from = Read("moves 9\ncolors G B\ngoal G 10\ncopied 1/12 2026-05-30\nboard\n  . .\nafter\n  _ C");
         Assert.Equal((12, new DateTime(2026, 5, 30).Ticks),
@@ -136,7 +136,7 @@ public class LevelTextTests
     [InlineData("colors R G B Y P\ngoal R 1\ngoal G 1\ngoal B 1\ngoal Y 1\ngoal P 1\nboard\n  .", 1, "Too many goalDataList. Count : 5")]
     public void A_fault_is_named_by_line_and_cell(string text, int line, string message)
     {
-        // What the case itself does not say is given below it, where it moves no line.
+        // Add missing statements at the end, where they change no line number.
         foreach (var statement in Statements.Split('\n')) if (!text.Contains(statement.Split(' ')[0])) text += $"\n{statement}";
         var faults = new List<Fault>();
 
@@ -147,7 +147,7 @@ public class LevelTextTests
     }
 
     [Fact]
-    public void Packed_levels_are_those_of_the_texts_and_the_road_has_no_gap()
+    public void Packed_levels_match_their_texts_and_no_number_is_missing()
     {
         var file = Path.GetTempFileName();
         var leftOut = new List<Fault>();
@@ -171,12 +171,12 @@ public class LevelTextTests
         File.Delete(file);
     }
 
-    /// Half done as it may be, it stops nobody's build.
+    /// Faults in it don't stop the build.
     [Theory]
     [InlineData("status invalid\ndescription The moose gets stuck.\nboard\n  . Q", 0)]
     [InlineData("status invalid\ndescription The moose gets stuck.\ntags moose, summer\nboard\n  . .", 0)]
     [InlineData("tags moose, summer\nboard\n  . .", 2)]
-    public void A_level_that_is_marked_so_does_not_ship(string text, int files)
+    public void A_level_marked_as_invalid_does_not_ship(string text, int files)
     {
         var (faults, leftOut, bytes) = (new List<Fault>(), new List<Fault>(), new MemoryStream());
         using (var archive = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))

@@ -12,7 +12,7 @@ public class MatchTests
     [InlineData("R R G B / R (R) R B", ". . . B / . - G B")]
     [InlineData("R R R G / R (R) R R", ". . . . / . * . G")]
     [InlineData("G G G G G / G G G (G) B", ". . . . . / . . . cG B")]
-    // It takes the place of the tapped piece, and falls with the others.
+    // The power-up takes the place of the tapped piece, and falls with the others.
     [InlineData("R (R) / R R / R G / R B", ". . / . - / . G / . B")]
     // Holes part a group, and so does what has no colour.
     [InlineData("(R) # R / G B G", "R # R / G B G")]
@@ -26,7 +26,7 @@ public class MatchTests
     }
 
     [Fact]
-    public void The_biggest_bang_is_that_of_the_best_move()
+    public void The_biggest_bang_is_kept_from_the_best_move()
     {
         using var level = new TestBoard("R R / G G / G G / Y Y");
         var bangs = Enumerable.Range(0, 3).Select(_ => level.Tap(0, 0) ? level.Goals.BiggestBang : -1);

@@ -31,7 +31,7 @@ public class OneLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nor is there anybody to pay.
+    /// There is no player who could pay.
     [Fact]
     public void A_level_alone_sells_nothing()
     {
@@ -46,7 +46,7 @@ public class OneLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The move that is made may still win.
+    /// The last move may still win.
     [Fact]
     public void A_level_tells_of_its_last_moves_when_the_board_is_at_rest()
     {

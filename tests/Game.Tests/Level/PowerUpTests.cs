@@ -10,7 +10,7 @@ public class PowerUpTests
     [InlineData("G B Y / B (|) G / Y G B", "G . Y / B . G / Y . B")]
     [InlineData("G B Y G B / B Y G B Y / Y G (*) Y G / G B Y G B / B Y G B Y", "G . . . B / B . . . Y / Y . . . G / G B Y G B / B Y G B Y")]
     [InlineData("G R Y / R (cR) G / Y G R", ". . . / G . Y / Y G G")]
-    // One sets off the next.
+    // One power-up sets off the next.
     [InlineData("G B Y / B Y G / (-) Y |", ". . . / G B . / B Y .")]
     // Two that touch become one: here a cross.
     [InlineData("G B Y G / B (-) | Y / Y G B G / G B Y B", ". . . . / G . Y G / Y . B G / G . Y B")]
@@ -46,11 +46,11 @@ public class PowerUpTests
         Assert.Equal(byCount, Combine(board, byCount: true));
     }
 
-    /// Hints ask that before a tap. Of a board full of crates, all others stay.
+    /// Hints need this. On a board full of crates, exactly the others are left.
     [Theory]
     [InlineData("(-) C"), InlineData("(|) C"), InlineData("(*) C")]
     [InlineData("(-) |"), InlineData("(*) -"), InlineData("(*) *"), InlineData("(cR) cG")]
-    public void What_a_tap_will_hit_is_known_before(string powerUps)
+    public void The_cells_that_a_power_up_will_hit_are_known_before_the_tap(string powerUps)
     {
         var crates = string.Join(" / ", Enumerable.Repeat("C C C C C C C C C", 4));
         using var level = new TestBoard($"{crates} / C C C {powerUps} C C C C / {crates}");
@@ -62,11 +62,11 @@ public class PowerUpTests
     }
 
     [Theory]
-    // Along the line with more blockers, from the cell in which it will land. What the goals need counts before all others.
+    // Counted from the cell in which the rocket will land. Goals count before all other blockers.
     [InlineData("G Y C / C _ C / Y B G", "goal R 9", LineDirType.Horizontal)]
     [InlineData("C Y C / B _ G / Y S G", "goal R 9", LineDirType.Vertical)]
     [InlineData("G Y Y / C _ C / Y S G", "goal stone pot 1", LineDirType.Vertical)]
-    public void A_rocket_points_at_what_is_in_the_way(string board, string goals, LineDirType expected)
+    public void A_new_rocket_points_along_the_line_with_more_blockers(string board, string goals, LineDirType expected)
     {
         using var level = new TestBoard(board, statements: goals);
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData,
@@ -76,9 +76,8 @@ public class PowerUpTests
         Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.PowerUps.GetRandomLineDir(new(1, 2))));
     }
 
-    /// A rocket that pointed elsewhere makes it likelier that the next one does not.
     [Fact]
-    public void Rockets_do_not_miss_for_ever()
+    public void A_rocket_that_points_elsewhere_makes_the_next_one_likelier_to_hit()
     {
         using var level = new TestBoard("C Y G / G S B / B S G");
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData, new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = 0 });
@@ -88,9 +87,9 @@ public class PowerUpTests
         Assert.Contains(LineDirType.Vertical, Enumerable.Range(0, 50).Select(_ => level.Logic.PowerUps.GetRandomLineDir(new(1, 2))));
     }
 
-    /// Before the first move, in the game's own levels too.
+    /// The power-up is there before the first move.
     [Fact]
-    public void What_the_player_brings_along_starts_where_the_level_wants_it_most()
+    public void A_power_up_to_take_along_starts_in_the_cell_with_the_highest_priority()
     {
         using var level = new TestBoard("G B Y / B Y G / Y G B", statements: "boosters\n  . 1 .\n  . . 2\n  1 . .",
             start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
@@ -98,7 +97,7 @@ public class PowerUpTests
     }
 
     [Fact]
-    public void What_the_player_brings_along_lies_in_no_net()
+    public void Power_ups_to_take_along_are_not_placed_in_nets()
     {
         using var level = new TestBoard("G B Y / B Y G / Y G B", "v v v / v . v / v v v",
             start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
@@ -106,7 +105,7 @@ public class PowerUpTests
     }
 
     [Fact]
-    public void What_the_player_brings_along_lies_apart()
+    public void Power_ups_to_take_along_do_not_touch_each_other()
     {
         using var level = new TestBoard("G B Y / B * G / Y G B",
             start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 4 }] });
@@ -114,17 +113,18 @@ public class PowerUpTests
     }
 
     [Fact]
-    public void What_the_player_brings_along_spoils_no_greater_group()
+    public void Power_ups_to_take_along_do_not_break_large_groups()
     {
         using var level = new TestBoard("G G G / G G G / G B G",
             start: new() { prePlayBoosterInfos = [new() { boosterType = PrePlayBoosterType.Area, count = 1 }] });
         Assert.Equal("G G G / G G G / G * G", level.ToString());
     }
 
-    /// The third lies at a corner: three that touch would go off as two. Level 15 is a hard one, and at 50 nobody is new.
+    /// `isBang`: two of them touch. A third one lies at a corner, as three that touch would go off as two. Level 15 is a hard one, and at 50 nobody
+    /// is new.
     [Theory, InlineData(2, 14, true), InlineData(3, 14, true), InlineData(3, 15, false), InlineData(3, 50, false)]
     [InlineData(2, 14, false, TimeBasedItemType.PrePlayBoosterArea), InlineData(2, 14, true, TimeBasedItemType.Heart)]
-    public void What_a_newcomer_has_paid_for_lies_together_unless_the_level_is_hard(int count, int level, bool isBang,
+    public void Power_ups_that_a_newcomer_has_paid_for_touch_unless_the_level_is_hard(int count, int level, bool isBang,
         params TimeBasedItemType[] free)
     {
         PrePlayBoosterInfo[] chosen =
@@ -147,13 +147,12 @@ public class PowerUpTests
         }
     }
 
-    /// Something went wrong in the middle of it: the player can still go on.
     [Theory]
     [InlineData("R G B / G (-) R / B R G")]
     [InlineData("R G B / G (*) R / B R G")]
     [InlineData("R G B / G (cR) R / B R G")]
     [InlineData("R G B / G (cR) cB / B R G")]
-    public void A_power_up_that_fails_lets_go_of_the_board(string drawing)
+    public void After_an_error_in_a_power_up_the_player_can_go_on(string drawing)
     {
         using var errors = new Errors();
         using var board = new TestBoard(drawing, isFast: false);
@@ -169,14 +168,14 @@ public class PowerUpTests
         Assert.False(board.Board.ContainsLock(InGameLogicLockType.DoubleCCHit));
     }
 
-    /// Vines hold none back, ice does.
+    /// Nets don't keep power-ups apart, ice does.
     [Theory]
     [InlineData(". .", true)]
     [InlineData("v .", true)]
     [InlineData(". v", true)]
     [InlineData("v v", true)]
     [InlineData(". i", false)]
-    public void Power_ups_glow_where_a_touch_joins_them(string covers, bool glows)
+    public void Power_ups_glow_if_a_touch_combines_them(string covers, bool glows)
     {
         using var level = new TestBoard("(-) * / G B", $"{covers} / . .", isFast: false);
         Assert.Equal(glows, level.Logic.PowerUps.IsBesidePowerUp(new(0, 1)));
@@ -188,7 +187,7 @@ public class PowerUpTests
     }
 
     [Fact]
-    public void A_power_up_breaks_out_of_its_net_even_if_nothing_hits_that()
+    public void A_power_up_in_a_net_goes_off_and_removes_the_net()
     {
         using var level = new TestBoard("(-) - B / G - Y", ". . . / . v .", isFast: false);
         Assert.True(level.Tap());

@@ -5,7 +5,7 @@ namespace Game.Tests;
 public sealed class PrePlayVisitTests
 {
     [Fact]
-    public void A_finger_held_on_a_power_up_is_told_what_it_does_and_chooses_nothing()
+    public void Holding_a_finger_on_a_power_up_explains_it_and_chooses_nothing()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -25,7 +25,7 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There is nothing to take along yet, and the player has asked for the level.
+    /// There is no power-up to take along yet, and the player has asked for the level. `answer`: what the player does meanwhile.
     [Theory]
     [InlineData(7, "", true), InlineData(7, "x", false), InlineData(7, "escape", false), InlineData(7, "finger", false)]
     [InlineData(9, "", false)]
@@ -48,13 +48,13 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// As soon as all has landed, the player may touch it, or the lesson or a present is there.
+    /// Once all pieces have landed, the player can touch them, unless a lesson or a present is there.
     [Theory]
     [InlineData(21, true, true)]
     [InlineData(29, false, true)]
     [InlineData(25, true, false)]
     [InlineData(25, false, false)]
-    public void A_board_that_looks_ready_is(int level, bool takesPowerUps, bool hasLessons)
+    public void A_board_that_looks_ready_can_be_touched(int level, bool takesPowerUps, bool hasLessons)
     {
         using var visitor = new Visitor { HasLessons = hasLessons };
         visitor.Enter();
@@ -65,7 +65,7 @@ public sealed class PrePlayVisitTests
         visitor.Wait(1);
         foreach (var booster in visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().Where(static unit => unit.Node.IsActive))
             if (booster.IsSelected != takesPowerUps) visitor.Tap(booster.Node);
-        // What the host says of it has been read.
+        // Close the host's words about the card.
         if (BehaviorTreeManager.I.IsShowing) visitor.Tap(new Vector2(20, 20));
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Page == PageID.InGame);
@@ -85,11 +85,11 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// For whoever has lost the level before.
+    /// The video is offered after a lost try.
     [Theory]
     [InlineData(true, 2, 1)]
     [InlineData(false, 1, 0)]
-    public void What_a_film_brings_goes_along_beside_what_was_chosen(bool takesOwn, int taken, int takenOfOwn)
+    public void A_power_up_from_a_video_is_taken_along_beside_the_chosen_ones(bool takesOwn, int taken, int takenOfOwn)
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -18,10 +18,10 @@ sealed class RandomLevel
     readonly StringBuilder signs = new();
     readonly Dictionary<int, string> signOf = [];
     
-    /// How many elements bring them.
+    /// How many elements bring each goal.
     readonly Dictionary<int, int> goals = [];
 
-    /// Sweets only fly, and combined power-ups and their places are made in play.
+    /// Returns false for elements that only appear in play: sweets, combined power-ups and their placeholders.
     static bool IsForBoards(int id) =>
         id is > ElementIDs.BE_ID_PIECE_RANDOM and not (>= ElementIDs.BE_ID_POWERUP_LINE_LINE and <= ElementIDs.BE_ID_DUMMYPIECEFORAUTO)
             && ElementResManager.GetElementResource(id)!.IsReal();
@@ -92,7 +92,7 @@ sealed class RandomLevel
             if (!offsets.TrueForAll(offset => x + offset.x < width && y + offset.y < height && grid[x + offset.x, y + offset.y] == Any)) continue;
             foreach (var offset in offsets) grid[x + offset.x, y + offset.y] = isCover ? Covered : Taken;
             grid[x, y] = SignOf(id, element) + stage;
-            // A jack-in-the-box that has thrown its pies already brings none.
+            // A jack-in-the-box that has thrown its pies already brings no more.
             foreach (var goal in element.offspringData.guaranteedGoals.Distinct())
                 if (!Brings(element.GetStageDataCount(), goal) || Brings(stage, goal)) goals[goal] = goals.GetValueOrDefault(goal) + 1;
         }
@@ -118,7 +118,7 @@ sealed class RandomLevel
         for (var i = random.Range(1, InGameLevelSubData_Brief.MaxGoals + 1); i > 0 && wanted.Count > 0; i--, count++)
         {
             var goal = wanted.PopAt(random.Range(0, wanted.Count));
-            // Of a group, which counts as one goal, no other part.
+            // A group of elements counts as one goal, so leave out its other parts.
             if (InGameGoalManager.GetGroupGoalID(goal) is > 0 and var group)
                 wanted.RemoveAll(other => InGameGoalManager.GetGroupGoalID(other) == group);
             text.Append($"goal {goal} {(Chance(40) ? "all" : $"{random.Range(1, goals[goal] + 1)}")}\n");

@@ -7,7 +7,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Looks at a level whenever its board rests, and complains of everything that must not be.
+/// Checks a level whenever its board rests, and throws if a rule is broken.
 sealed class Referee(InGameManager manager)
 {
     readonly InGameLogic logic = manager.Logic;
@@ -18,10 +18,10 @@ sealed class Referee(InGameManager manager)
     InGameSnapshot? before;
     string textBefore = "";
 
-    /// Somebody only tries moves, and takes them back.
+    /// True while a player only tries moves, and takes them back.
     public bool IsTrying { get; set; }
 
-    /// After each frame. Answers whether the board rests after a new move.
+    /// Called after each frame. Returns true if the board rests after a new move.
     public bool Look()
     {
         var isBusy = logic.IsStrictPlayingOrWaiting() || manager.SkillManager.IsPlaying();
@@ -34,7 +34,7 @@ sealed class Referee(InGameManager manager)
         CheckLocks();
         if (IsTrying) return true;
         CheckGoals();
-        // Steps back need a board that waits for its player.
+        // A snapshot needs a board that waits for its player.
         if (!logic.ImpatientInput) CheckSnapshot();
         return true;
     }
@@ -76,7 +76,7 @@ sealed class Referee(InGameManager manager)
         if (TopDimmer.I?.IsEnabled() is true) Complain("The dimmer is still up.");
     }
 
-    /// What must all go may grow; everything else only comes nearer.
+    /// Goals of all may grow. Others only shrink.
     void CheckGoals()
     {
         foreach (var goal in manager.GoalManager.GoalInfos)
@@ -88,7 +88,7 @@ sealed class Referee(InGameManager manager)
         }
     }
 
-    /// Back by a move, and forward again.
+    /// Takes a move back and makes it again: the boards must be the same.
     void CheckSnapshot()
     {
         var now = logic.GetSnapshot();
@@ -113,7 +113,7 @@ sealed class Referee(InGameManager manager)
         }
     }
 
-    /// Restored elements have new numbers, and their groups are counted anew.
+    /// Returns a snapshot as text, without the numbers of elements and groups, which change when it is restored.
     static string TextOf(InGameSnapshot snapshot)
     {
         var text = new StringBuilder();

@@ -8,7 +8,7 @@ public class RemainingGoalsTests
     [InlineData("UI/Screens/Popup/PrePlay")]
     [InlineData("UI/Screens/Popup/Continue")]
     [InlineData("UI/Screens/Popup/LevelFail")]
-    public void As_many_goals_as_a_level_can_have_find_room(string popup)
+    public void The_highest_possible_number_of_goals_has_room(string popup)
     {
         using var world = new World(1);
         GameApp.Prepare(world);
@@ -23,9 +23,9 @@ public class RemainingGoalsTests
         Assert.True(slots[3].Right - slots[0].X <= room, $"{slots[3].Right - slots[0].X} in {room}");
     }
 
-    /// Above the board stands one ring, however many letters it still wants.
+    /// There, a ring counts as one, however many letters it still needs.
     [Fact]
-    public void They_are_counted_as_above_the_board()
+    public void Remaining_goals_are_counted_as_above_the_board()
     {
         using var level = new TestBoard("G B _ _ / (R) R RA _", statements: "goal ring of letters all");
         var goals = Template.Get("UI/Common/RemainingGoals").Instantiate(World.Current).Find<UIRemainingGoals>()!;
@@ -34,7 +34,7 @@ public class RemainingGoalsTests
     }
 
     [Fact]
-    public void The_last_ring_is_shown_with_what_is_left_of_it()
+    public void The_last_ring_is_shown_with_its_missing_letters()
     {
         using var level = new TestBoard("G B _ _ / (R) R RA _", statements: "goal ring of letters all");
         var goals = Template.Get("UI/Common/RemainingGoals").Instantiate(World.Current).Find<UIRemainingGoals>()!;

@@ -2,20 +2,20 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Boards that once went on for ever, or came to rest in pieces.
+/// Boards that once never came to rest, or were broken afterwards.
 public class RestTests
 {
     const int Ice = 100002, Honey = 100003;
 
-    /// Honey may close the top of a column while something is on its way into it.
+    /// Honey may close the top of a column while something is falling into it.
     [Theory]
     [InlineData(8)]
     [InlineData(20)]
-    public void What_can_no_longer_fall_in_waits(int frames)
+    public void Elements_that_can_no_longer_fall_in_wait_above_the_board(int frames)
     {
         using var level = new TestBoard("R B / R G / (R) B", isFast: false);
         level.Logic.InputTouch(new Coord(0, 0));
-        // Meanwhile everything falls cell by cell.
+        // Until this lock ends, everything falls cell by cell.
         var move = level.Board.Lock(InGameLogicLockType.LongAnimation);
         level.Step(frames);
         level.Board.SetCoverElement(Honey, new(0, 2));
@@ -24,9 +24,9 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
     }
 
-    /// Who comes back to the level finds it there, too: it may be a goal that nothing else brings.
+    /// Also in a restored level: one of them may be a goal that nothing else brings.
     [Fact]
-    public void What_waits_above_the_board_is_kept()
+    public void Elements_waiting_above_the_board_are_kept()
     {
         using var level = new TestBoard("R B / R G / (R) B", statements: "first\n  S .\n  S .\n  S .", isFast: false);
         level.Logic.InputTouch(new Coord(0, 0));
@@ -44,12 +44,12 @@ public class RestTests
         Assert.Equal("S . / S . / S .", level.ToString());
     }
 
-    /// A cover takes the hit that would have taken away the place of a power-up.
+    /// The cover takes the hit that would have removed a placeholder.
     [Theory]
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . p2 / . . .")]
     [InlineData("G B Y / B (cR) * / Y G B", ". . . / . . p2 / . . .")]
     [InlineData("G B Y / B (-) * / Y G B", ". . . / . . p2 / . . .")]
-    public void Nothing_is_left_of_power_ups_that_combined(string board, string covers)
+    public void Combined_power_ups_leave_no_placeholder(string board, string covers)
     {
         using var level = new TestBoard(board, covers);
         level.Tap();
@@ -61,7 +61,7 @@ public class RestTests
     [InlineData(1)]
     [InlineData(4)]
     [InlineData(8)]
-    public void Two_things_never_share_a_cell(int frames)
+    public void Two_elements_never_share_a_cell(int frames)
     {
         using var level = new TestBoard("G B Y / G (cR) - / Y G B", isFast: false);
         level.Logic.InputTouch(new Coord(1, 1));
@@ -87,7 +87,7 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Cells, static cell => cell.Locked);
     }
 
-    /// A balloon may take the very piece that a tap in vain has shaken.
+    /// A balloon may hit the very piece that shakes after a tap in vain.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -104,9 +104,9 @@ public class RestTests
         Assert.True(level.Logic.InputTouch(new Coord(0, 0)));
     }
 
-    /// A rocket that a cannon sets off before it has fallen in would close cells that nobody sees.
+    /// A rocket that a cannon sets off there would close cells that nobody sees.
     [Fact]
-    public void What_waits_above_the_board_is_out_of_reach()
+    public void Elements_waiting_above_the_board_cannot_be_hit()
     {
         using var errors = new Errors();
         using var level = new TestBoard("G B / G Y / (R) U / R G", statements: "sign U = cannon (up), remote 2");

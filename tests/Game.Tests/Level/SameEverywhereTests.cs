@@ -4,7 +4,7 @@ public class SameEverywhereTests
 {
     const string Wide = "G B R Y G B R / B C2 R G Y G B / Y R (R) R R Y G / G - B * B G Y / R G Y cB R Y B / S G G B Y R R";
 
-    /// Whoever watches changes nothing: in a hurry, at its own pace, or with pictures.
+    /// Fast, at normal speed, and with pictures.
     [Theory]
     [InlineData(2, 3)]
     [InlineData(1, 2)]

@@ -4,10 +4,9 @@ namespace Game.Tests;
 
 public class SameWayTests
 {
-    /// Their balls and balloons strike when their pictures get there.
+    /// Elements that shoot balls or balloons: these strike when their pictures arrive.
     static readonly int[] shooters = [10019, 10021, 10022, 10023, 10024];
 
-    /// Whoever watches changes nothing.
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -17,14 +16,14 @@ public class SameWayTests
     [InlineData(6)]
     [InlineData(7)]
     [InlineData(8)]
-    public void A_level_goes_the_same_way_whether_it_is_seen_or_not(ulong seed)
+    public void A_level_goes_the_same_way_with_and_without_pictures(ulong seed)
     {
         var level = LevelText.Read("random", RandomLevel.Write(seed, shooters), []);
 
         Assert.Equal(Play(level, seed, isSeen: false), Play(level, seed, isSeen: true));
     }
 
-    /// Pieces are used again, and must not remember how fast they once fell.
+    /// Element objects are reused, and must not remember how fast they once fell.
     [Fact]
     public void A_level_goes_the_same_way_whatever_was_played_before()
     {
@@ -37,7 +36,7 @@ public class SameWayTests
         }
     }
 
-    /// The board and what is left after each move, and in which frame.
+    /// Returns the frame, the moves and goals that are left, and the board after each move.
     static List<string> Play(InGameLevelData_Editor level, ulong seed, bool isSeen)
     {
         using var game = new HeadlessGame(HeadlessGame.RandomPlayer, isFast: false);

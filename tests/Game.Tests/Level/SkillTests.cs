@@ -13,19 +13,19 @@ public class SkillTests
         return level;
     }
 
-    /// Where nothing is in the way, the player loses what they would miss least.
+    /// Without blockers, missiles strike what the player would miss least.
     [Theory]
     // Single pieces, not those of a group that makes a power-up.
     [InlineData("G B Y / R R R / R R R", "_ _ _ / R R R / R R R")]
     // A rocket that stands alone goes off before them, and two that touch stay.
     [InlineData("| # - - / G # R R / B # R R / # # R R", "_ # - - / _ # R R / _ # R R / # # R R")]
-    public void Missiles_spare_what_is_of_use(string board, string expected)
+    public void Missiles_spare_useful_groups_and_power_ups(string board, string expected)
     {
         using var level = Fire(board);
         Assert.Equal(expected, level.ToString());
     }
 
-    /// The first missile always clears the way, the others mostly; none of them strikes twice while something else is left.
+    /// The first missile always hits a blocker, the others mostly. None strikes the same one twice while another is left.
     [Theory]
     [InlineData("S S S / R G R / G R G", "")]
     [InlineData("R G R / G R G / R G R", "i i i / . . . / . . .")]
@@ -43,7 +43,7 @@ public class SkillTests
         Assert.InRange(struck, 2.3 * Volleys, 2.9 * Volleys);
     }
 
-    /// Power-ups charge it, as it says when touched, it fires by itself, and the level goes on.
+    /// Power-ups charge the skill, as its box says when touched. It fires by itself, and the level goes on.
     [Theory]
     [InlineData(1)]
     [InlineData(2)]
@@ -51,7 +51,7 @@ public class SkillTests
     {
         using var visitor = Visitor.InLevel(new() { inGameSkillID = skillID });
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
-        // The first time, that has just been told.
+        // The first time, the hint about that opens by itself.
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         visitor.Tap("box");
         visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless);

@@ -35,13 +35,13 @@ public class SpawningTests
         Assert.Equal([new(1, 11), new(0, 11)], level.Board.SpawnStartCells.Select(cell => cell.Coord));
         Assert.Equal([new(1, 1), new(0, 2)], level.Board.SpawnStartCells.Select(cell => cell.ReceiverCoord));
         Assert.Equal(new Coord(1, 21), level.Board.GetCell(new(1, 20))!.SenderCoord);
-        // Shared by all worlds: nobody may have changed it.
+        // These data are shared by all worlds, and must not have changed.
         Assert.Equal(Coord.none, level.Manager.LevelData_Board.GetCellData(new(1, 1))!.senderCoord);
     }
 
     /// The carnival and the arena play the same levels.
     [Fact]
-    public void Each_colour_that_a_level_asks_for_falls_in_however_hard_it_is()
+    public void Each_colour_that_a_level_needs_falls_in_at_any_difficulty()
     {
         Parallel.ForEach(Directory.GetFiles(Content.FileOf("Levels/1")), file =>
         {
@@ -112,12 +112,12 @@ public class SpawningTests
         Assert.True(level.Logic.Spawner.SpawnBaseElements());
         // The cell under a piece is filled by that piece first.
         Assert.Equal([2, 1, 0], new[] { 0, 1, 2 }.Select(x => level.Waiting(x).Length));
-        // They are on their way.
+        // The missing elements are on their way.
         Assert.False(level.Logic.Spawner.SpawnBaseElements());
     }
 
     [Fact]
-    public void What_the_level_names_falls_first()
+    public void Elements_that_the_level_lists_fall_in_first()
     {
         using var level = new LevelFixture(Level("colors R", $"{Wide}\nfirst\n  S2 # # # # # #\n  B # # # # # #"));
 
@@ -128,9 +128,9 @@ public class SpawningTests
         Assert.Equal([1, 2, 1], level.Waiting(0).Select(element => element.GetStage()));
     }
 
-    /// A blocker may come to stand in the column before they have fallen in.
+    /// A blocker may appear in the column before they have fallen in.
     [Fact]
-    public void What_is_sent_back_keeps_its_order()
+    public void Elements_sent_back_above_the_board_keep_their_order()
     {
         using var level = new LevelFixture(Level("colors R", $"{Wide}\nfirst\n  S # # # # # #\n  G # # # # # #\n  B # # # # # #"));
         level.Clear(new(0, 0), new(0, 1), new(0, 2));
@@ -161,7 +161,7 @@ public class SpawningTests
     [InlineData("chance 100000000, max 2", 2)]
     [InlineData("chance 100000000, limitByGoal", 3)]
     [InlineData("chance 100000000, interval 3", 0)]
-    public void Others_spawn_within_their_limits(string limits, int expected)
+    public void Blockers_spawn_within_their_limits(string limits, int expected)
     {
         using var level = new LevelFixture(Level($"goal stone pot 3\ncolors R\nspawn stone pot: {limits}"));
         level.Manager.GoalManager.PreDecreaseMoveCount();
@@ -172,11 +172,11 @@ public class SpawningTests
         Assert.Equal(expected, level.Board.GetElementCount(StonePot));
     }
 
-    /// Two pots, two crates, or one of each.
+    /// Two pots, two drums, or one of each.
     [Theory]
     [InlineData(", group 1", 2)]
     [InlineData("", 4)]
-    public void A_group_counts_as_one(string group, int expected)
+    public void Blockers_of_a_group_share_one_limit(string group, int expected)
     {
         using var level = new LevelFixture(
             Level($"colors R\nspawn stone pot: chance 0, min 2, max 2{group}\nspawn drum: chance 0, min 2, max 2{group}"));
@@ -189,7 +189,7 @@ public class SpawningTests
     [Theory]
     [InlineData(10000, true)]
     [InlineData(0, false)]
-    public void Pieces_may_seek_or_shun_their_own_colour(int probability, bool same)
+    public void Pieces_spawn_beside_their_own_colour_or_avoid_it(int probability, bool same)
     {
         using var level = new LevelFixture(Level("colors R G B Y P"),
             tables: _ =>

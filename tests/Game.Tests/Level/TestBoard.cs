@@ -68,7 +68,7 @@ sealed class TestBoard : IDisposable
 
     // ---- play
 
-    /// The marked cell. Answers whether that was a move, when the board rests again.
+    /// Taps the marked cell, and waits until the board rests. Returns true if that was a move.
     public bool Tap() => Tap(marked);
     public bool Tap(int x, int y) => Tap(new Coord(x, y));
 
@@ -79,14 +79,14 @@ sealed class TestBoard : IDisposable
         return isMove;
     }
 
-    /// With a finger: down in one cell, and up in another one if it is given.
+    /// Presses the pointer on one cell, and releases it on another one if that is given.
     public void Touch(Coord down, Coord? up = null)
     {
         TouchOnce(down, up);
         Rest();
     }
 
-    /// Without waiting for what comes of it.
+    /// Touches without waiting until the board rests.
     public void TouchOnce(Coord down, Coord? up = null)
     {
         world.Input.PressPointer(ScreenOf(down));
@@ -111,7 +111,7 @@ sealed class TestBoard : IDisposable
 
     public void Step(Func<bool> isReached, string complaint)
     {
-        // What was set in motion is seen from the next frame on.
+        // A movement can only be seen from the next frame on.
         Step();
         for (var left = MostFrames; !isReached(); left--)
         {
@@ -120,7 +120,7 @@ sealed class TestBoard : IDisposable
         }
     }
 
-    // ---- what is there
+    // ---- the board as text
 
     public override string ToString() => Rows(static cell => cell.BaseElement, none: "_");
     public string Covers => Rows(static cell => cell.CoverElement, none: ".");

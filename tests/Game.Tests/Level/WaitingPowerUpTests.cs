@@ -4,11 +4,12 @@ namespace Game.Tests;
 
 public class WaitingPowerUpTests
 {
-    /// Some levels place the player's power-ups only after a few moves. A purchase until then settles what was used, and gives back the rest.
+    /// Some levels place the player's power-ups only after a few moves. A purchase before that pays for those that were used, and gives back the
+    /// rest.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void What_was_given_back_is_not_placed_as_well(bool buys)
+    public void A_power_up_that_was_given_back_is_not_placed_as_well(bool buys)
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -5,7 +5,6 @@ namespace Game.Tests;
 
 public class WinPraiseTests
 {
-    /// Of all that is true, the rarest is told.
     [Theory]
     [InlineData("Done in 3 tries!", 2, 0, 2, 25, Hard, 1)]
     [InlineData("With the very last move!", 2, 1, 0, 25, Hard, 1, false, 90)]
@@ -23,7 +22,7 @@ public class WinPraiseTests
     [InlineData("7 moves to spare!", 0, 0, 7, 20, Normal, 4)]
     [InlineData("12 moves to spare!", 0, 0, 12, 12, Normal, 4, true)]
     [InlineData("Saved by the bowling ball!", 0, 1, 0, 30, Hard, 5, false, 0, 0, BoosterIDs.BOWLING)]
-    public void A_win_is_praised_for_what_it_was(string text, int losses, int continues, int movesLeft, int movesMade,
+    public void A_win_is_praised_for_the_rarest_thing_about_it(string text, int losses, int continues, int movesLeft, int movesMade,
         DisplayDifficultyType difficulty, int winStreak, bool hasBought = false, int bang = 0, int toFair = 0, int savedBy = 0)
     {
         using var world = new RuleWorld();
@@ -32,9 +31,9 @@ public class WinPraiseTests
         Assert.True(Resources.Current.Exists($"Pictures/guide/host_{praise.Pose}"));
     }
 
-    /// Of the first island, behind its first building: the hive house takes 64 things of the first stage, the swing tree 96.
+    /// The first island, after its first building. The hive house takes 64 things of the first stage, and the swing tree 96.
     [Fact]
-    public void A_building_that_there_is_energy_for_is_named_once_to_who_has_not_been_there_that_day()
+    public void The_praise_names_a_building_once_a_day_if_there_is_energy_for_it()
     {
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 10 });
         MergeStages.OnCook(DataManager.I, StringDataManager.I, ConstDataManager.I);
@@ -74,7 +73,7 @@ public class WinPraiseTests
         }
     }
 
-    /// Whoever plays alike again and again hears something else each time; only the last move is always told.
+    /// Similar wins get different praise. Only the last move is always named.
     [Theory]
     [InlineData(12, 50)]
     [InlineData(4, 0)]

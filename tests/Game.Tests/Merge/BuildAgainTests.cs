@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Whoever has built all islands builds any of them once more.
+/// Players who have built all islands can build any of them again.
 public sealed class BuildAgainTests : IDisposable
 {
     readonly HeadlessMerge player = new(1) { BuildsAgain = true };
@@ -36,7 +36,7 @@ public sealed class BuildAgainTests : IDisposable
         return view;
     }
 
-    /// One by one, with the spawners that it had, and for less than it costs, but for all that was promised. Each has a star then, and three at most.
+    /// One after the other, with the spawners of each island. The promised reward is paid. Each island gets a star, and three at most.
     [Fact]
     public void Every_island_can_be_built_once_more()
     {
@@ -48,7 +48,7 @@ public sealed class BuildAgainTests : IDisposable
             var promised = EpisodeRules.GetRewardForBuildingAgain(Record, island).gold;
             Assert.Equal(MergeDeed.Sail, player.Play());
             Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.HasIslandToBuild));
-            // Nothing of the island before has come along, and nothing lies there in vain.
+            // Nothing of the last island has come along, and nothing is there that no building wants.
             Assert.Empty(Global.MergeHost.MergeRules.FindLeftovers(Record.mergeData));
             for (var moves = 0; Record.HasIslandToBuild; moves++)
             {
@@ -74,9 +74,9 @@ public sealed class BuildAgainTests : IDisposable
             + Record.seasonCollectionDataList.Sum(static kept => kept.frameOrderList.Count);
     }
 
-    /// From the first touch on, and when it stands. After its last star it stays as it is.
+    /// From the beginning on, and when it is finished. After its last star the light stays the same.
     [Fact]
-    public void Each_time_an_island_stands_in_another_light()
+    public void An_island_has_another_light_each_time_it_is_built_again()
     {
         var seen = new List<string>();
         for (var time = 0; time < 4; time++)
@@ -93,9 +93,9 @@ public sealed class BuildAgainTests : IDisposable
         Assert.Equal("", IslandLight.Of(Record, 3).Name);
     }
 
-    /// The next thing that the player is offered is an island to build once more.
+    /// The player can use it to build an island again.
     [Fact]
-    public void Energy_that_is_left_on_the_last_island_stays_energy()
+    public void Energy_things_left_on_the_last_island_are_paid_as_energy()
     {
         const int Bolt = 400001003;
         var reward = DataManager.I.GetRewardData(DataManager.I.GetMergeElementData(Bolt)!.rewardID)!;
@@ -117,7 +117,7 @@ public sealed class BuildAgainTests : IDisposable
         MergeRules.TakeOffBoard(Record.mergeData, stored);
         Assert.True(EpisodeRules.BuildAgain(Record, 2));
 
-        // What lay in the bag is paid, and its places are still there.
+        // Things in the bag were paid for, and its places are kept.
         Assert.True(Record.GetCoin() > coins);
         Assert.Equal(places, Record.mergeData.mergeElementInventoryData.GetListCount());
         EpisodeRules.RefreshMergeBoard(Record);
@@ -130,9 +130,9 @@ public sealed class BuildAgainTests : IDisposable
             EpisodeData.GetMergeElementIDListUntilStage(DataManager.I, group.First, group.Second), id => Assert.True(known.IsUnlockedElementID(id))));
     }
 
-    /// Another computer that has stayed on the last island is no further.
+    /// So it wins against the record of another computer that has stayed on the last island.
     [Fact]
-    public void Who_builds_an_old_island_has_come_as_far_as_before()
+    public void A_record_counts_as_further_when_an_old_island_is_built_again()
     {
         var before = Record.Clone();
         EpisodeRules.BuildAgain(Record, 1);
@@ -141,7 +141,7 @@ public sealed class BuildAgainTests : IDisposable
         Assert.Equal(Record.HowFar, Record.Clone().HowFar);
     }
 
-    /// In the middle of an old one, and when it stands.
+    /// While an old island is being built again, and when it is finished.
     [Theory, InlineData(false), InlineData(true)]
     public void A_new_island_can_be_begun_as_soon_as_it_is_there(bool isFinished)
     {
@@ -164,9 +164,9 @@ public sealed class BuildAgainTests : IDisposable
             .Except(DataManager.I.GetEpisodeData(last - 1)!.spawnerGroupIDs));
     }
 
-    /// An older game on another computer knows neither the newest island nor that it was built.
+    /// An older version on another computer doesn't know the newest island, or that it was built.
     [Fact]
-    public void A_record_of_a_newer_version_forgets_nothing()
+    public void An_older_version_keeps_the_progress_on_an_island_that_it_does_not_know()
     {
         Assert.True(EpisodeRules.BuildAgain(Record, 3));
         (Record.builtEpisodeID, Record.currentVersion) = (Last + 1, "99.0.0");
@@ -175,13 +175,13 @@ public sealed class BuildAgainTests : IDisposable
         Assert.True(EpisodeRules.BuildAgain(Record, 4));
         Assert.Equal((4, Last + 1), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID));
 
-        // Where it lies on the board, nobody here can tell whether it stands.
+        // With the unknown island on the board, this version can't tell whether it is finished.
         Record.mergeData.currentEpisodeID = Last + 1;
         Assert.False(EpisodeRules.BuildAgain(Record, 1));
     }
 
     [Fact]
-    public void Nothing_begins_anew_as_long_as_something_is_left_to_build()
+    public void No_island_can_be_built_again_while_another_one_is_unfinished()
     {
         using var world = new RuleWorld().WithPlayer(Record);
         Assert.Equal([false, false, true, false], new[] { 0, Last + 1, 1, 2 }.Select(Ask));
@@ -192,7 +192,7 @@ public sealed class BuildAgainTests : IDisposable
     }
 
     [Fact]
-    public void Developers_who_go_back_are_no_further_than_that()
+    public void Going_back_to_an_island_by_a_cheat_also_resets_the_progress()
     {
         EpisodeRules.BuildAgain(Record, 3);
         EpisodeRules.RefreshEpisode(Record, Record.FarthestEpisodeID, 5, true);

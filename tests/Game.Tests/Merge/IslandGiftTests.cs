@@ -3,7 +3,7 @@ using TakeOut = Fernwick.Protocol_MergeSystem_OutFromRewardElementInventory;
 
 namespace Game.Tests;
 
-/// What a new day brings to the island. DayTests hold it against clocks.
+/// Gifts that a new day brings to the island. `DayTests` check them with wrong clocks.
 public sealed class IslandGiftTests : IDisposable
 {
     const int Piece = 529010001, Present = 510001003, Energy = 400001003;
@@ -28,7 +28,7 @@ public sealed class IslandGiftTests : IDisposable
     TakeOut.ResponseParam Take() => world.Ask<TakeOut.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new TakeOut.RequestParam());
 
     [Fact]
-    public void One_comes_on_each_day_after_the_island_has_opened_and_waits_alone()
+    public void A_gift_comes_each_day_after_the_island_has_opened_but_never_adds_up()
     {
         Assert.Empty(Come(0));
         Record.level = 6;
@@ -47,11 +47,11 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Empty(Come(1));      // nothing is left to build
     }
 
-    /// Taken on that evening or left there: the morning brings what is still to come.
+    /// Whether it is taken or left there, the morning only brings the rest.
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void One_may_come_on_the_evening_before_and_then_there_are_no_more_in_all(bool isTaken)
+    public void A_gift_that_comes_the_evening_before_does_not_come_again_in_the_morning(bool isTaken)
     {
         Record.level = 6;
         Come(1);
@@ -69,7 +69,7 @@ public sealed class IslandGiftTests : IDisposable
     }
 
     [Fact]
-    public void What_needs_no_place_comes_to_a_full_board_too()
+    public void Puzzle_pieces_and_energy_arrive_even_if_the_board_is_full()
     {
         Record.level = 6;
         Come(1);
@@ -94,9 +94,9 @@ public sealed class IslandGiftTests : IDisposable
         static int CountPieces() => Record.GetEpisodePuzzleData(1)!.GetPuzzlePieceCount();
     }
 
-    /// The last one counts while it waits, and while it lies on the board.
+    /// The last piece counts while it waits, and while it lies on the board.
     [Fact]
-    public void Who_lacks_no_piece_gets_a_present()
+    public void A_present_replaces_the_puzzle_piece_when_none_is_missing()
     {
         Record.level = 6;
         for (var i = 0; i < 15; i++) Assert.True(PuzzleRules.WinEpisodePuzzlePiece(Record));

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Boards of islands, as somebody finds them who comes from the island before.
+/// The boards of all islands, as players find them who come from the island before.
 public sealed class IslandTests : IDisposable
 {
     readonly HeadlessMerge player = new(1);
@@ -19,7 +19,7 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
-    public void A_parcel_that_wants_too_much_is_found()
+    public void The_check_finds_a_parcel_that_wants_too_much()
     {
         var board = Begin(1);
         var parcel = board.mergeCoverElementDataList.Find(static cover => cover.ID == 221)!;
@@ -33,9 +33,9 @@ public sealed class IslandTests : IDisposable
         Assert.Equal([parcel.coord], FindShut(board));
     }
 
-    /// Things that only merges leave behind and no site wants still lead somewhere.
+    /// Merges leave these things behind.
     [Fact]
-    public void What_no_site_ever_wants_ends_in_a_treasure()
+    public void Groups_of_things_that_no_site_wants_end_in_a_treasure()
     {
         foreach (var episode in DataManager.I.GetEpisodeDataList())
         {
@@ -46,7 +46,7 @@ public sealed class IslandTests : IDisposable
         }
     }
 
-    /// A golden key on the island that builds nothing of it, and on the one that does.
+    /// A golden key: on an island where nothing is built with it, and on one where something is.
     [Theory, InlineData(9, 60), InlineData(5, 2)]
     public void A_treasure_pays_well_when_it_is_sold_or_left_behind(int episodeID, int coins)
     {
@@ -72,15 +72,15 @@ public sealed class IslandTests : IDisposable
                     episode.ID, Global.MergeHost.MergeChains.GetGoalElementID(goal.lockedGoalElementID))));
     }
 
-    /// Nobody holds down one stall for days for a building, and who builds the harder one gets more than a parcel.
+    /// Otherwise the player would hold down one stall for days. The harder building brings more than a parcel.
     [Fact]
-    public void Large_buildings_are_built_with_several_stalls_and_bring_something_of_their_own()
+    public void Large_buildings_need_several_stalls_and_bring_a_reward_of_their_own()
     {
         var tables = Global.MergeHost.MergeChains;
         foreach (var goal in DataManager.I.GetEpisodeDataList().SelectMany(episode => tables.GetGoals(episode.ID)))
         {
             if (Work(goal.consumeElementIDs) <= 256) continue;
-            // Who has few minutes a day has to see it stand, too.
+            // Players who have few minutes a day must be able to finish it, too.
             Assert.InRange(Work(goal.lightElementIDs), 1, Work(goal.consumeElementIDs) - 1);
             foreach (var wishes in new[] { goal.consumeElementIDs, goal.lightElementIDs }.Where(static wishes => wishes.Length > 0))
                 Assert.True(wishes.Select(id => tables.FindSpawnerGroupID(goal.episodeID, MergeIDs.GetGroupID(id))).Distinct().Count() > 1,
@@ -93,10 +93,10 @@ public sealed class IslandTests : IDisposable
 
     /// tools/landmarks.py writes the coins.
     [Fact]
-    public void What_asks_for_more_pays_more()
+    public void Buildings_that_ask_for_more_pay_more_coins()
     {
         var tables = Global.MergeHost.MergeChains;
-        // The very first one brings what the next ones need.
+        // Skip the very first building, which brings what the next ones need.
         var buildings = DataManager.I.GetEpisodeDataList().SelectMany(episode => tables.GetGoals(episode.ID)).Skip(1)
             .Select(goal => (goal.lockedGoalElementID, Work: goal.consumeElementIDs.Sum(static id => 1 << RowOf(id).Stage_Cooked - 1),
                 Coins: DataManager.I.GetMergeGoalRewardData(goal.episodeID, goal.lockedGoalElementID)!.randomRewardIDs
@@ -106,9 +106,9 @@ public sealed class IslandTests : IDisposable
             Assert.True(less.Coins <= more.Coins, $"{less} {more}");
     }
 
-    /// Its buildings have all they want of it, and what lies open in the fog has found its like.
+    /// All buildings have what they want from the stall, and no thing in thin fog waits for another one of its kind.
     [Fact]
-    public void A_stall_that_nothing_wants_any_more_rests()
+    public void A_stall_that_nothing_needs_any_more_is_of_no_use()
     {
         var (rules, tables) = (Global.MergeHost.MergeRules, Global.MergeHost.MergeChains);
         foreach (var episode in DataManager.I.GetEpisodeDataList())
@@ -128,7 +128,7 @@ public sealed class IslandTests : IDisposable
     [Theory]
     [InlineData(-1, true)]
     [InlineData(0, false)]
-    public void Who_has_time_for_few_levels_finds_lighter_wishes_as_long_as_the_island_lasts(int more, bool isLight)
+    public void Players_with_few_wins_have_lighter_wishes_for_the_whole_island(int more, bool isLight)
     {
         player.Record.lastParadeWinCount = ConstDataManager.I.Data.mergeLightWinCount + more;
         EpisodeRules.RefreshEpisode(player.Record, 3, 4, isCheat: false);
@@ -148,7 +148,7 @@ public sealed class IslandTests : IDisposable
 
     static Coord[] Sides(Coord coord) => [coord.Up(), coord.Down(), coord.Left(), coord.Right()];
 
-    /// Opens whatever can open, and tells which lids are left.
+    /// Opens all lids that can open, and returns the cells of the others.
     static List<Coord> FindShut(MergeData board)
     {
         // A lid over a site lies on several cells.
@@ -189,12 +189,12 @@ public sealed class IslandTests : IDisposable
         return [.. lids.Keys];
     }
 
-    /// It, and all that taps may take out of it.
+    /// Returns the thing itself, and all that taps can take out of it.
     static IEnumerable<int> Holds(int id) =>
         RowOf(id) is var row && MergeIDs.CanMergeElementID(id)
             ? [id] : [id, .. row.randomChangeElementIDs.Concat(row.randomGenerateElementIDs).Where(static next => next != 0).SelectMany(Holds)];
 
-    /// Groups that spawners bring, and those that merges of them leave behind.
+    /// Returns the groups that spawners bring, and those that their merges leave behind.
     static HashSet<int> FindBrought(int episodeID, HashSet<int> spawners)
     {
         var tables = Global.MergeHost.MergeChains;
@@ -210,7 +210,7 @@ public sealed class IslandTests : IDisposable
         return groups;
     }
 
-    /// Its like comes by spawners, or out of smaller things that lie open.
+    /// Returns true if spawners bring this kind of thing, or if smaller ones that lie open can merge to it.
     static bool CanGrow(int id, HashSet<int> brought, List<int> things) =>
         brought.Contains(MergeIDs.GetGroupID(id))
             || things.Where(thing => thing <= id && MergeIDs.GetGroupID(thing) == MergeIDs.GetGroupID(id))

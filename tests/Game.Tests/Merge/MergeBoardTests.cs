@@ -28,14 +28,14 @@ public class MergeBoardTests
         visit.Drag(3, 2, 3, 3);
         Assert.Equal((Comb, Cell), (Visit.Shown(3, 2), Visit.Shown(3, 3)));
 
-        // Beside the lawn, and onto what is held by fog.
+        // A thing can't be dropped beside the lawn, or on another one that is held by fog.
         visit.Drag(3, 3, 4, 4);
         Assert.Equal(Cell, Visit.Shown(3, 3));
     }
 
-    /// A parcel, thick fog and the ship. What lies in thin fog has a box that tells of it.
+    /// A parcel, thick fog and the ship. Things in thin fog open a box about them instead.
     [Fact]
-    public void What_cannot_be_used_yet_says_when()
+    public void A_touch_on_something_that_cannot_be_used_yet_says_when_it_can()
     {
         using var visit = new Visit();
         foreach (var (place, text) in new[] { (Visit.On(4, 4), "merge_board.covered"), (Visit.On(5, 3), "merge_board.covered"), (Ship(), "merge_board.ship"),
@@ -65,7 +65,7 @@ public class MergeBoardTests
         Assert.Equal(before + 1, Visit.Record.mergeBaseElementDataList.Count);
     }
 
-    /// It merges with its like once it has come.
+    /// The thing merges once it has landed.
     [Fact]
     public void A_thing_can_be_tapped_before_it_has_landed()
     {
@@ -79,9 +79,9 @@ public class MergeBoardTests
         Assert.Equal((0, before + 1), (Visit.Shown(coord.x, coord.y), Visit.Record.GetMergeBaseElementCount(Cell)));
     }
 
-    /// Up to what the mill wants: that waits to be brought there. A finger that soon leaves has only tapped.
+    /// But no further than the mill wants, to which the player brings the things. A short hold is only a tap.
     [Fact]
-    public void A_held_thing_merges_all_of_its_kind()
+    public void Holding_a_thing_merges_all_of_its_kind()
     {
         using var visit = new Visit();
         Visit.Put((3, 1, Drop), (3, 2, Drop), (1, 3, Drop), (3, 3, Drop), (2, 3, Cell), (2, 2, Comb));
@@ -112,12 +112,12 @@ public class MergeBoardTests
         visit.Wait(0.2f);
     }
 
-    /// Nobody reads of a gauge that is gone, nor two sentences at once.
+    /// There is only one message at a time.
     [Theory]
     [InlineData(false, 1, "learns")]
     [InlineData(false, 2, "grew")]
     [InlineData(true, 2, "grew")]
-    public void What_fills_the_gauge_of_a_stall_is_told_before_it_grows(bool isHeld, int merges, string told)
+    public void The_gauge_of_a_stall_is_explained_unless_the_stall_has_just_grown(bool isHeld, int merges, string told)
     {
         using var visit = new Visit();
         visit.Tap(2, 2);
@@ -134,7 +134,7 @@ public class MergeBoardTests
     }
 
     [Fact]
-    public void A_held_piece_of_the_puzzle_brings_all_others_along()
+    public void Holding_a_puzzle_piece_picks_up_all_others()
     {
         using var visit = new Visit();
         var piece = MergeRules.PuzzleElementID;
@@ -146,7 +146,7 @@ public class MergeBoardTests
 
     /// One comb lies in thick fog, which will open some time.
     [Fact]
-    public void A_held_thing_merges_no_further_than_something_wants_it()
+    public void Holding_a_thing_merges_no_further_than_something_wants_it()
     {
         using var visit = new Visit();
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
@@ -158,7 +158,7 @@ public class MergeBoardTests
 
     /// A building waits for the sweets that these merges leave behind, and none for honey any more.
     [Fact]
-    public void A_held_thing_merges_all_the_way_when_only_what_its_merges_leave_is_wanted()
+    public void Holding_a_thing_merges_to_the_end_if_only_its_leftovers_are_wanted()
     {
         const int Dipper = 100001004, Sweet = 100003007, Shop = 310105001;
         using var visit = new Visit();
@@ -170,7 +170,7 @@ public class MergeBoardTests
 
     /// One comb lies in thick fog: one stays for it, and all others merge.
     [Fact]
-    public void Of_many_alike_a_held_thing_leaves_as_many_as_something_waits_for()
+    public void Holding_a_thing_leaves_as_many_as_something_waits_for()
     {
         using var visit = new Visit();
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
@@ -180,12 +180,12 @@ public class MergeBoardTests
             && MergeIDs.GetGroupID(element.ID) == MergeIDs.GetGroupID(Comb)).Select(static cell => cell.MergeBaseElement!.ID).Order());
     }
 
-    /// Whoever has seen two merges may lift the finger. The next touch ends it.
+    /// After two merges the player can lift the finger. The next touch ends the merging.
     [Theory]
     [InlineData(0.6f, false, 7)]
     [InlineData(0.9f, false, 1)]
     [InlineData(0.9f, true, 4)]
-    public void What_merges_on_needs_no_finger_any_more(float seconds, bool isTouched, int least)
+    public void Merging_goes_on_without_the_finger_after_two_merges(float seconds, bool isTouched, int least)
     {
         using var visit = new Visit();
         Visit.Put([.. Visit.Board.Cells.Select(static cell => (cell.Coord.x, cell.Coord.y, 0))]);
@@ -202,7 +202,7 @@ public class MergeBoardTests
     }
 
     [Fact]
-    public void What_is_held_for_the_first_time_merges_more_slowly()
+    public void Holding_a_thing_merges_more_slowly_the_first_time()
     {
         using var visit = new Visit();
         int[] left = [CountAfterHold(), CountAfterHold()];
@@ -221,9 +221,9 @@ public class MergeBoardTests
         }
     }
 
-    /// Pieces of the puzzle come meanwhile, lids open, and the lawn fills up.
+    /// Meanwhile puzzle pieces come, lids open, and the lawn fills up.
     [Fact]
-    public void However_fast_things_merge_each_is_seen_once()
+    public void Each_thing_is_shown_once_however_fast_things_merge()
     {
         var random = new Random(1);
         for (ulong seed = 1; seed <= 6; seed++)
@@ -251,10 +251,10 @@ public class MergeBoardTests
         }
     }
 
-    /// The mill wants two cells and two combs. Each thing takes the place of its own sign. Until it stands, no other building wants anything, and
-    /// then only the hive house with its three signs.
+    /// The mill wants two cells and two combs. Each thing that is brought replaces its icon. Only when the mill is finished, the next building shows
+    /// its icons: the hive house with three.
     [Fact]
-    public void A_building_stands_when_it_has_everything()
+    public void A_building_is_finished_when_it_has_everything()
     {
         using var visit = new Visit();
         Assert.Equal(4, CountSigns());
@@ -271,9 +271,9 @@ public class MergeBoardTests
         static int CountSigns() => Visit.Board.Node.FindAll<MergeLandmarkIcon>(false).Count(static icon => icon.Node.Child("sign")!.Active);
     }
 
-    /// The mill wants two combs: two drags bring them there, and what is left merges. Hints follow the same rule.
+    /// The mill wants two combs: two drags bring them there, and after that they merge. Hints follow the same rule.
     [Fact]
-    public void Of_two_of_a_kind_a_building_gets_what_it_wants_before_they_merge()
+    public void Two_equal_things_only_merge_when_no_building_wants_them()
     {
         using var visit = new Visit();
         Visit.Put((3, 1, 0), (3, 2, 0), (1, 3, 0), (2, 2, 0));
@@ -289,9 +289,9 @@ public class MergeBoardTests
             .consumeElementIDList.Count(static id => id == Comb);
     }
 
-    /// They hang beside its cells, some of them over those of other buildings.
+    /// The icons hang beside the cells of the building, some of them over other buildings.
     [Fact]
-    public void What_is_dropped_on_any_wish_of_a_building_goes_there()
+    public void A_thing_dropped_on_any_icon_of_a_building_goes_there()
     {
         using var visit = new Visit();
         var signs = Visit.Board.GetCell(new(7, 7))!.MergeBaseElement!.Node.FindAll<MergeLandmarkIcon>(false);
@@ -308,7 +308,7 @@ public class MergeBoardTests
     }
 
     [Fact]
-    public void What_pays_and_becomes_something_else_does_both()
+    public void A_thing_can_pay_a_reward_and_become_another_one()
     {
         const int Box = 510099001, Energy = 362;
         using var visit = new Visit();
@@ -320,7 +320,7 @@ public class MergeBoardTests
         Assert.Equal((Comb, before + DataManager.I.GetRewardData(Energy)!.energy), (Visit.Shown(3, 3), Global.Player.GetEnergy()));
     }
 
-    /// A merge clears its own fog; what lies round it gets thinner, or is free.
+    /// The fog over the merge goes. The fog round it gets thinner, or goes, too.
     [Fact]
     public void Lids_open_round_a_merge()
     {
@@ -331,7 +331,7 @@ public class MergeBoardTests
     }
 
     [Fact]
-    public void What_merges_under_a_lid_that_is_just_going_is_seen()
+    public void A_merge_under_a_lid_that_is_just_opening_is_shown()
     {
         using var visit = new Visit();
         Visit.Put((3, 3, Drop), (2, 5, Drop));
@@ -343,9 +343,9 @@ public class MergeBoardTests
         Assert.Equal((Cell, 0), (Visit.Shown(2, 5), Visit.Lid(2, 5)));
     }
 
-    /// Through the window of one frame: nobody waits to see that a touch was felt.
+    /// Within a frame or two, so that the player sees the touch.
     [Fact]
-    public void What_is_lifted_follows_at_once_and_goes_back()
+    public void A_lifted_thing_follows_the_pointer_at_once_and_can_go_back()
     {
         using var visit = new Visit();
         var (from, node) = (Visit.On(3, 1), Visit.Board.GetCell(new(3, 1))!.MergeBaseElement!.Node);
@@ -364,7 +364,7 @@ public class MergeBoardTests
     }
 
     [Theory, InlineData(0.02f), InlineData(0.1f), InlineData(0.2f), InlineData(0.4f)]
-    public void Whoever_leaves_in_the_middle_finds_everything_done(float seconds)
+    public void Leaving_the_board_in_the_middle_completes_everything(float seconds)
     {
         using var visit = new Visit();
         Visit.Put((3, 3, Comb), (2, 3, Cell), (2, 4, Cell), (3, 2, Comb));
@@ -384,7 +384,7 @@ public class MergeBoardTests
 
     /// Taps, drags and spawners, many of them while others are still on their way.
     [Theory, InlineData(1, 1), InlineData(2, 2), InlineData(3, 3)]
-    public void However_fast_somebody_plays_the_board_shows_the_record(int episodeID, int seed)
+    public void The_board_shows_the_record_however_fast_the_player_is(int episodeID, int seed)
     {
         using var visit = new Visit(episodeID);
         Global.MergeHost.LockPieceGenerate = false;
@@ -412,9 +412,9 @@ public class MergeBoardTests
     static List<int> Glowing() => [.. Visit.Board.Cells.Where(static cell => cell.Node.FindAll<TweenAnimation>(false)
         .Exists(static motion => motion.Node.Name == "glow")).Select(static cell => cell.MergeBaseElement!.ID)];
 
-    /// Once on an open lawn, where only the beehive is left to be taken, and once where neither lawn nor bag has any room.
+    /// On an open lawn this is the beehive, which can be taken. If lawn and bag are full, it is a thing that can make room.
     [Theory, InlineData(false), InlineData(true)]
-    public void Who_has_no_pair_is_shown_what_a_tap_is_good_for(bool isFull)
+    public void Without_a_pair_the_hint_shows_another_useful_tap(bool isFull)
     {
         // Toys and music belong to other islands: nothing here merges with them.
         const int Beehive = 400011001, Toy = 100004001;
@@ -438,7 +438,7 @@ public class MergeBoardTests
     }
 
     [Fact]
-    public void Whoever_stops_is_shown_a_pair_and_may_tap_it()
+    public void After_a_pause_a_hint_shows_a_pair_that_can_be_tapped()
     {
         using var visit = new Visit();
         Visit.Put((3, 1, 0), (1, 3, 0), (2, 2, 100002001), (3, 3, 100002001));
@@ -452,9 +452,9 @@ public class MergeBoardTests
         Assert.Null(free.MergeBaseElement);
     }
 
-    /// It looks like one more thing to merge. Whoever goes on without it is called again at the next rest.
+    /// It looks like one more thing to merge.
     [Fact]
-    public void A_stall_that_lies_there_calls_at_every_rest_until_it_is_taken()
+    public void A_stall_on_the_lawn_is_pointed_at_in_each_pause_until_it_is_taken()
     {
         const int Greenhouse = 400012001;
         using var visit = new Visit();
@@ -475,9 +475,9 @@ public class MergeBoardTests
         static bool IsPointedAt() => Visit.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name == "hand");
     }
 
-    /// However it came there, and however many things would merge.
+    /// However the thing came there, and however many others could merge.
     [Fact]
-    public void While_something_is_ready_for_a_building_it_hops_and_no_pair_is_shown()
+    public void A_thing_that_is_ready_for_a_building_hops_and_no_pair_is_shown()
     {
         using var visit = new Visit();
         Visit.Put((3, 1, 0), (1, 3, 0), (2, 2, 100002001), (3, 3, 100002001), (2, 3, Comb));
@@ -498,9 +498,9 @@ public class MergeBoardTests
         Assert.Equal(2, Glowing().Count);
     }
 
-    /// A thing that a building wants has an arrow, and takes it along.
+    /// The arrow moves with the thing.
     [Fact]
-    public void An_arrow_shows_what_a_building_wants()
+    public void An_arrow_shows_which_thing_a_building_wants()
     {
         using var visit = new Visit();
         Visit.Put((3, 3, Comb));
@@ -516,9 +516,9 @@ public class MergeBoardTests
         Assert.Equal((false, 0), (arrow.Active, Visit.Shown(2, 3)));
     }
 
-    /// A tap brings it to the one that lacks least.
+    /// A tap brings the thing to the site that lacks the least.
     [Fact]
-    public void Of_two_sites_that_want_a_thing_the_hint_means_the_one_that_gets_it()
+    public void Of_two_sites_that_want_a_thing_the_hint_shows_the_one_that_gets_it()
     {
         using var visit = new Visit();
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
@@ -531,11 +531,11 @@ public class MergeBoardTests
         Assert.Equal(210101001, Visit.Shown(7, 7));
     }
 
-    /// The pot takes many combs.
+    /// A pot is made of many combs, so the other building needs them, too.
     [Theory]
     [InlineData(Pot, false)]
     [InlineData(Bud, true)]
-    public void An_arrow_gives_time_to_choose_which_of_two_buildings_gets_a_thing(int wishOfTheOther, bool isObvious)
+    public void The_arrow_comes_later_if_two_buildings_want_the_same_thing(int wishOfTheOther, bool isObvious)
     {
         using var visit = new Visit();
         var things = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!.mergeData.mergeBaseElementDataList;
@@ -552,7 +552,7 @@ public class MergeBoardTests
     }
 
     [Fact]
-    public void A_building_that_is_touched_takes_all_that_it_wants_as_soon_as_all_lies_there()
+    public void A_touch_on_a_building_brings_its_things_as_soon_as_all_are_there()
     {
         using var visit = new Visit();
         RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!.mergeData.GetMergeBaseElementData(Mill)!
@@ -568,7 +568,7 @@ public class MergeBoardTests
 
     /// Things reach up over the cells behind them.
     [Fact]
-    public void What_a_site_wants_is_hidden_by_nothing_that_lies_before_it()
+    public void The_icons_of_a_site_are_not_hidden_by_things_in_front_of_them()
     {
         using var visit = new Visit();
         var board = Visit.Board.Node;
@@ -577,7 +577,7 @@ public class MergeBoardTests
         Assert.True(signs.Min(static sign => sign.SortingOrder) > things.Max(static thing => thing.SortingOrder));
     }
 
-    /// A building that has just come to stand is in front of all others for a while.
+    /// A new building is in front of all others for a while.
     [Fact]
     public void The_fireworks_of_a_building_stay_behind_the_lawn()
     {

@@ -3,7 +3,7 @@ using Key = Fernwick.DataManager.Key;
 
 namespace Game.Tests;
 
-/// Single moves on the first island's board, emptied but for what a test puts there.
+/// Single moves on the first island's board, which is empty except for what a test puts there.
 public sealed class MergeRuleTests : IDisposable
 {
     const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Dipper = 100001004, Mill = 310101001, SwingTree = 310102001, Present = 510001003;
@@ -81,7 +81,7 @@ public sealed class MergeRuleTests : IDisposable
 
     // ---- building sites
 
-    /// Tables change from one version to the next, and somebody has worked for what the old ones said.
+    /// An update may change the tables while the player works for what the old ones said.
     [Fact]
     public void A_site_still_wants_what_it_asked_for_when_the_island_began()
     {
@@ -129,7 +129,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void What_only_a_covered_site_wants_can_be_merged()
+    public void Things_that_only_a_covered_site_wants_can_be_merged()
     {
         Cover(202, new(7, 7));
         Put(Cell, a);
@@ -138,9 +138,9 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Comb, On(b));
     }
 
-    /// Two drops are enough for a cell, and have to merge first.
+    /// Two drops are enough for a cell, but have to merge first.
     [Fact]
-    public void What_is_there_can_be_brought_only_when_it_is_made()
+    public void A_wish_can_only_be_brought_once_its_thing_is_made()
     {
         Put(Cell, a);
         Put(Drop, b);
@@ -149,9 +149,9 @@ public sealed class MergeRuleTests : IDisposable
             MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID == Cell).ConvertAll(static wish => (wish.IsLacking, wish.IsMade)));
     }
 
-    /// In things of the first stage: the mill wants two cells and two combs, which are twelve.
+    /// Counted in things of the first stage: the mill wants two cells and two combs, which are twelve.
     [Fact]
-    public void What_lies_there_counts_once_for_the_wish_that_it_fulfils_first()
+    public void Each_thing_counts_once_for_the_first_wish_that_it_fulfils()
     {
         Put(SwingTree, new(9, 5));
         Put(Drop, a);
@@ -184,11 +184,11 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void What_no_building_waits_for_may_still_lead_to_something()
+    public void A_thing_that_no_building_wants_is_of_use_if_its_merges_are()
     {
         const int HoneyShop = 310105001;
         Assert.Equal((true, false), (Rules.IsOfUse(Board, Drop), Rules.IsOfUse(Board, Dipper)));
-        // Such merges leave the sweets that it asks for.
+        // Merges of dippers leave the sweets that the honey shop asks for.
         Put(HoneyShop, new(9, 5));
         Assert.True(Rules.IsOfUse(Board, Dipper));
         MergeRules.SetElementOnBoard(Board, 0, new(9, 5));
@@ -197,7 +197,8 @@ public sealed class MergeRuleTests : IDisposable
         Assert.True(Rules.IsOfUse(Board, Dipper));
     }
 
-    /// The greenhouse brings buds. A site of mixed wishes needs it only until it has them; fog full of buds may still hide another site.
+    /// The greenhouse brings buds. A site with mixed wishes only needs the greenhouse until it has them. Fog full of buds may still hide another
+    /// site.
     [Fact]
     public void A_spawner_is_of_use_until_no_building_wants_anything_of_it()
     {
@@ -243,7 +244,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_may_know_how_much_it_still_brings()
+    public void A_thing_can_count_how_much_it_still_brings()
     {
         var drop = Put(Drop, a);
         Assert.Equal(-1, drop.AddRemainGenerateCount(1));
@@ -276,7 +277,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void What_needs_time_opens_when_it_has_come_or_was_paid()
+    public void A_thing_that_needs_time_opens_after_it_or_for_coins()
     {
         const int Bowl = 510006001, Dough = 510006002;
         var row = DataManager.I.GetMergeElementData(Dough)!;
@@ -291,7 +292,7 @@ public sealed class MergeRuleTests : IDisposable
         }
         Assert.Equal(MergeDeed.Nothing, player.Play());
 
-        // It costs its part of the price, to the coin.
+        // The price is that of the time which is left.
         player.Now = player.Now.AddSeconds(row.cooltimeSecond * 0.45);
         Rules.DoActions_Dispose(player.Record, Board.GetMergeBaseElementData(a)!.UID, MergeElementDisposeType.SkipCooltime, out var errorCode, out _);
         Assert.Equal(1000 - Math.Ceiling(row.skipCoinCost * 0.55), player.Record.GetCoin());
@@ -306,7 +307,7 @@ public sealed class MergeRuleTests : IDisposable
 
     /// Its time would stand still there.
     [Fact]
-    public void What_still_needs_time_stays_out_of_the_bag()
+    public void A_thing_that_still_needs_time_cannot_go_into_the_bag()
     {
         const int Dough = 510006002;
         using var world = new RuleWorld().WithPlayer(player.Record);
@@ -321,7 +322,7 @@ public sealed class MergeRuleTests : IDisposable
     }
 
     [Fact]
-    public void What_a_full_bag_has_no_room_for_stays_on_the_board()
+    public void A_thing_stays_on_the_board_if_the_bag_is_full()
     {
         using var world = new RuleWorld().WithPlayer(player.Record);
         var bag = Board.mergeElementInventoryData;
@@ -336,7 +337,7 @@ public sealed class MergeRuleTests : IDisposable
             new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = coord });
 
     [Fact]
-    public void Only_what_is_offered_for_a_thing_can_be_done_with_it()
+    public void A_thing_can_only_be_sold_exchanged_or_thrown_away_if_that_is_offered()
     {
         var (drop, dipper) = (Put(Drop, a), Put(Dipper, b));
         Assert.Equal(ProtocolErrorCode.InvalidMergeElementDispose, Dispose(drop, MergeElementDisposeType.Exchange));
@@ -345,7 +346,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(ProtocolErrorCode.Success, Dispose(dipper, MergeElementDisposeType.Sell));
         Assert.Equal((0, 0, 1), (On(a), On(b), player.Record.GetCoin()));
 
-        // What no site of the dunes wants any more can be exchanged or sold.
+        // Things that no site of the dunes wants any more can be exchanged or sold.
         Board.currentEpisodeID = 7;
         var (camel, coins) = (Put(100015009, a), player.Record.GetCoin());
         Assert.Equal(ProtocolErrorCode.Success, Dispose(Put(100015009, b), MergeElementDisposeType.Sell));
@@ -416,7 +417,7 @@ public sealed class MergeRuleTests : IDisposable
             Assert.Equal((true, 0), (spawner.spawnCooltimeEndTicks <= GameTimeManager.UtcNow.Ticks, spawner.spawnCountForCooltime)));
     }
 
-    /// Who has all of it waits from the moment at which some is spent.
+    /// Full energy only begins to refill when some of it is spent.
     [Fact]
     public void Energy_that_was_just_spent_does_not_come_back_at_once()
     {
@@ -471,7 +472,7 @@ public sealed class MergeRuleTests : IDisposable
 
     /// The player has gone on there with a newer version, on another computer.
     [Fact]
-    public void An_island_that_is_yet_to_come_is_not_cleared()
+    public void An_island_of_a_newer_version_is_not_cleared()
     {
         Put(Present, a);
         Board.currentEpisodeID = Episodes.GetLastEpisodeID() + 1;
@@ -493,9 +494,9 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(0, Board.mergeElementInventoryData.GetFilledSlotCount());
     }
 
-    /// The book shows both beside each other.
+    /// The book shows both stages beside each other.
     [Fact]
-    public void What_a_spawner_gives_is_better_at_its_next_stage()
+    public void A_spawner_brings_better_things_at_its_next_stage()
     {
         foreach (var row in DataManager.I.GetDatas<MergeSpawnerData>(Key.MergeSpawnerData).Where(static row => row.NextSpawnerID_Cooked != 0))
         {

@@ -27,9 +27,9 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
     }
 
-    /// It shines when it is made for the first time.
+    /// A thing shines when the player makes it for the first time.
     [Fact]
-    public void What_one_player_has_made_is_still_new_to_the_next()
+    public void A_thing_that_one_player_has_made_is_still_new_to_the_next()
     {
         const int Thing = 99_999;
         using var visitor = VisitAt(7);
@@ -48,7 +48,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void What_was_built_keeps_its_place_at_the_fair_until_a_later_building_needs_it()
+    public void A_building_keeps_its_place_at_the_fair_until_a_later_one_needs_it()
     {
         using var visitor = VisitAt(7);
         visitor.LookAround();
@@ -72,7 +72,7 @@ public sealed class MergeVisitTests : IDisposable
         static void Build(int id) => Visitor.ChangeRecord(record => MergeRules.SetElementOnBoard(record.mergeData, id,
             record.mergeData.mergeBaseElementDataList.Find(site => Global.MergeHost.MergeChains.GetGoalElementID(site.ID) == id)!.coord));
 
-        // Where those are that have made room.
+        // Returns true if a message says where the replaced buildings are.
         static bool IsTold() => ToastManager.I.Node.FindAll<TweeningToastMessage>()
             .Exists(static toast => toast.Message == StringDataManager.I.GetString("lobby.buildings_on_map"));
 
@@ -100,7 +100,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(0.1f);
         Assert.Null(visitor.Find("info"));
 
-        // What the island has said stays there, and covers no album.
+        // Messages of the island disappear when the player opens the album or goes home.
         MergePlay.ShowToast(MergePlay.FullBoard);
         visitor.Tap("album");
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodeAlbum);
@@ -115,7 +115,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-        // So does what was said at the inbox.
+        // Messages of the inbox disappear, too.
         visitor.Tap("inbox");
         visitor.Wait(1);
         ToastManager.I.ShowAtTouch("Your lives are full.");
@@ -145,7 +145,7 @@ public sealed class MergeVisitTests : IDisposable
 
     /// The map calls for new ones until the player has looked at it.
     [Fact]
-    public void The_album_tells_of_pieces_until_they_are_in_place()
+    public void The_album_counts_new_pieces_until_they_are_in_place()
     {
         using var visitor = VisitAt(21);
         visitor.LookAround();
@@ -215,11 +215,11 @@ public sealed class MergeVisitTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_has_no_life_left_can_build_meanwhile(bool isInLevel)
+    public void Players_without_lives_can_go_to_the_island(bool isInLevel)
     {
         using var visitor = VisitAt(12);
         visitor.LookAround();
-        // The day's present was time in which losses cost nothing.
+        // The daily bonus has brought unlimited lives.
         Visitor.ChangeRecord(static record => record.SetTimeBasedData(TimeBasedItemType.Heart, 0));
         if (isInLevel)
         {
@@ -242,7 +242,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Touches the first such thing that lies free.
+    /// Touches the first free thing of this kind.
     static void TapThing(Visitor visitor, Predicate<MergeElementData> isMeant)
     {
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
@@ -262,9 +262,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// What is dear asks first, and what a building needs is left alone.
+    /// The first tap only asks, as some things are valuable. Things that a building needs are kept.
     [Fact]
-    public void One_button_clears_away_what_no_building_needs()
+    public void One_button_sells_all_things_that_no_building_needs()
     {
         const int Mill = 310101001, Drop = 100001001, Seed = 100002001, Pot = 100002004, Tree = 100002007;
         using var visitor = VisitTheBoardAt(21);
@@ -294,7 +294,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void When_a_building_stands_what_is_left_over_can_go_at_once()
+    public void When_a_building_is_finished_its_leftovers_can_be_sold_at_once()
     {
         const int Mill = 310101001, Cell = 100001003, Accordion = 100005005;
         using var visitor = VisitTheBoardAt(21);
@@ -321,11 +321,11 @@ public sealed class MergeVisitTests : IDisposable
     static Vector2 On(int x, int y) =>
         MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(new(x, y))!.Node.WorldPosition);
 
-    /// All that somebody could lose or get twice.
+    /// Everything that the player could lose or get twice.
     static string Belongings =>
         $"{Json.ObjectToJson(Record.mergeData)} {Json.ObjectToJson(Record.episodePuzzleDataList)} {Record.GetCoin()} {Record.GetEnergy()}";
 
-    /// Only the last touch of the last building is missing.
+    /// Leaves only the last touch of the last building to do.
     static void AlmostFinishTheIsland()
     {
         foreach (var site in Record.mergeData.mergeBaseElementDataList.Where(static element => MergeIDs.IsSite(element.ID)))
@@ -351,7 +351,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_built_the_last_island_looks_at_all_of_them_and_chooses_one()
+    public void After_the_last_island_the_player_can_look_at_all_of_them()
     {
         using var visitor = VisitTheBoardAt(300);
         EpisodeRules.RefreshEpisode(Record, 1, Episodes.GetLastEpisodeID(), true);
@@ -361,7 +361,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.False(visitor.World.Root.Find<UIMergeSpawnerInfo>(true)!.Node.Active);
         visitor.Tap("away");
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
-        // From the first one backwards.
+        // From the first island backwards to the last.
         visitor.Tap("previous");
         Assert.Equal("Rainbow Heights", visitor.Find("ribbon")!.Find<Text>()!.Value);
         visitor.Tap("offer2");
@@ -374,7 +374,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void An_island_can_be_begun_anew_from_the_map()
+    public void An_island_can_be_built_again_from_the_map()
     {
         using var visitor = VisitTheBoardAt(300);
         EpisodeRules.RefreshEpisode(Record, 1, Episodes.GetLastEpisodeID(), true);
@@ -392,7 +392,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The castle of books.
+    /// The castle of books, which is built with three stalls.
     [Fact]
     public void A_building_names_all_stalls_that_bring_what_it_lacks()
     {
@@ -405,9 +405,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Equal(3, box.NamedSlots.Count);
     }
 
-    /// It can't be moved, and a tap on it merges nothing.
+    /// The thing under the cloud can't be moved, and a tap on it merges nothing.
     [Fact]
-    public void What_lies_under_a_cloud_sends_the_finger_to_its_free_twin()
+    public void A_tap_on_a_thing_under_a_cloud_says_to_tap_its_free_twin()
     {
         const int Drop = 100001001;
         using var visitor = VisitTheBoardAt(21);
@@ -428,7 +428,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_what_is_told_about_a_thing_before_it_leads_home()
+    public void The_back_key_closes_the_box_about_a_thing_before_it_leads_home()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => MergeIDs.IsSite(row.ID));
@@ -442,7 +442,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void What_the_night_has_brought_comes_onto_the_lawn()
+    public void Gifts_of_the_night_come_onto_the_lawn()
     {
         using var visitor = VisitAt(21);
         Visitor.ChangeRecord(static record => IslandGift.CheckBring(record, GameTimeManager.UtcNow.AddDays(1)));
@@ -453,7 +453,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(Board.mergeElementRewardInventoryData.mergeElementRewardDataList);
         Assert.True(MergeRules.HasFreePuzzlePiece(Board));
 
-        // It is told where it covers nothing, nor what opens there.
+        // The message covers no cell, and no box that opens there.
         visitor.Wait(0.5f);
         var words = ToastManager.I.Node.Find<TweeningToastMessage>()!.Node.Rect!;
         Assert.DoesNotContain(MergeManager.I.Board.Cells,
@@ -463,9 +463,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.False(words.WorldBox.Overlaps(visitor.Find("info")!.Rect!.WorldBox));
     }
 
-    /// Who has little time begins with it.
+    /// Players who have little time begin with it.
     [Fact]
-    public void Whoever_comes_to_the_island_is_told_once_a_day_which_building_is_next()
+    public void The_island_shows_once_a_day_which_building_is_next()
     {
         using var visitor = VisitAt(21);
         Visitor.ChangeRecord(static record => EpisodeRules.RefreshEpisode(record, 1, 2, true));
@@ -482,9 +482,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The album opens when there is nothing new to put in.
+    /// Without new pieces, the album opens.
     [Fact]
-    public void Pieces_that_wait_are_one_touch_away_from_the_lawn()
+    public void The_album_button_opens_the_puzzle_while_new_pieces_wait()
     {
         using var visitor = VisitTheBoardAt(21);
         Visitor.ChangeRecord(static record => PuzzleRules.WinEpisodePuzzlePiece(record));
@@ -520,7 +520,7 @@ public sealed class MergeVisitTests : IDisposable
 
     /// The game is closed in between.
     [Fact]
-    public void Who_has_built_all_islands_builds_one_of_them_once_more()
+    public void Players_who_have_built_all_islands_can_build_one_again()
     {
         using (var visitor = VisitTheBoardAt(300))
         {
@@ -582,9 +582,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// A level is a touch away while the last building is still cheered.
+    /// The player can go to a level while the last building is still cheered.
     [Fact]
-    public void Who_leaves_the_last_building_for_a_level_finds_the_ship_ready()
+    public void The_ship_is_ready_even_if_the_player_left_the_last_building_for_a_level()
     {
         using var visitor = VisitTheBoardAt(21);
         var site = Board.mergeBaseElementDataList.First(static element => MergeIDs.IsSite(element.ID)).ID;
@@ -628,7 +628,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_others_hear_of_a_new_island_at_once()
+    public void The_cloud_is_told_of_a_new_island_at_once()
     {
         using var visitor = VisitTheBoardAt(45);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Clover" });
@@ -643,9 +643,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Equal([2], PlayerDocument.ReadAll(told!).Select(static document => document.currentEpisode));
     }
 
-    /// From the lawn, from the bag, and from beside the board.
+    /// Things on the lawn, in the bag and beside the board are paid.
     [Fact]
-    public void What_is_left_on_an_island_only_ever_counts_up()
+    public void The_counters_only_rise_while_the_leftovers_of_an_island_are_paid()
     {
         const int Energy = 400001003, Dipper = 100001004;
         using var visitor = VisitTheBoardAt(21);
@@ -681,9 +681,9 @@ public sealed class MergeVisitTests : IDisposable
         static int[] Read() => [Visitor.Counted(CurrencyType.Coin), Visitor.Counted(CurrencyType.Energy)];
     }
 
-    /// The finger and the bubble at the satchel take no words away.
+    /// The finger and the bubble at the satchel don't hide the message.
     [Fact]
-    public void Who_has_no_room_and_no_pair_reads_so_and_is_shown_the_satchel()
+    public void Without_room_and_without_a_pair_a_message_and_a_finger_show_the_satchel()
     {
         using var visitor = VisitTheBoardAt(21);
         var (board, last) = (Record.mergeData, 100001004);
@@ -705,7 +705,7 @@ public sealed class MergeVisitTests : IDisposable
     [Theory]
     [InlineData(20, 0)]
     [InlineData(4800, 1)]
-    public void Who_has_coins_enough_is_led_from_a_full_satchel_to_its_next_place(int coins, int places)
+    public void A_full_satchel_offers_its_next_place_to_players_with_enough_coins(int coins, int places)
     {
         const int Dipper = 100001004;
         using var visitor = VisitTheBoardAt(21);
@@ -756,7 +756,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void Who_touches_the_house_while_something_flies_leaves_when_it_has_arrived()
+    public void Leaving_the_island_waits_until_flying_things_have_landed()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
@@ -767,7 +767,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The second touch means it. Whoever comes back to it later hears it again.
+    /// The second touch takes energy. After a pause the message comes again.
     [Fact]
     public void A_spawner_that_nobody_needs_says_so_before_it_takes_energy()
     {
@@ -814,7 +814,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Theory, InlineData(false, "merge_board.stall_lies"), InlineData(true, "merge_board.stall_is_back")]
-    public void A_stall_is_new_only_to_who_had_none_on_an_earlier_island(bool isKnown, string text)
+    public void A_stall_is_only_called_new_if_no_earlier_island_had_it(bool isKnown, string text)
     {
         using var visitor = VisitTheBoardAt(21);
         var stall = Global.MergePlay.FindSpawner()!.MergeBaseElement!.TableData!.obtainSpawnerID;
@@ -827,9 +827,9 @@ public sealed class MergeVisitTests : IDisposable
     static IEnumerable<string> Told(Visitor visitor) =>
         visitor.World.Root.FindAll<TweeningToastMessage>(false).Select(static toast => toast.Message);
 
-    /// The first one needs little, but nothing has merged yet.
+    /// The first building needs little, but nothing has merged yet.
     [Fact]
-    public void A_building_says_once_that_enough_is_there()
+    public void A_message_says_once_that_enough_things_are_there_for_a_building()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
@@ -868,7 +868,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_book_opens_also_when_something_new_comes_under_the_finger()
+    public void The_book_opens_even_if_something_new_appears_during_the_touch()
     {
         using var visitor = VisitTheBoardAt(21);
         visitor.Tap("book");
@@ -877,9 +877,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The other hand holds a thing then.
+    /// The player can merge with the other hand.
     [Fact]
-    public void A_spawner_that_is_held_fills_the_lawn_and_leaves_the_merging_to_the_player()
+    public void Holding_a_spawner_fills_the_lawn_and_leaves_the_merging_to_the_player()
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
@@ -905,11 +905,12 @@ public sealed class MergeVisitTests : IDisposable
             .Exists(static toast => toast.Message == StringDataManager.I.GetString(MergePlay.FullBoard));
     }
 
-    /// Fully grown, or small with plenty of energy. What the mill wants is left for it. Who holds on gets far more than the lawn has room for.
+    /// The spawner is fully grown, or small while there is plenty of energy. Things that the mill wants are left for it. The others become far more
+    /// than the lawn has room for.
     [Theory]
     [InlineData(1003, false)]
     [InlineData(1001, true)]
-    public void A_spawner_brings_and_merges_as_long_as_it_is_held(int spawnerID, bool hasPlenty)
+    public void Holding_a_grown_spawner_also_merges_what_it_brings(int spawnerID, bool hasPlenty)
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
@@ -937,7 +938,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Four from one that is fully grown, sixteen with plenty of energy. The next touch ends it.
+    /// Four things from a fully grown spawner, sixteen with plenty of energy. The next touch ends it.
     [Theory]
     [InlineData(1003, 0, false, 4, 4)]
     [InlineData(1001, 1, false, 16, 16)]
@@ -965,7 +966,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who has just seen it is told so, and finds it still true with the next tap.
+    /// The tap that announces it spends some, and the announcement must still be true at the next tap.
     [Fact]
     public void Plenty_of_energy_lasts_until_it_is_spent()
     {
@@ -974,7 +975,7 @@ public sealed class MergeVisitTests : IDisposable
         Record.mergeData.GetMergeBaseElementData(310101001)!.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [100001008] });
         Refillable.Energy.Add(Record, ConstDataManager.I.Data.plentyOfEnergy - Visitor.Player.GetEnergy());
         Global.UpdatePlayer(Record);
-        // What it learns would be told first.
+        // Otherwise the message about the gauge would come first.
         Global.ChangeNotes(static notes => notes.hasSeenStallLearn = true);
         visitor.Wait(0.1f);
         visitor.Tap("spawner");
@@ -999,7 +1000,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is not null);
         Assert.Equal(0, CountFree());
 
-        // Whoever comes back to it later hears it again, and sees at once what makes room.
+        // A later tap shows the message again, and at once what makes room.
         visitor.Until(static () => ToastManager.I.Node.Find<TweeningToastMessage>() is null);
         visitor.Tap("spawner");
         visitor.Wait(0.1f);
@@ -1017,7 +1018,7 @@ public sealed class MergeVisitTests : IDisposable
     [InlineData(100003007, false, "Sweets come from merging “Honey dipper”.")]
     [InlineData(100001003, false, "Still needed: ")]
     [InlineData(100001003, true, "Ready: tap “")]
-    public void The_box_about_a_site_says_where_its_things_come_from_and_when_they_are_there(int wish, bool isThere, string words)
+    public void The_box_about_a_site_says_where_its_things_come_from_or_that_they_are_there(int wish, bool isThere, string words)
     {
         const int Mill = 310101001;
         using var visitor = VisitTheBoardAt(21);
@@ -1035,9 +1036,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Where nothing of its own merges, other things can still be moved.
+    /// Its things can't merge there, and the player needs room to move others.
     [Fact]
-    public void On_a_crowded_lawn_a_spawner_that_is_held_leaves_two_cells_free()
+    public void Holding_a_spawner_on_a_crowded_lawn_leaves_two_cells_free()
     {
         const int Bud = 100002001;
         using var visitor = VisitTheBoardAt(21);
@@ -1058,9 +1059,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The island after theirs was still being made when they finished it, and is clean when they come back to it.
+    /// The next island was still being made when the player finished this one. The finished one is cleared when the player comes back to it.
     [Fact]
-    public void Who_waited_on_the_last_island_goes_on_when_there_is_another()
+    public void Players_who_wait_on_the_last_island_go_on_when_an_update_adds_one()
     {
         int last;
         using (var visitor = new Visitor(folder))
@@ -1101,11 +1102,11 @@ public sealed class MergeVisitTests : IDisposable
         }
     }
 
-    /// Whoever plays on quickly sees it too.
+    /// Even if the player taps on quickly.
     [Theory]
     [InlineData(1001, " now ")]
     [InlineData(1002, "Fully grown!")]
-    public void A_spawner_that_grows_says_so_while_it_learns_more(int spawnerID, string words)
+    public void A_spawner_says_when_it_has_grown(int spawnerID, string words)
     {
         using var visitor = VisitTheBoardAt(21);
         TapThing(visitor, static row => row.obtainSpawnerID != 0);
@@ -1125,7 +1126,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whoever holds a thing down fills the bar without looking at it.
+    /// But not while the player holds something down, and doesn't look at the bar.
     [Fact]
     public void The_bar_over_a_spawner_is_explained()
     {
@@ -1153,7 +1154,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// It counts from the moment in which it is taken.
+    /// The coins only count from the moment in which the reward is taken.
     [Fact]
     public void Some_buildings_bring_a_reward_of_their_own()
     {
@@ -1175,9 +1176,9 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each in the middle of something: what lies on the disk then is what the player finds again.
+    /// The game is killed in the middle of each deed. The player finds again what was on the disk then.
     [Theory, InlineData("drag"), InlineData("merge"), InlineData("sail")]
-    public void Who_is_torn_away_loses_nothing_and_gets_nothing_twice(string deed)
+    public void A_killed_game_loses_nothing_on_the_island_and_pays_nothing_twice(string deed)
     {
         string belongings, remains;
         using (var visitor = VisitTheBoardAt(21))
@@ -1212,7 +1213,7 @@ public sealed class MergeVisitTests : IDisposable
         Patience.Delete(remains);
     }
 
-    /// Lays these things on the lawn, without any fog, and taps them one after the other. Answers how many coins there were before.
+    /// Lays these things on the lawn, without any fog, and taps them one after the other. Returns the coins that the player had before.
     static int Bring(Visitor visitor, int[] elementIDs)
     {
         Record.mergeData.mergeCoverElementDataList.Clear();

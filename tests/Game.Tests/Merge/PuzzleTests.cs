@@ -52,7 +52,7 @@ public sealed class PuzzleTests : IDisposable
     }
 
     [Fact]
-    public void Who_goes_on_keeps_a_whole_puzzle()
+    public void The_puzzle_of_a_finished_island_is_completed_when_the_player_goes_on()
     {
         Assert.Equal(6, record.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
         Puzzle.PuzzlePieceIndexListInCell = [-1, 4, -1, 0, -1, -1];
@@ -68,7 +68,7 @@ public sealed class PuzzleTests : IDisposable
     [InlineData(3, 1, null)]
     [InlineData(1, 6, null)]
     [InlineData(-1, 1, null)]
-    public void Two_cells_change_what_lies_in_them(int from, int to, string? result)
+    public void Moving_a_piece_exchanges_the_content_of_two_cells(int from, int to, string? result)
     {
         Puzzle.PuzzlePieceIndexListInCell = [0, 4, -1, 3, 2, 5];
         Assert.Equal(result is not null, PuzzleRules.MovePuzzlePiece(record, 2, from, to));

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A puzzle as it is done: by hand.
+/// Puzzles, played by hand.
 public sealed class PuzzleVisitTests : IDisposable
 {
     readonly Visit visit = new();
@@ -50,7 +50,7 @@ public sealed class PuzzleVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_first_piece_says_that_it_can_be_moved()
+    public void The_first_piece_comes_with_a_hint_that_it_can_be_moved()
     {
         Open([.. Enumerable.Repeat(-1, 15), 0]);
         Assert.NotNull(visit.World.Root.Find<UIEpisodePuzzle>()!.Node.FindAll<Text>(false)
@@ -86,7 +86,7 @@ public sealed class PuzzleVisitTests : IDisposable
     }
 
     [Fact]
-    public void A_touched_piece_goes_where_the_next_touch_says_and_its_own_cell_glows()
+    public void A_touched_piece_goes_to_the_cell_touched_next_and_its_own_cell_glows()
     {
         Open(-1, 2, 3, 1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1);
         Assert.Null(visit.Find("home"));
@@ -114,7 +114,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal([-1, 1, -1, -1, 3], Cells[..5]);
     }
 
-    /// The fourth piece pays, but another one lies there still.
+    /// The fourth piece pays, but another one still lies on the lawn.
     [Fact]
     public void A_found_piece_that_pays_opens_the_puzzle_once_none_is_left_to_pick_up()
     {
@@ -138,7 +138,7 @@ public sealed class PuzzleVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_puzzle_opens_over_nothing_that_is_ready_for_a_building()
+    public void The_puzzle_does_not_open_while_something_is_ready_for_a_building()
     {
         const int Piece = 529010001, Comb = 100001003;
         Visit.Put((2, 3, Comb));
@@ -176,9 +176,9 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
-    /// The game was killed while the pieces came that had brought them.
+    /// The game was killed while these pieces were still arriving.
     [Fact]
-    public void Presents_that_were_given_are_open_though_their_pieces_are_still_to_come()
+    public void Presents_already_given_are_open_even_if_their_pieces_are_still_arriving()
     {
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [.. Enumerable.Range(0, 12)]);
         Open([.. Enumerable.Range(0, 12), -1, -1, -1, -1]);
@@ -188,7 +188,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.InRange(counted, 1, 11);
     }
 
-    /// Laid there by hand, or fallen into its place by itself.
+    /// The player has put it there, or it has fallen into its place by itself.
     [Theory, InlineData(false), InlineData(true)]
     public void The_last_piece_pays_and_the_picture_is_kept(bool isInPlace)
     {
@@ -203,7 +203,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
 
-    /// Only its own place was free. Who closes the puzzle gets what it brings, too, and so does who only looks.
+    /// Only its own place was free. The prize also comes if the player closes the puzzle, or only looks.
     [Theory, InlineData(true, false), InlineData(false, true), InlineData(false, false)]
     public void The_last_piece_lies_in_its_hole_for_the_player_to_press_it_in(bool isLaid, bool isClosed)
     {
@@ -233,7 +233,7 @@ public sealed class PuzzleVisitTests : IDisposable
     }
 
     [Fact]
-    public void The_album_goes_on_telling_how_many_pieces_lie_where_they_dont_belong()
+    public void The_album_shows_how_many_pieces_are_in_a_wrong_cell()
     {
         Open([0, 2, 1, .. Enumerable.Repeat(-1, 13)]);
         visit.Press(Key.Escape);
@@ -243,7 +243,8 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal("2", visit.Find("loose")!.Find<Text>()!.Value);
     }
 
-    /// The first rows that are seen. Where all is still locked nobody wants to begin.
+    /// `left`: where the album was scrolled to at the last visit; -1 for none. `seen`: the first island that is shown. The album doesn't open where
+    /// all is locked.
     [Theory]
     [InlineData(8, -1, false, 8)]
     [InlineData(8, 4, false, 5)]

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Somebody at the board of an episode.
+/// A player at the merge board of an island.
 sealed class Visit : WatchedScreen
 {
     public Visit(int episodeID = 1, ulong seed = 1) : base(new(seed))
@@ -42,14 +42,14 @@ sealed class Visit : WatchedScreen
         Rest();
     }
 
-    /// Long enough that the board is held against the record.
+    /// Waits until the board has been compared with the record.
     public void Rest()
     {
         Wait(2.5f);
         Assert.True(Errors.Count == 0, string.Join('\n', Errors));
     }
 
-    /// Lays things there, as if they had come by themselves.
+    /// Puts things on the board, as if they had come by themselves.
     public static void Put(params (int X, int Y, int ID)[] things)
     {
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;

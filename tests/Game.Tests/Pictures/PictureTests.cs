@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Game.Tests;
 
-/// Screens as they were when someone last looked at them and was content. After a change that is meant, FERNWICK_PICTURES=new writes them anew.
+/// Compares screens with pictures that somebody has approved. After an intended change, FERNWICK_PICTURES=new writes them again.
 public class PictureTests
 {
-    /// Of 255: less is the work of other processors.
+    /// Of 255. Smaller differences come from other processors.
     const int Tolerance = 20;
 
     static readonly Vector2 size = new(540, 960);
@@ -15,7 +15,7 @@ public class PictureTests
     [InlineData("UI/Gallery")]
     [InlineData("UI/Screens/Page/InGame")]
     [InlineData("Scenes/OutGame")]
-    public void A_screen_looks_as_it_did(string template)
+    public void A_screen_looks_like_its_approved_picture(string template)
     {
         using var drawn = Draw(template);
         var file = Path.Combine(AppContext.BaseDirectory, "Pictures", $"{template.Replace('/', '-')}.png");
@@ -27,7 +27,7 @@ public class PictureTests
         }
     }
 
-    /// Coarse, so that an edge that falls a little differently makes no difference.
+    /// Draws few pixels, so that an edge that falls a little differently makes no difference.
     static SKBitmap Draw(string template)
     {
         using var world = new World(1);

@@ -30,7 +30,7 @@ public sealed class WideWindowTests : IDisposable
     }
 
     [Fact]
-    public void Scenery_and_shades_reach_its_sides()
+    public void Scenery_and_shades_reach_the_sides_of_a_wide_window()
     {
         using var visitor = new Visitor(folder);
         visitor.World.Screen.Size = size;

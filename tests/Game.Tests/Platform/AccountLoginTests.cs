@@ -6,9 +6,9 @@ namespace Game.Tests;
 
 public sealed class AccountLoginTests
 {
-    /// Also when somebody else has knocked before and gone.
+    /// Even if another connection was opened and closed before.
     [Fact]
-    public async Task Whoever_closes_the_browser_at_once_has_signed_in_all_the_same()
+    public async Task A_sign_in_succeeds_even_if_the_browser_is_closed_at_once()
     {
         using var provider = new SignInProvider();
         using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(30));
@@ -27,7 +27,7 @@ public sealed class AccountLoginTests
         await Knock(way, way.PathAndQuery);
     }
 
-    /// Gone before there can be an answer.
+    /// Sends a request and closes the connection before an answer can come.
     static async Task Knock(Uri way, string path)
     {
         using var browser = new TcpClient(way.Host, way.Port) { LingerState = new(true, 0) };

@@ -9,9 +9,9 @@ public sealed class LogFolderTests : IDisposable
 
     public void Dispose() => Patience.Delete(folder);
 
-    /// Where the disk is full, or the game was killed meanwhile.
+    /// For example because the disk was full, or the game was killed.
     [Fact]
-    public void What_could_not_be_written_takes_no_room()
+    public void Logs_that_were_not_completely_written_are_deleted()
     {
         var logs = new LogFolder(folder);
         var place = Directory.CreateDirectory(Path.Combine(folder, "first.gz"));
@@ -26,7 +26,7 @@ public sealed class LogFolderTests : IDisposable
     }
 
     [Fact]
-    public async Task What_was_refused_has_another_chance_beside_files_of_others()
+    public async Task A_refused_log_can_be_sent_again_and_files_of_others_are_left_alone()
     {
         var logs = new LogFolder(folder);
         logs.Write("mine_20270105_140000_1", """{"remotePath":"Log/log/mine"}"""u8);
@@ -37,7 +37,7 @@ public sealed class LogFolderTests : IDisposable
     }
 
     [Fact]
-    public void A_log_can_be_told_as_an_event()
+    public void A_log_can_be_turned_into_an_analytics_event()
     {
         var log = new PlayData
         {

@@ -10,7 +10,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
 
     readonly CloudServers servers = servers;
 
-    /// Of each computer: its folder, the way to the server, and the game while it runs.
+    /// A computer with its folder, its network, and the game while it runs.
     sealed class Computer(string folder, BadNetwork network) : IDisposable
     {
         public string Folder { get; private set; } = folder;
@@ -29,7 +29,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
             Game = null;
         }
 
-        /// It goes on with what lies on the disk at this moment.
+        /// Kills the game. The next one begins with what is on the disk at this moment.
         public void Kill(int number)
         {
             Folder = Visitor.CopySave(Folder, $"{Folder}_{number}");
@@ -91,7 +91,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                 Assert.Equal((highest, highest), (Record.level, Stored.level));
                 Assert.Equal(paid, Record.purchasedShopItemDataList!.ConvertAll(static purchase => purchase.transactionID!).Order());
                 Assert.Equal(Stored.GetCoin(), Record.GetCoin());
-                // What is asked for while the game begins anew is refused, and costs nothing.
+                // Requests during a restart of the game are refused, and cost nothing.
                 Assert.DoesNotContain(computer.Game.Errors, static error => !error.StartsWith("Protocol response error"));
             }
         }
@@ -123,7 +123,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                     var receipt = $"receipt {number:0000}";
                     Ask(game, ProtocolID.PurchaseShopItem,
                         new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = receipt });
-                    // The game may begin anew at this very moment. Then the shop would hand it over another time.
+                    // If the game restarts at this very moment, the shop hands the pack over another time.
                     if (Record.purchasedShopItemDataList?.Exists(purchase => purchase.transactionID == receipt) is true) paid.Add(receipt);
                     else told.Add("    not now");
                     break;
@@ -149,7 +149,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         }
     }
 
-    /// Takes part, if it is open and others can be reached. Prizes are taken on the way.
+    /// Takes part in a contest if it is open and rivals can be reached. Takes prizes on the way.
     static void VisitContest(Visitor game, Random random)
     {
         AContestStep[] contests = [.. game.World.Root.FindAll<AContestStep>()];
@@ -160,7 +160,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         game.LookAround();
     }
 
-    /// Each has all that the server has, and the other way round.
+    /// Returns true if each computer has all that the server has, and the other way round.
     bool HaveTheSame(Computer[] computers)
     {
         computers[0].Game!.World.Enter();
@@ -173,7 +173,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         });
     }
 
-    /// Until the game has looked once more what is there. Where nobody moves the pointer, it would begin anew only once.
+    /// Waits until the game has asked the server once more. A game in which nobody moves the pointer would restart only once.
     void Rest(Visitor game)
     {
         const float UntilNextLook = 12;

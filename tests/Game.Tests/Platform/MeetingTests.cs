@@ -18,7 +18,7 @@ public sealed class MeetingTests : IDisposable
 
     static string Write(PlayerRecord record) => string.Join(' ', record.line.Select(static sending => $"{sending.run}{sending.number}"));
 
-    /// A line names the runs that have sent the record, each with the number of its last sending.
+    /// A line names the runs of the game that have sent the record, each with the number of its last sending.
     [Theory]
     [InlineData("a1", false, "a1", "7 of here, a1")]
     [InlineData("a2", true, "a1", "7 of here, a2")]
@@ -26,7 +26,7 @@ public sealed class MeetingTests : IDisposable
     [InlineData("a1", false, "a1 b1", "9 of there, a1 b1")]
     [InlineData("a1", true, "a1 b1", "9 of there, a1 b1, laid aside 7")]
     [InlineData("", true, "", "7 of here, ")]
-    public void Of_two_states_the_one_that_comes_from_the_other_goes_on(string here, bool isNew, string there, string expected)
+    public void Of_two_records_the_one_that_continues_the_other_goes_on(string here, bool isNew, string there, string expected)
     {
         var meeting = Meeting.Of(Make(7, here), isNew, Make(9, there), []);
         Assert.Equal(expected, $"{meeting.Next.level} of {(meeting.IsFromThere ? "there" : "here")}, {Write(meeting.Next)}"
@@ -34,7 +34,7 @@ public sealed class MeetingTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_is_further_here_comes_from_both_from_then_on()
+    public void A_record_that_was_further_than_the_other_continues_both_from_then_on()
     {
         var meeting = Meeting.Of(Make(9, "a1 b2"), true, Make(7, "a2 c1"), []);
         Assert.Equal((9, "c1 a2 b2", 7, true), (meeting.Next.level, Write(meeting.Next), meeting.Aside!.level, meeting.IsNew));
@@ -43,20 +43,20 @@ public sealed class MeetingTests : IDisposable
         Assert.Null(Meeting.Of(Make(6, "a2"), false, meeting.Next, []).Aside);
     }
 
-    /// It has its board and its price on that computer alone.
+    /// Only that computer has its board and knows its price.
     [Theory]
     [InlineData(9, false)]
     [InlineData(5, true)]
-    public void A_level_that_was_begun_elsewhere_is_played_there(int levelThere, bool isPlaying)
+    public void A_level_begun_on_another_computer_is_only_played_there(int levelThere, bool isPlaying)
     {
         var (here, there) = (Make(7, "a1"), Make(levelThere, "a1 b1"));
         here.isPlaying = there.isPlaying = true;
         Assert.Equal(isPlaying, Meeting.Of(here, true, there, []).Next.isPlaying);
     }
 
-    /// Or else the next meeting would bring back the one that was left.
+    /// Otherwise the next meeting would bring back the game that was left.
     [Fact]
-    public void The_other_game_that_was_chosen_comes_from_both()
+    public void The_other_game_continues_both_once_the_player_has_chosen_it()
     {
         var (other, present) = (Make(7, "a1 b1"), Make(9, "a1 c1"));
         var next = Meeting.Take(other, present);
@@ -64,19 +64,19 @@ public sealed class MeetingTests : IDisposable
         Assert.Equal(7, Meeting.Of(next, true, present, []).Next.level);
     }
 
-    /// Rivals know the player by it.
+    /// Rivals know the player by this ID.
     [Fact]
-    public void Whichever_game_goes_on_the_player_keeps_the_ID_that_the_server_knows()
+    public void The_player_keeps_the_ID_that_the_server_knows_whichever_game_goes_on()
     {
         var (here, there) = (Make(9, "a1 b2"), Make(7, "a2 c1"));
         (here.userUID, there.userUID) = ("here", "there");
         Assert.Equal((9, "there"), Meeting.Of(here, true, there, []).Next is var next ? (next.level, next.userUID) : default);
         Assert.Equal("here", Meeting.Take(there, here).userUID);
-        // One that the server has refused goes with the next sending.
+        // An ID that the server has refused is replaced with the next sending.
         Assert.Equal("here", Meeting.Of(here, true, Make(7, "a1"), []).Next.userUID);
     }
 
-    /// A look at the others is no deed, and may be newer than what another computer has sent.
+    /// Asking for results of rivals is no deed, and these may be newer than what another computer has sent.
     [Fact]
     public void Rivals_never_fall_back_when_a_game_from_another_computer_goes_on()
     {
@@ -99,7 +99,7 @@ public sealed class MeetingTests : IDisposable
     }
 
     [Fact]
-    public void A_line_names_a_hundred_runs()
+    public void A_line_keeps_the_last_hundred_runs()
     {
         var record = new PlayerRecord();
         for (var i = 0; i < 150; i++) record.line = PlayerRecord.Join(record.line, [new() { run = $"{i}", number = 1 }]);

@@ -12,7 +12,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
 
     public void Dispose() => Patience.Delete(folder);
 
-    /// By kind: errors of tests that run beside this one are reported, too.
+    /// Returns the logs of one kind. Errors of tests that run at the same time are reported, too.
     static T[] Read<T>(string folder, string kind) where T : ALog
     {
         while (true)
@@ -24,7 +24,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             }
             catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
             {
-                // One is sent or deleted at this moment.
+                // A log is sent or deleted at this moment.
             }
         }
     }
@@ -36,7 +36,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
-    public void A_level_tells_how_it_went_once_it_is_left()
+    public void A_level_is_logged_when_the_player_leaves_it()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -64,7 +64,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
-    public void A_level_that_broke_off_is_told_of_at_the_next_start()
+    public void An_interrupted_level_is_logged_at_the_next_start()
     {
         using (var visitor = new Visitor(folder))
         {
@@ -78,7 +78,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
-    public void A_log_that_can_not_be_written_waits_among_the_saves_for_the_next_start()
+    public void A_log_that_cannot_be_written_waits_among_the_saves_for_the_next_start()
     {
         using (var visitor = new Visitor(folder))
         {
@@ -99,7 +99,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
-    public void A_log_that_fails_is_reported_with_all_that_it_was_to_tell()
+    public void An_error_while_logging_is_reported_with_the_values_of_the_log()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -128,12 +128,12 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [ServerFact]
-    public void Logs_wait_for_a_server_and_then_lie_there()
+    public void Logs_wait_for_a_server_and_are_sent_there()
     {
         using var visitor = new Visitor(folder);
         visitor.World.Set(new ServerAddress(new(servers.Address)));
         visitor.Enter();
-        // What has begun to look for logs before would still send one.
+        // Otherwise a sending that has already begun could still take one along.
         visitor.Await(() => !LogScheduler.I.IsWriting);
         DailyBonusLogs.SendDailyBonusLog();
         PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
@@ -145,21 +145,21 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal(("unknown", "fail", "UserCancelled"), (purchase.productName, purchase.eventType, purchase.purchaseFailureReason));
         Assert.Equal("DailyBonus", Read<PlayData>(servers.Files, "contentplay")[0].contentPlay!.contentType);
 
-        // Who leaves for good leaves nothing behind.
+        // Deleting the player also deletes the logs at the server.
         CloudLink.I.RequestDeleteUser(static _ => { });
         visitor.Await(() => Read<PlayData>(servers.Files, "contentplay").Length == 0);
     }
 
     /// Such a game sends nothing itself, and ends when it has played enough.
     [Fact]
-    public void A_game_without_a_player_keeps_its_logs_until_they_are_fetched()
+    public void A_game_that_plays_itself_keeps_its_logs_until_they_are_fetched()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
         LogScheduler.I.IsAutoPlayMode = true;
         LogScheduler.I.AutoPlayer = new() { AIVersion = "8", playType = 4 };
         LogScheduler.I.SetMaxCount(2);
-        // What has begun to look for logs before would still send one.
+        // Otherwise a sending that has already begun could still take one along.
         visitor.Await(() => !LogScheduler.I.IsWriting);
         DailyBonusLogs.SendDailyBonusLog();
         visitor.Level.GiveUp(static () => { });
@@ -189,7 +189,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
-    public void Events_say_what_was_bought_and_what_came()
+    public void Events_name_the_currency_that_was_spent_and_earned()
     {
         using (var visitor = new Visitor(folder))
         {
@@ -206,7 +206,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         var told = events.Where(static logged => logged.eventName.EndsWith("virtual_currency")).TakeLast(3)
             .Select(static logged => $"{logged.eventName.Split('_')[0]} {logged.paramList[0].Split(':')[1]} {logged.paramList[2].Split(':')[1]}");
         Assert.Equal(["spend Coin NonCashShopItem_1", "spend Coin Energy", "earn Energy Energy"], told);
-        // The listing for authors names them as they are.
+        // `AnalyticsListing`, which is made for authors, names the same parameters.
         Assert.All(events, static logged =>
         {
             var own = AnalyticsListing.GetAdditionalParamList(logged.eventName);
@@ -215,7 +215,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     }
 
     [Fact]
-    public void What_was_spent_is_no_longer_in_the_balance_that_is_told()
+    public void The_event_about_spent_coins_has_the_balance_after_that()
     {
         using (var visitor = new Visitor(folder))
         {
@@ -228,7 +228,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Contains("balance_coin:40", spent.paramList);
     }
 
-    /// A game reports only so many errors, and hears what the threads of other tests log, too.
+    /// Starts a new reporter: each one reports a limited number of errors, and errors of other tests count, too.
     static void ReportAnew(Visitor visitor)
     {
         CrashReporter.I.Destroy();
@@ -251,9 +251,9 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Equal(["no column", "no row"], reports.Select(static report => report.exception.Split(": ")[1]).Order());
     }
 
-    /// Whoever runs a server tries so whether reports arrive.
+    /// People who run a server use `CrashReporterTrial` to see whether reports arrive.
     [Fact]
-    public void An_error_that_comes_again_and_again_is_one_report()
+    public void An_error_that_comes_again_and_again_is_reported_once()
     {
         using (var visitor = new Visitor(folder))
         {
@@ -288,7 +288,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
 
     /// The second try wins with a booster that came while the level was played.
     [Fact]
-    public void The_end_of_a_level_tells_its_try_and_what_was_used()
+    public void The_log_of_a_level_has_its_try_and_the_used_boosters()
     {
         using (var visitor = new Visitor(folder))
         {

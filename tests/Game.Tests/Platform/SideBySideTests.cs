@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What used to cost players what they had won elsewhere, and what they had paid for.
+/// Cases in which players once lost what they had won on another computer, or had paid for.
 public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers)
 {
     readonly CloudServers servers = servers;
@@ -25,7 +25,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             Settle(b);
         });
         a.World.Input.MovePointer(new(300, 1500));
-        // It takes nobody out of a level.
+        // The new progress interrupts no level.
         var later = a.World.Clock.RealNow + 30;
         Wait(a, () => a.World.Clock.RealNow > later);
         Assert.Equal((PageID.InGame, InGameState.Play), (Visitor.Page, a.Level.State));
@@ -38,7 +38,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal(13, Stored.level);
     }
 
-    /// A friend's server hears nothing of the account, and what is played or deleted there waits for the account's own.
+    /// A friend's server is told nothing of the account. What is played or deleted there waits for the account's own server.
     [ServerFact]
     public void At_another_server_an_account_is_as_without_a_network()
     {
@@ -56,7 +56,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             GoTo(a, 9);
             Wait(a, static () => CloudLink.I.IsPassRefused);
             Assert.Equal((9, false), (Visitor.Player.Level, CloudLink.I.IsFirstSyncCompleted));
-            // It can't say either that the player's ID is somebody else's.
+            // That server can't say either that the player's ID belongs to somebody else.
             var id = Visitor.Player.UserUID!;
             Wait(a, () => !CloudLink.I.TakeOtherID(id));
             Assert.Equal(id, Visitor.Player.UserUID);
@@ -83,9 +83,9 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// Where the pass counts for nothing, another sign-in may only lead to the same account: else two players' games would become one.
+    /// On a server that refuses the pass, the player has to sign in again. Any other account would mix the games of two players.
     [ServerFact]
-    public void A_second_way_in_leads_to_nobody_elses_account()
+    public void A_second_sign_in_only_succeeds_with_the_same_account()
     {
         using var friends = new CloudServers();
         using (var b = Start(second, friends.Address))
@@ -121,9 +121,9 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// The browser is done, and the server takes its time.
+    /// The browser has finished, but the server hasn't answered yet.
     [ServerFact]
-    public void A_sign_in_that_is_cancelled_at_the_last_moment_leaves_everything_as_it_was()
+    public void A_sign_in_cancelled_at_the_last_moment_changes_nothing()
     {
         using (var a = Start(first))
         {
@@ -158,7 +158,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Empty(b.Errors);
     }
 
-    /// What the player does there takes as long as it takes; here the game stands open.
+    /// Plays on another computer, however long that takes, while this game stays open.
     static void PlayElsewhere(Visitor here, Action play)
     {
         Exception? error = null;
@@ -201,7 +201,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     [ServerFact]
-    public void Who_comes_back_to_a_minimised_game_finds_what_the_other_has_won()
+    public void A_minimised_game_gets_the_progress_of_the_other_computer_when_it_is_back()
     {
         using var a = Start(first);
         BeginAt(a, 7);
@@ -263,11 +263,12 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// Ines signs in on the computer on which Jan was signed in. What signs Jan out gets lost at first. Later he deletes his own account.
+    /// Ines signs in on the computer on which Jan was signed in. If `isLost`, the message that signs Jan out gets lost at first. Later he deletes his
+    /// own account.
     [ServerTheory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Who_deletes_an_account_deletes_nobody_elses(bool isLost)
+    public void Deleting_an_account_deletes_no_other_one(bool isLost)
     {
         using var network = new BadNetwork(servers.Address);
         var (ines, jan) = ($"ines{isLost}", $"jan{isLost}");
@@ -308,7 +309,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     [ServerFact]
-    public void A_question_that_gets_lost_keeps_nobody_signed_in()
+    public void A_lost_message_does_not_keep_the_player_signed_in()
     {
         using var network = new BadNetwork(servers.Address);
         using var a = Start(first, network.Address);
@@ -353,9 +354,9 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         }
     }
 
-    /// One pack, bought without a network; then nothing but play on both, which used to pay it again each time.
+    /// One pack, bought without a network. After that, both computers only play, which once paid the pack again each time.
     [ServerFact]
-    public void Bought_offline_and_spent()
+    public void A_pack_bought_offline_is_paid_once()
     {
         foreach (var folder in (string[])[first, second])
         {
@@ -398,9 +399,9 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Clock.Now = Clock.Now.AddMinutes(5);
     }
 
-    /// Two games that went on side by side: the one that is further holds, the player hears of it, and can take the other one.
+    /// Two games went on side by side. The one that is further goes on, and the player is told of the other one.
     [ServerFact]
-    public void The_other_one_of_two_games_is_kept_and_can_be_taken()
+    public void The_other_one_of_two_games_is_kept_and_can_be_chosen()
     {
         using (var a = Start(first))
         {
@@ -437,7 +438,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     }
 
     [ServerFact]
-    public void Who_plays_after_a_deleted_account_hears_nothing_of_its_games()
+    public void A_new_player_is_told_nothing_of_the_games_of_a_deleted_account()
     {
         using var a = Start(first);
         BeginAt(a, 7);
@@ -455,9 +456,9 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.False(RecordKeeper.I.NotesOn(Global.Notes.ID).isAsideNews);
     }
 
-    /// Who is further here plays on, and hears of it in the open fair.
+    /// The player is further on this computer, and reads of the other game while the fair is open.
     [ServerFact]
-    public void The_fair_tells_at_once_that_another_game_is_kept()
+    public void The_fair_says_at_once_that_another_game_is_kept()
     {
         using var network = new BadNetwork(servers.Address);
         using var a = Start(first, network.Address);
@@ -483,11 +484,11 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         Assert.Equal((11, 11, 7), (Record.level, Stored.level, CloudLink.I.OtherGames[0].level));
     }
 
-    /// A start, a look around and the next day are no deeds: else two computers that were only opened would each have a game of its own.
+    /// A start, a look around and the next day are no deeds. Otherwise two computers that were only opened would each have a game of their own.
     [ServerTheory]
     [InlineData(7)]
     [InlineData(60)]
-    public void Opening_the_game_is_no_news(int level)
+    public void Opening_the_game_does_not_count_as_progress(int level)
     {
         using (var visitor = Start(first, Nowhere)) BeginAt(visitor, level);
         for (var day = 0; day < 3; day++)

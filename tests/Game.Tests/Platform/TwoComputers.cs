@@ -26,7 +26,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         return visitor;
     }
 
-    /// The day goes on, too. Nothing can be asked while the game begins anew.
+    /// Waits while the day goes on, too. The condition can't be asked while the game restarts.
     internal void Wait(Visitor visitor, Func<bool> condition)
     {
         visitor.World.Enter();
@@ -37,7 +37,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         });
     }
 
-    /// All that was played here is there, and the other way round.
+    /// Waits until the server has all that was played here, and the other way round.
     internal void Settle(Visitor visitor) => Wait(visitor, static () =>
         Visitor.Page == PageID.NewLobby && CloudLink.I is { IsFirstSyncCompleted: true, Seen.Record: { } there }
             && !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew && there.Knows(Record) && !there.Lacks(Record, []));
@@ -69,7 +69,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
     }
 
-    /// The account's game seems to be gone where another one goes on.
+    /// Checks that a message says where the account's game is, which seems to be gone when another one goes on.
     static void SaysWhereTheGameIs(Visitor visitor)
     {
         visitor.Wait(0.5f);
@@ -77,7 +77,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Assert.Contains(visitor.World.Root.FindAll<Text>(), text => text.Value.Contains(place));
     }
 
-    /// Whatever the fair has to show first.
+    /// Opens the settings, after everything that the fair shows first.
     internal static void OpenSettings(Visitor visitor)
     {
         while (Visitor.Popup != PopupID.OutGameOption)
@@ -95,7 +95,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         GoTo(visitor, level);
     }
 
-    /// And back into the fair.
+    /// Brings the player to a level, and back into the fair.
     internal static void GoTo(Visitor visitor, int level)
     {
         visitor.GoTo(level);
@@ -107,7 +107,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
-    /// What the server has of the player who plays here.
+    /// The server's record of the player who plays here.
     internal PlayerRecord Stored => PlayerRecord.Tidy(CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(
         Support.FindRecordOf(Record.userUID!, CloudServers.SupportKey).GetAwaiter().GetResult())!);
 
@@ -115,7 +115,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     readonly Npgsql.NpgsqlDataSource database = Npgsql.NpgsqlDataSource.Create(servers.Database);
 
-    /// As others see it; null for nobody.
+    /// Returns the level that rivals see, or null if there is no such player.
     internal int? LevelOf(string id)
     {
         using var question = database.CreateCommand("select level from players where id = $1");
@@ -125,7 +125,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal RemoteCloud Support { get; } = new(new(servers.Address), "", static _ => { });
 
-    /// As an evening at the fair does, without a new level. Answers the coins.
+    /// Wins many coins, as on an evening at the fair, but no level. Returns all coins of the player.
     internal static int WinMuch(Visitor visitor)
     {
         var most = DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData).MaxBy(static row => row.gold)!.ID;

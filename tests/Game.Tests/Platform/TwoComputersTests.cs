@@ -5,7 +5,7 @@ namespace Game.Tests;
 public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(servers)
 {
     [ServerFact]
-    public void What_is_played_on_one_computer_goes_on_on_the_other()
+    public void Progress_on_one_computer_goes_on_on_the_other()
     {
         using (var visitor = Start(first))
         {
@@ -52,9 +52,9 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         }
     }
 
-    /// Each computer knows by itself that it has come. The server's clock stands, so the next day is one on the other side of the earth.
+    /// Each computer notices the new day by itself. The server's clock stands, so the next day is that of a time zone on the other side of the earth.
     [ServerFact]
-    public void What_a_new_day_brings_to_the_island_is_there_once()
+    public void The_gift_of_a_new_day_comes_to_the_island_once_for_both_computers()
     {
         Clock.Zone = TimeZoneInfo.FindSystemTimeZoneById("Pacific/Honolulu");
         using (var visitor = Start(first))
@@ -105,11 +105,11 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
     }
 
     [ServerFact]
-    public void Who_goes_on_without_the_account_is_somebody_else_for_the_others()
+    public void A_player_who_signs_out_has_another_ID_for_rivals()
     {
         using var visitor = Start(first);
         BeginAt(visitor, 50);
-        // An ID that is taken is left to whoever has it.
+        // An ID that another player has stays with that player.
         var taken = Record.userUID!;
         Support.Write("league", taken, new() { ["999"] = taken, ["3"] = 9, ["7"] = "Bramble", ["12"] = 0, ["17"] = 1 }).GetAwaiter().GetResult();
         Ask(visitor, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Eva" });
@@ -140,9 +140,9 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
-    /// What was played before the account came is there again, and the account keeps its own.
+    /// The game from before the account is there again, and the account keeps its own.
     [ServerFact]
-    public void Who_signs_out_goes_on_as_before_and_who_deletes_leaves_nothing()
+    public void Signing_out_brings_back_the_old_game_and_deleting_leaves_nothing()
     {
         using (var visitor = Start(first))
         {

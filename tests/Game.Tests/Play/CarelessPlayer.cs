@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Somebody who touches whatever there is, visit after visit, and pulls the plug at any moment.
+/// A player who touches anything, visit after visit, and whose game is killed at any moment.
 /// Each number is another player: at another level and season, in another language and window.
 sealed class CarelessPlayer : IDisposable
 {
@@ -11,7 +11,7 @@ sealed class CarelessPlayer : IDisposable
     static readonly Vector2[] windows = [new(1080, 1920), new(540, 960), new(360, 640), new(1200, 1000), new(1920, 1080), new(900, 2000)];
     static readonly string[] links = ["", "", "", "fernwickfair://open?season_event", "fernwickfair://open?episode_2"];
 
-    /// What may have become of a player since the last visit.
+    /// Cheats that change a player between two visits.
     static readonly string[] fortunes =
     [
         "setgold 0", "setgold 60", "setgold 90000", "setheart 0", "setheart 1", "setticket 0", "setticket 3", "setenergy 0", "setenergy 5",
@@ -25,10 +25,10 @@ sealed class CarelessPlayer : IDisposable
     readonly MovedClock clock;
     readonly string server;
 
-    /// Answers the pages that the game opens.
+    /// Called with each web page that the game opens.
     readonly Action<string> browse;
 
-    /// How often each button was.
+    /// How often each button was touched.
     readonly Dictionary<string, int> touched = [];
     string folder = Directory.CreateTempSubdirectory("careless").FullName;
     Visitor visitor;
@@ -39,7 +39,7 @@ sealed class CarelessPlayer : IDisposable
         (this.number, this.server, this.browse, random) = (number, server, browse ?? (static _ => { }), new(number));
         clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
         visitor = ComeIn();
-        // Some begin at the beginning, with the lessons, and some are through with it all.
+        // Some begin with the first level and its lessons, and some have won all levels.
         if (number % 5 > 0) visitor.GoTo(number % 20 == 1 ? Levels + 1 : 1 + number * 37 % Levels);
     }
 
@@ -51,7 +51,7 @@ sealed class CarelessPlayer : IDisposable
         Patience.Delete(folder);
     }
 
-    /// Plays for so many touches, and loses nothing when the game is killed then.
+    /// Plays with this number of touches, kills the game, and checks that nothing was lost.
     public void Play(int touches)
     {
         if (random.Next(3) == 0) LiveOn();
@@ -91,7 +91,7 @@ sealed class CarelessPlayer : IDisposable
         return next;
     }
 
-    /// Weeks may lie between two visits.
+    /// Lets time pass, up to weeks, and changes what the player has.
     void LiveOn()
     {
         ComeHome();
@@ -100,7 +100,7 @@ sealed class CarelessPlayer : IDisposable
         for (var i = random.Next(4); i > 0; i--)
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = Any(fortunes) });
         visitor.Wait(0.1f);
-        // Not each fortune can come to everybody.
+        // Some of these cheats fail for some players.
         visitor.Errors.Clear();
         visitor.ComeIn();
     }
@@ -111,23 +111,23 @@ sealed class CarelessPlayer : IDisposable
 
     static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
-    /// The whole record, as a store without a game has it.
+    /// Returns the whole record, read from the store without a game.
     static string ReadRecord(string folder, string user)
     {
         using var store = new KeyValueStore(folder);
         return store.GetText(RecordKeeper.MakeKey(user));
     }
 
-    /// What no start and no calendar may change.
+    /// Returns everything that neither a restart nor a new day may change.
     static Dictionary<string, object?> Describe()
     {
         var (record, used, waiting) = (Record.Clone(), LevelNotes.LoadUsedBoosterInfo(),
             NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL));
         // The level goes on from the board that was kept.
         if (waiting is not null) used = LevelNotes.LoadKeptBoosterInfo() ?? used;
-        // A start on a new day brings something there.
+        // Leave out what a start on a new day brings there.
         record.mergeData.mergeElementRewardInventoryData = new();
-        // What rests there goes on resting as long as before, when a server puts the clock right.
+        // Leave out these times: they move when a server corrects the clock.
         foreach (var spawner in record.mergeData.spawnerUserDataList) spawner.spawnCooltimeEndTicks = 0;
         foreach (var element in record.mergeData.mergeBaseElementDataList) element.UnlockTime = 0;
         var belongings = new Dictionary<string, object?>
@@ -136,7 +136,7 @@ sealed class CarelessPlayer : IDisposable
             ["merge board"] = Json.ObjectToJson(record.mergeData), ["purchases"] = record.purchasedShopItemDataList?.Count ?? 0,
             ["lessons"] = record.endedTutorialIDList.Count, ["puzzles"] = record.episodePuzzleDataList.Count,
         };
-        // What the level has used, or not used, is settled by the next start.
+        // The next start pays for boosters that the level has used, and returns the others.
         for (var id = 1; id <= 4; id++)
         {
             var count = used.GetBoosterInfo(id) is { timeBased: false, free: false } info ? info.count : 0;
@@ -154,12 +154,12 @@ sealed class CarelessPlayer : IDisposable
         return belongings;
     }
 
-    // ---- fingers
+    // ---- touches
 
     void Touch()
     {
         var input = visitor.World.Input;
-        // Levels of careless players would never end.
+        // Without this, levels of careless players would never end.
         if (visitor.World.Find<InGameManager>() is { State: InGameState.Play } level && random.Next(15) == 0)
         {
             if (random.Next(2) == 0) level.GoalManager.SetMoveCount(1);
@@ -187,7 +187,7 @@ sealed class CarelessPlayer : IDisposable
 
     Vector2 Anywhere() => new Vector2(random.NextSingle(), random.NextSingle()) * visitor.World.Screen.Size;
 
-    /// The cloud takes its own time, however fast the game runs.
+    /// Also gives the cloud some real time, however fast the game runs.
     void Wait(float seconds)
     {
         const float Frame = 1 / 60f;
@@ -199,11 +199,11 @@ sealed class CarelessPlayer : IDisposable
         clock.Now = clock.Now.AddSeconds(seconds);
     }
 
-    /// One of those that lie on top.
+    /// Touches one of the buttons that lie on top. Returns false if there is none.
     bool TouchButton(bool prefersNew)
     {
         var screen = new Box(0, 0, visitor.World.Screen.Size.X, visitor.World.Screen.Size.Y);
-        // Films and the shop outside of the game lie over everything.
+        // Videos and the store outside of the game lie over everything.
         var places = new[] { UIManager.I?.OverlayCanvas.Node, PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.Popup?.Node, visitor.World.Root };
         var buttons = places.Skip(random.Next(20) == 0 ? 2 : 0).Select(ButtonsOf).FirstOrDefault(static found => found.Count > 0);
         if (buttons is null) return false;
@@ -232,7 +232,7 @@ sealed class CarelessPlayer : IDisposable
         else visitor.Drag(place, camera.ToScreen(to.Node.WorldPosition) - place, random.Next(1, 10));
     }
 
-    /// Who comes to a contest can't go on without one.
+    /// Contests can't be joined without a nickname.
     void TellName()
     {
         visitor.Tap("input");
@@ -241,7 +241,7 @@ sealed class CarelessPlayer : IDisposable
         visitor.Tap("ok");
     }
 
-    /// Whatever has happened, somebody patient finds back into the fair.
+    /// Closes whatever is open until the player is back at the fair.
     void ComeHome()
     {
         const int MostSteps = 400, Quiet = 4;
@@ -277,7 +277,7 @@ sealed class CarelessPlayer : IDisposable
             Wait(2.5f);
             if ((visitor.Find("home") ?? visitor.Find("next")) is { } way) visitor.Tap(way);
         }
-        // Who says no to each question may be asked for ever.
+        // A player who says no to each question may be asked for ever.
         else if ((Visitor.Popup == PopupID.MsgConfirm || isStuck && random.Next(2) == 0) && TouchButton(prefersNew: false)) return;
         else visitor.World.Input.PressKey(Key.Escape);
     }

@@ -10,7 +10,7 @@ public sealed class CarelessVisitTests : IDisposable
     public void Dispose() => Patience.Delete(folder);
 
     [Fact]
-    public void Whatever_is_touched_and_whenever_the_power_goes_the_player_comes_back()
+    public void Players_lose_nothing_whatever_they_touch_and_whenever_the_game_is_killed()
     {
         var met = new ConcurrentBag<PopupID>();
         Malice.Many(6, number =>
@@ -23,7 +23,7 @@ public sealed class CarelessVisitTests : IDisposable
     }
 
     [ServerFact]
-    public async Task Whatever_comes_of_questions_to_the_server_the_player_goes_on()
+    public async Task Players_can_go_on_whatever_happens_to_questions_to_the_server()
     {
         using var servers = new CloudServers(1000);
         using var network = new BadNetwork(servers.Address) { Trouble = 40 };
@@ -41,7 +41,7 @@ public sealed class CarelessVisitTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_stands_in_the_store_the_game_begins()
+    public void The_game_starts_whatever_the_store_contains()
     {
         string user, uid, first = Path.Combine(folder, "first");
         using (var visitor = new Visitor(first))

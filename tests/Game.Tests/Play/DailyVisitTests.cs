@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Weeks at the fair, a visit a day, by somebody who takes everything that is offered. With more malice it goes on.
+/// Weeks at the fair with a visit a day, by a player who takes everything that is offered. With more `Malice` they go on.
 public sealed class DailyVisitTests
 {
     static readonly TimeZoneInfo home = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
@@ -10,7 +10,7 @@ public sealed class DailyVisitTests
     [Fact]
     public void Every_day_brings_its_gifts_and_no_coin_is_lost_or_paid_twice()
     {
-        // Summer time begins on the way.
+        // Summer time begins meanwhile.
         var clock = new MovedClock(new(2027, 3, 19, 12, 0, 0), home);
         using var visitor = new Collector(clock);
         visitor.Enter();
@@ -19,7 +19,7 @@ public sealed class DailyVisitTests
         var coins = Visitor.Player.GetCoin();
         for (var day = 0; day < Malice.Times(18); day++)
         {
-            // Now early, now late.
+            // Come at another time each day.
             clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);
             // In the first week the island takes all energy; then it becomes a heap.
             if (day < 7) Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
@@ -32,7 +32,7 @@ public sealed class DailyVisitTests
             Assert.Equal(coins + visitor.CoinsShown, Visitor.Player.GetCoin());
         }
         Assert.Empty(visitor.Errors);
-        // Prizes of the fair tasks may all have come in passing.
+        // All prizes of the fair tasks may have been paid without their popup.
         foreach (var popup in (ReadOnlySpan<PopupID>)[PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BingoMission, PopupID.NeverEndingParade,
             PopupID.Reward])
             Assert.Contains(popup, visitor.Seen);
@@ -44,7 +44,7 @@ public sealed class DailyVisitTests
     {
         public HashSet<PopupID> Seen { get; } = [];
 
-        /// By rewards, and by what is read in passing.
+        /// Coins that the player has seen coming, in popups and in passing.
         public int CoinsShown { get; private set; }
         UIGains? _read;
 

@@ -3,12 +3,12 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Somebody opens a saved game with an editor, and writes into any field what no rule would ever write.
+/// Somebody opens a saved game in an editor, and writes into any field what no rule would ever write.
 public sealed class EditedSaveTests
 {
     static readonly DateTime today = new(2027, 3, 9, 12, 0, 0, DateTimeKind.Utc);
 
-    /// Who was at the fair, in contests and on the merge board, and has bought things.
+    /// The save of a player who has been at the fair, in contests and on the merge board, and has bought things.
     static readonly Lazy<Dictionary<string, string>> save = new(static () =>
     {
         using var store = new KeyValueStore();
@@ -22,13 +22,13 @@ public sealed class EditedSaveTests
         return store.FindKeys("").Where(key => store.GetText(key).StartsWith('{')).ToDictionary(static key => key, key => store.GetText(key));
     });
 
-    /// What only its own fields change when the player comes in.
+    /// Parts of the record that may only change at a start if one of their own fields was edited.
     static readonly string[] kept = ["userUID", "level", "purchasedUserAssetData", "rewardedUserAssetData", "mergeData", "contests",
         "endedTutorialIDList",
         "purchasedShopItemDataList", "seasonCollectionDataList", "csRewardData", "grandCarnivalPlayData", "allStarArenaPlayData"];
 
     [Fact]
-    public void Whatever_a_field_says_the_game_can_be_played_and_the_others_are_kept()
+    public void The_game_can_be_played_whatever_a_field_contains_and_keeps_the_others()
     {
         var whole = Play(null, out _);
         Malice.Many(8, number =>
@@ -40,10 +40,10 @@ public sealed class EditedSaveTests
         });
     }
 
-    /// What the day brings lies on the merge board.
+    /// The gift of the day lies on the merge board, so editing it changes both.
     static bool IsGift(string part, string edits) => part == "mergeData" && edits.Contains(" $.islandGift");
 
-    /// The parts of the record as they are once the player has come in. After that, everything is touched.
+    /// Returns the parts of the record as they are once the player has come in. After that, touches everything.
     static Dictionary<string, string> Play(Random? random, out string edits)
     {
         using var errors = new Errors();
@@ -62,7 +62,7 @@ public sealed class EditedSaveTests
             visit.Enter();
             var record = JsonNode.Parse(store.GetText(RecordKeeper.MakeKey(Global.Notes!.ID)))!;
             visit.Explore(1);
-            // What can't be read is told in the log, and so is each repair of the board.
+            // Unreadable fields and repairs of the board may be logged.
             var broken = errors.Messages.Find(static message => message.Contains("ended with an error") && !message.Contains("MainThreadHelper"));
             Assert.True(broken is null, broken);
             return kept.ToDictionary(static part => part, part => $"{record[part]?.ToJsonString()}");

@@ -2,16 +2,16 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Somebody who knows the next taps before the last one has come to its end.
+/// Taps that come before the last one has finished.
 public sealed class FastTapVisitTests
 {
     /// Seconds from one tap to the next, and how long the finger is down.
     const float Pause = 0.3f, Touch = 0.08f;
 
-    /// One colour that lies nowhere else.
+    /// A colour that no other piece has.
     const int Color = 5;
 
-    /// A board without any group, but for those that are drawn: "0,0 1,0" are two pieces side by side.
+    /// Returns a player in a level without any group except the given ones: "0,0 1,0" are two pieces side by side.
     static Visitor Come(params string[] groups)
     {
         var visitor = new Visitor();
@@ -44,7 +44,7 @@ public sealed class FastTapVisitTests
     [InlineData("0,0 1,0 2,0 3,0 4,0 5,0 6,0", 0)]
     [InlineData("0,0 1,0 2,0 3,0 4,0 5,0 6,0 0,1 1,1", 0)]
     [InlineData("0,0", ElementIDs.BE_ID_POWERUP_LINE_HOR)]
-    public void All_groups_go_that_are_tapped_while_a_power_up_is_made_or_at_work(string first, int powerUp)
+    public void Groups_tapped_while_a_power_up_is_made_or_at_work_are_all_cleared(string first, int powerUp)
     {
         using var visitor = Come(first, "1,3 1,4", "4,3 4,4");
         var board = visitor.Level.Board;
@@ -58,7 +58,7 @@ public sealed class FastTapVisitTests
     }
 
     [Fact]
-    public void A_tap_that_has_waited_in_vain_is_not_made_by_a_lesson_that_points_there_later()
+    public void A_tap_that_has_waited_in_vain_is_not_used_by_a_later_lesson()
     {
         using var visitor = Come("1,3 1,4");
         var (level, place) = (visitor.Level, visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(new(1, 3))));
@@ -74,11 +74,11 @@ public sealed class FastTapVisitTests
         Assert.Equal(1, level.GoalManager.ElapsedMoveCount);
     }
 
-    /// The lesson comes just when the hand does. What it has to say about new things can be read all the same.
+    /// The tap comes just when the lesson does. Its words about new things can still be read.
     [Theory]
     [InlineData(2, 0.55f), InlineData(3, 0.55f), InlineData(4, 0.55f), InlineData(5, 0.55f)]
     [InlineData(2, 0.75f), InlineData(3, 0.8f), InlineData(4, 0.85f), InlineData(5, 0.9f)]
-    public void Who_touches_what_a_lesson_is_about_to_show_has_made_the_move(int level, float seconds)
+    public void A_tap_on_what_a_lesson_is_about_to_show_makes_the_move(int level, float seconds)
     {
         var place = default(Vector2);
         for (var isTapping = false;; isTapping = true)

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public sealed class FirstFortnightTests
 {
-    /// What speaks by itself; rewards and guides belong to it.
+    /// Popups that open by themselves. Rewards and guides belong to them, and don't count.
     static readonly PopupID[] speakers =
     [
         PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade,
@@ -12,7 +12,7 @@ public sealed class FirstFortnightTests
     ];
 
     [Fact]
-    public void The_season_greets_when_it_has_something_to_do()
+    public void The_season_greets_when_its_first_event_opens()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
         var greetedAt = new List<int>();
@@ -30,11 +30,11 @@ public sealed class FirstFortnightTests
         Assert.Equal([first], greetedAt);
     }
 
-    /// Each at an arrival of its own, also on a day that has its present to give first.
+    /// Each popup has an arrival of its own, even on a day that begins with the daily bonus.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_season_greets_before_it_shows_what_there_is_to_do_and_not_who_knows_that(bool knows)
+    public void A_season_greets_before_its_event_opens_unless_the_player_has_seen_the_event(bool knows)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2026, 12, 25, 8, 0, 0)));
         var (arrival, heard) = (0, new List<(int Arrival, PopupID Popup)>());
@@ -60,7 +60,7 @@ public sealed class FirstFortnightTests
     }
 
     [Fact]
-    public void Who_touches_on_still_sees_the_season_greet_and_waits_for_nothing()
+    public void A_touch_closes_the_greeting_of_a_season_after_a_moment()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
         visitor.Enter();
@@ -74,9 +74,9 @@ public sealed class FirstFortnightTests
         Assert.InRange(visitor.World.Clock.Now - since, 1.5, 2);
     }
 
-    /// It shines through the greeting, which wants no answer.
+    /// The button is visible through the greeting, which needs no answer.
     [Fact]
-    public void A_touch_on_the_next_level_below_the_seasons_greeting_leads_there()
+    public void The_play_button_works_through_the_greeting_of_a_season()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
         visitor.Enter();
@@ -88,9 +88,9 @@ public sealed class FirstFortnightTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Ten minutes a day, by the levels that players have reached on each evening.
+    /// Ten minutes a day. `evenings`: the level that a player has reached on each evening.
     [Fact]
-    public void Two_things_at_most_speak_at_an_arrival_and_everything_has_its_turn()
+    public void At_most_two_popups_open_at_an_arrival_and_each_has_its_turn()
     {
         int[] evenings = [6, 9, 13, 17, 20, 23, 27, 30, 34, 37, 41, 44, 47, 50, 53, 56, 57];
         var clock = new MovedClock(new(2027, 4, 5, 8, 0, 0));
@@ -107,7 +107,7 @@ public sealed class FirstFortnightTests
         for (var day = 0; day < evenings.Length; day++)
         {
             clock.Now = new DateTime(2027, 4, 5, 8, 0, 0, DateTimeKind.Utc).AddDays(day);
-            // The island has taken it.
+            // The island has used all energy.
             Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
             while (Visitor.Player.Level < evenings[day])
             {
@@ -118,7 +118,7 @@ public sealed class FirstFortnightTests
                 visitor.LeaveResult();
                 EndArrival();
             }
-            // Nobody sits before a level over night.
+            // Don't leave a level open overnight.
             if (Visitor.Page != PageID.InGame) continue;
             visitor.Level.GiveUp(() => visitor.Level.ExitInGame());
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The game as a player meets it.
 public sealed class FirstHourTests : IDisposable
 {
-    /// Those that bring something new are free.
+    /// A level that costs a life. Levels that bring something new are free.
     const int LevelThatCosts = 8;
 
     readonly string folder = Directory.CreateTempSubdirectory("visit").FullName;
@@ -13,7 +13,7 @@ public sealed class FirstHourTests : IDisposable
     public void Dispose() => Patience.Delete(folder);
 
     [Fact]
-    public void The_title_stands_before_the_picture_that_opens_the_window()
+    public void The_title_has_the_picture_that_opens_the_window()
     {
         using var world = new World(1);
         GameApp.Prepare(world);
@@ -38,7 +38,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void A_lost_level_goes_on_once_for_nothing_then_for_coins_and_can_be_given_up()
+    public void A_lost_level_goes_on_once_for_free_then_for_coins_and_can_be_given_up()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -65,9 +65,9 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The touch that has led from one level to the next is forgotten by then.
+    /// The touch on "Next" before this level must not lead on to another one.
     [Fact]
-    public void Whoever_leaves_a_lost_level_is_at_the_fair_also_when_it_had_followed_another()
+    public void Leaving_a_lost_level_leads_to_the_fair_even_if_it_followed_another_one()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -111,7 +111,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_further_to_go_for_the_next_chest_hears_that_it_is_larger()
+    public void A_chest_says_if_the_next_one_is_larger_and_further_away()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -122,9 +122,9 @@ public sealed class FirstHourTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first press opens it, however early it comes, and the next one takes what was seen.
+    /// The first press opens the box, however early it comes, and the next one takes the prize.
     [Fact]
-    public void A_prize_box_misses_no_press()
+    public void A_prize_box_reacts_to_every_press()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -139,7 +139,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_held_on_a_prize_is_told_what_it_is_and_takes_nothing()
+    public void Holding_a_finger_on_a_prize_explains_it_and_takes_nothing()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -157,7 +157,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Free_time_runs_in_levels_alone_whenever_the_game_is_closed()
+    public void Free_time_only_runs_in_levels_whenever_the_game_is_closed()
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
         Visitor.PlayTwice(clock, TimeSpan.FromHours(1), visitor =>
@@ -190,7 +190,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Every_way_out_of_a_level_has_another_tip()
+    public void Each_way_out_of_a_level_shows_another_tip()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -207,7 +207,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void What_energy_is_for_is_said_once_when_the_first_of_it_comes_out_of_a_chest()
+    public void The_first_energy_from_a_chest_is_explained_once()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -224,9 +224,9 @@ public sealed class FirstHourTests : IDisposable
         Assert.Contains(visitor.World.Root.Find<UIReward>()!.Node.FindAll<Text>(false), text => text.Value == words);
     }
 
-    /// Also when the tap that goes on from the chest falls where the next level's button is.
+    /// Even if the tap that closes the chest hits the play button.
     [Fact]
-    public void Who_touches_build_before_the_first_chest_gets_to_the_island_right_after_it()
+    public void A_touch_on_build_before_the_first_chest_leads_to_the_island_after_it()
     {
         using var visitor = new Visitor(folder) { HasLessons = true };
         visitor.Enter();
@@ -250,7 +250,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Who_lets_energy_pile_up_is_reminded_of_the_island_once_a_day()
+    public void Players_who_save_up_energy_are_reminded_of_the_island_once_a_day()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -262,7 +262,7 @@ public sealed class FirstHourTests : IDisposable
         {
             visitor.StartLevel();
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = cheat });
-            // What levels have brought is there, too.
+            // Energy that levels have brought counts, too.
             Visitor.ChangeRecord(static record => record.remainObtainedEnergy = 20);
             visitor.Wait(0.1f);
             visitor.Level.ExitInGame();
@@ -333,7 +333,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(player, Visitor.Player.UserUID);
         Assert.Equal(parts, NameParts());
 
-        // What was asked before is forgotten, and can be asked again.
+        // Questions from before the restart are forgotten, and can be asked again.
         var isAnswered = false;
         Fetch(_ => isAnswered = true);
         visitor.Until(() => isAnswered);
@@ -344,7 +344,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Who_switches_quick_taps_and_the_helping_hand_off_plays_the_next_level_without()
+    public void Quick_taps_and_the_helping_hand_can_be_switched_off_for_the_next_level()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -366,7 +366,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void A_letter_for_help_names_its_player_in_cipher_and_the_accounts()
+    public void A_mail_to_the_support_has_the_encrypted_player_ID_and_the_accounts()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -400,7 +400,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Without_lives_the_fair_is_open_and_sells_some()
+    public void Lives_bought_after_a_loss_begin_the_next_try()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -416,7 +416,7 @@ public sealed class FirstHourTests : IDisposable
         }
         visitor.Tap("retry");
         visitor.Until(static () => Visitor.Popup == PopupID.LivesMore);
-        // Who has bought lives for a level plays it.
+        // After buying lives for a level, the player is in that level.
         visitor.Tap("refill");
         visitor.Until(() => visitor.Level.State == InGameState.Play);
         Assert.Equal(4, Visitor.Player.GetLife());
@@ -479,7 +479,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Pieces_that_fall_wait_for_the_player_and_leaving_waits_for_them()
+    public void The_pause_stops_falling_pieces_and_leaving_waits_until_they_rest()
     {
         using var visitor = new Visitor(folder);
         visitor.Enter();
@@ -500,7 +500,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void A_level_that_the_start_began_and_nobody_played_costs_nothing()
+    public void A_level_that_began_with_the_game_and_was_not_played_costs_nothing()
     {
         for (var i = 0; i < 6; i++)
         {
@@ -519,7 +519,7 @@ public sealed class FirstHourTests : IDisposable
     }
 
     [Fact]
-    public void Who_opens_the_fair_twice_is_told_and_can_go_on_when_the_other_is_closed()
+    public void A_second_copy_of_the_game_says_so_and_can_go_on_when_the_first_is_closed()
     {
         var other = new KeyValueStore(folder);
         using var visitor = new Visitor(folder);
@@ -534,7 +534,7 @@ public sealed class FirstHourTests : IDisposable
     [Theory]
     [InlineData("InGame")]
     [InlineData("OutGame")]
-    public void A_torn_scene_is_told_on_the_title(string scene)
+    public void The_title_says_if_a_scene_is_damaged(string scene)
     {
         var files = Directory.CreateDirectory(Path.Combine(folder, "files", "Scenes")).Parent!.FullName;
         File.WriteAllText(Path.Combine(files, "Scenes", $"{scene}.xml"), "<Node name=\"torn\"><Node");
@@ -550,7 +550,7 @@ public sealed class FirstHourTests : IDisposable
     [InlineData(true, "yes", 7)]
     [InlineData(true, "no", 1)]
     [InlineData(false, "ok", 1)]
-    public void A_save_that_is_no_record_any_more_is_told_and_an_earlier_one_offered(bool hasCopy, string answer, int level)
+    public void An_unreadable_save_is_reported_and_an_earlier_one_is_offered(bool hasCopy, string answer, int level)
     {
         string key;
         using (var visitor = new Visitor(folder))
@@ -561,13 +561,13 @@ public sealed class FirstHourTests : IDisposable
         }
         var (copy, sound) = (Path.Combine(folder, "store.copy.db"), File.ReadAllBytes(Path.Combine(folder, "store.db")));
         using (var store = new KeyValueStore(folder)) store.Set(key, "{\"level\":9,\"coi");
-        // On a slow machine that was open long enough to make a copy of its own.
+        // On a slow machine, the store was open long enough to make a copy by itself.
         if (hasCopy) File.WriteAllBytes(copy, sound);
         else File.Delete(copy);
 
         using var next = new Visitor(folder);
         next.Until(() => Visitor.Popup == (hasCopy ? PopupID.MsgConfirm : PopupID.General));
-        // However long the player thinks about it, nothing takes the place of the earlier one.
+        // While the question is open, no new copy may replace the earlier one.
         Assert.False(next.World.Get<KeyValueStore>().MakesCopies);
         next.Tap(answer);
         next.Until(static () => Global.Player is not null);
@@ -575,7 +575,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.Equal(level, Visitor.Player.Level);
     }
 
-    /// Without the day's present, which would pay for it.
+    /// Starts a level that costs a life, without the daily bonus, which would pay for it.
     static void StartLevelThatCosts(Visitor visitor)
     {
         visitor.GoTo(LevelThatCosts, ContentsOpenType.PonyRace);

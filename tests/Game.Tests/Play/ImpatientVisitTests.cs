@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Somebody who touches on before things have come to rest.
+/// Players who touch on before everything has come to rest.
 public sealed class ImpatientVisitTests
 {
     /// Seconds between two touches.
     const float Pause = 0.25f;
 
-    /// One that sells more moves: the first ones don't.
+    /// Begins a level that sells more moves. The first ones don't.
     static void BeginLevel(Visitor visitor)
     {
         visitor.Enter();
@@ -29,7 +29,7 @@ public sealed class ImpatientVisitTests
     [InlineData("playOn", "playOn")]
     [InlineData("video", "video")]
     [InlineData("playOn", "panel")]
-    public void Who_taps_on_after_the_last_move_neither_buys_moves_nor_starts_a_film_before_a_pause(string offer, string touched)
+    public void Tapping_on_after_the_last_move_buys_no_moves_and_starts_no_video(string offer, string touched)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -42,7 +42,7 @@ public sealed class ImpatientVisitTests
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue);
         var button = visitor.Find(offer)!;
         TapOn(visitor, visitor.Find(touched)!, 6);
-        // Whoever is heard when they refuse has not agreed to a price.
+        // A player who has just refused has not agreed to a price.
         visitor.Tap(visitor.Find("giveUp")!);
         visitor.Wait(0.1f);
         visitor.Tap(button);
@@ -57,9 +57,9 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whoever waits for the board before each touch is as little asked as a quick hand.
+    /// The same for players who wait for the board before each tap.
     [Fact]
-    public void Who_taps_on_slowly_after_the_last_move_buys_nothing_before_a_pause()
+    public void Tapping_on_slowly_after_the_last_move_buys_nothing_before_a_pause()
     {
         const float Slowly = 1.2f;
         using var visitor = new Visitor();
@@ -79,9 +79,9 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The board lies where the price was.
+    /// The second tap hits the board, where the price was.
     [Fact]
-    public void Who_buys_moves_with_a_double_tap_still_has_them_all()
+    public void A_double_tap_that_buys_moves_uses_none_of_them()
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
@@ -100,7 +100,7 @@ public sealed class ImpatientVisitTests
 
     /// The shop opens under the finger, and so does the question whether to pay.
     [Fact]
-    public void Who_taps_on_for_want_of_coins_pays_no_money()
+    public void Tapping_on_without_enough_coins_pays_no_money()
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
@@ -131,7 +131,7 @@ public sealed class ImpatientVisitTests
     }
 
     [Fact]
-    public void What_is_free_comes_to_a_hasty_hand_at_once()
+    public void A_free_booster_can_be_taken_at_once_by_quick_taps()
     {
         using var visitor = new Visitor { HasLessons = true };
         visitor.Enter();
@@ -139,7 +139,7 @@ public sealed class ImpatientVisitTests
         visitor.StartLevel();
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
         var start = visitor.World.Clock.Now;
-        // It never looks forbidden.
+        // The button never looks disabled.
         Assert.True(visitor.Find("claim")!.Find<UIButton>()!.Interactable);
         while (Visitor.Popup == PopupID.BoosterReward && visitor.World.Clock.Now - start < 5)
         {
@@ -150,7 +150,7 @@ public sealed class ImpatientVisitTests
     }
 
     [Fact]
-    public void Who_keeps_on_refusing_more_moves_is_soon_heard()
+    public void Tapping_on_at_giving_up_is_accepted_after_a_moment()
     {
         using var visitor = new Visitor();
         BeginLevel(visitor);
@@ -162,9 +162,9 @@ public sealed class ImpatientVisitTests
         Assert.NotEqual(PopupID.Continue, Visitor.Popup);
     }
 
-    /// A double tap asks, and the next one in the same place is an answer.
+    /// A double tap only shows what would be lost. The next tap in the same place gives up.
     [Fact]
-    public void Who_knows_what_giving_up_costs_is_out_with_a_touch_more()
+    public void Giving_up_takes_one_more_tap_if_something_would_be_lost()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -182,11 +182,11 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Neither where they have just pressed nor where they will try again.
+    /// The price is neither where the player has just pressed, nor where the next try begins.
     [Theory]
     [InlineData("close")]
     [InlineData("giveUp")]
-    public void Who_refuses_more_moves_and_presses_on_pays_nothing_for_what_they_would_lose(string refusal)
+    public void Pressing_on_after_refusing_more_moves_buys_nothing(string refusal)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -205,7 +205,7 @@ public sealed class ImpatientVisitTests
         Assert.False(place.Contains(pressed));
         visitor.Tap("giveUp");
         visitor.Until(static () => Visitor.Popup == PopupID.LevelFail);
-        // Nor do they begin another try, which costs a life.
+        // Tapping on doesn't begin another try either, which costs a life.
         var retry = visitor.Find("retry")!;
         TapOn(visitor, retry, 2);
         Assert.Equal((PopupID.LevelFail, coins), (Visitor.Popup, Visitor.Player.GetCoin()));
@@ -216,9 +216,9 @@ public sealed class ImpatientVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// It asks what would be lost, and then shows the board and the question by turns.
+    /// The key shows what would be lost, and then the board and the question by turns.
     [Fact]
-    public void The_back_key_gives_no_level_up()
+    public void The_back_key_never_gives_up_a_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -234,7 +234,7 @@ public sealed class ImpatientVisitTests
     }
 
     [Fact]
-    public void Who_taps_on_after_the_last_move_sees_all_moves_that_are_left_go_off()
+    public void Tapping_on_after_a_win_still_lets_all_left_moves_go_off()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -254,7 +254,7 @@ public sealed class ImpatientVisitTests
     }
 
     [Theory, InlineData(0.2f), InlineData(0.6f)]
-    public void One_tap_after_a_win_shows_all_it_brought_and_a_double_one_leads_no_further(float secondsBetween)
+    public void A_tap_after_a_win_shows_the_whole_result_and_a_double_tap_does_not_go_on(float secondsBetween)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -283,7 +283,7 @@ public sealed class ImpatientVisitTests
     [Theory]
     [InlineData(1, 6.5f)]
     [InlineData(12, 8.5f)]
-    public void From_one_level_into_the_next_touches_lead_within_seconds(int level, float most)
+    public void Tapping_on_leads_from_one_level_into_the_next_within_seconds(int level, float most)
     {
         using var visitor = new Visitor();
         visitor.Enter();

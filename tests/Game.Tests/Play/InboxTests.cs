@@ -15,7 +15,7 @@ public sealed class InboxTests
         LevelFare.Life.PutIntoInbox(Record, "merge_element.4.0.name.210406");
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
-        // All that lie there can be taken as something else.
+        // All these lives can be taken as something else.
         var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
         Assert.True(badge.Active);
         visitor.Tap("heart");
@@ -49,9 +49,9 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// One that has brought its gift by itself is no reason to come.
+    /// A letter whose gift has already arrived doesn't count.
     [Fact]
-    public void The_inbox_calls_as_long_as_something_can_be_taken()
+    public void The_inbox_has_a_badge_while_something_can_be_taken()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -79,9 +79,9 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A story goes on, also from a letter that came before they were counted. Whoever lives in a building writes again when it is built once more.
+    /// Stories go on, even after an old letter without a number. Visitors write again when their building is built again.
     [Fact]
-    public void Who_writes_often_has_something_new_to_say()
+    public void A_visitor_who_writes_often_has_a_new_text_each_time()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -101,7 +101,7 @@ public sealed class InboxTests
         Assert.Equal("merge_element.letter_again_0", Write("merge_element.4.0.name.210406"));
     }
 
-    /// As long as anybody has something new to say, nothing is read twice: first comes what the player has just done.
+    /// Letters first name what the player has just done. No text comes twice while there is a new one.
     [Fact]
     public void Letters_tell_of_what_the_player_has_done()
     {
@@ -117,7 +117,7 @@ public sealed class InboxTests
 
         record.NoteFeat(Feat.Race, "Rowan");
         record.NoteFeat(Feat.Building);
-        // Nobody is left without their first words, nor does a story lose a part. Whoever was granted a wish says thanks for that each time.
+        // The first letter of each visitor and all parts of a story come anyway, and so do thanks for a fulfilled wish.
         Assert.Equal(["league.letter", "inbox.letter.race Rowan", "merge_element.4.0.letter.210406", "daily_quest.cook.letter",
                 "daily_quest.cook.letter_1", "inbox.letter.building", "league.letter_1"],
             ((string[])["league.title", "league.title", "merge_element.4.0.name.210406", "daily_quest.cook.title", "daily_quest.cook.title",
@@ -134,7 +134,7 @@ public sealed class InboxTests
 
     /// The counter falls from 8 to 5: one message says why, and where the others are.
     [Fact]
-    public void When_the_room_for_more_lives_ends_the_fair_tells_where_they_are()
+    public void When_the_room_for_more_lives_ends_a_message_says_where_they_are()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -153,9 +153,9 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What lies there for days covers nothing that is new.
+    /// Older letters never hide a new one.
     [Fact]
-    public void New_letters_lie_on_top_also_when_they_have_brought_all_already()
+    public void New_letters_are_on_top_even_if_their_gift_has_already_arrived()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -185,9 +185,9 @@ public sealed class InboxTests
         }
     }
 
-    /// Whatever else lies there.
+    /// Whatever other letters there are.
     [Fact]
-    public void A_letter_keeps_its_face()
+    public void A_letter_keeps_its_portrait()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -213,9 +213,9 @@ public sealed class InboxTests
         Assert.Single(Enumerable.Range(1, 9).Select(FaceOfLast).Distinct());
     }
 
-    /// Else it seems lost to who has all lives already.
+    /// Otherwise it would seem lost to players who have all lives.
     [Fact]
-    public void A_life_with_a_letter_is_seen_to_fly_into_the_inbox()
+    public void A_life_with_a_letter_visibly_flies_into_the_inbox()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -237,11 +237,11 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The same whenever it is opened, and however much the player has.
+    /// `held`: energy that the player has. The letter always brings the same.
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
-    public void Who_has_no_room_for_a_life_can_have_energy_in_its_place(int held)
+    public void A_life_that_has_no_room_can_be_taken_as_energy(int held)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -260,11 +260,11 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nobody pays for energy that lies in the inbox; but lives that there is room for stay lives.
+    /// Players needn't buy energy that waits in the inbox. But lives that there is room for stay lives.
     [Theory]
     [InlineData(5, 20)]
     [InlineData(4, 0)]
-    public void Who_runs_out_of_energy_is_offered_the_letters(int lives, int energy)
+    public void Players_without_energy_are_offered_their_letters(int lives, int energy)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -285,11 +285,11 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// As the button has said, also when energy becomes a heap by the first of them.
+    /// The sum is that on the button, even if the first letter brings plenty of energy.
     [Theory]
     [InlineData(0)]
     [InlineData(295)]
-    public void All_letters_leave_as_energy_and_each_is_settled_by_itself(int held)
+    public void All_letters_can_be_taken_as_energy_one_after_the_other(int held)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -321,9 +321,9 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each says what it has brought as long as the player looks. Later those that somebody wrote can be read again, and say when they came.
+    /// Each says what it has brought while the player looks. Later, letters from visitors can be read again, and say when they came.
     [Fact]
-    public void Letters_stay_where_they_are_opened_and_are_kept()
+    public void Opened_letters_stay_in_their_place_and_are_kept()
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -372,7 +372,7 @@ public sealed class InboxTests
     }
 
     [Fact]
-    public void Who_has_won_all_levels_finds_tickets_there()
+    public void After_the_last_level_the_inbox_has_tickets()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -383,7 +383,7 @@ public sealed class InboxTests
         visitor.Tap("inbox");
         visitor.Wait(1);
         Assert.Equal(2, Visitor.Counted(CurrencyType.Ticket));
-        // A touch on the letter takes it as well as one on its button.
+        // A touch on the letter takes the ticket like one on its button.
         visitor.Tap(visitor.World.Root.Find<UITicketsInboxList>()!.GetUnit(0)!.Node);
         visitor.Wait(3);
         Assert.Equal((3, 0), (Visitor.Counted(CurrencyType.Ticket), Visitor.Player.SurplusTicketDataList.Count));

@@ -5,7 +5,7 @@ namespace Game.Tests;
 public sealed class LastLevelTests
 {
     [Fact]
-    public void Who_has_won_every_level_is_told_that_more_are_coming()
+    public void After_the_last_level_the_player_reads_that_more_are_coming()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -19,7 +19,7 @@ public sealed class LastLevelTests
     }
 
     [Fact]
-    public void Who_has_won_every_level_is_led_on_also_while_the_fair_still_has_news()
+    public void After_the_last_level_the_play_button_leads_on_even_if_the_fair_has_news()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -38,7 +38,7 @@ public sealed class LastLevelTests
     }
 
     [Fact]
-    public void Who_has_closed_the_invitation_to_the_arena_plays_on_in_the_carnival()
+    public void After_the_last_level_the_carnival_follows_if_the_arena_was_refused()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -51,7 +51,7 @@ public sealed class LastLevelTests
         visitor.Press(Key.Escape);
         visitor.LookAround();
 
-        // New wagons are looked at first.
+        // The new wagons are shown first.
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup != PopupID.None);
         Assert.Equal(PopupID.GrandCarnival, Visitor.Popup);

@@ -4,11 +4,11 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Screens come and go, what they listen to stays: whoever forgets to stop listening is kept for ever.
+/// Screens listen to objects that live longer. A screen that doesn't stop listening is never freed.
 public sealed class ListenerTests
 {
     [Fact]
-    public void Nothing_of_a_game_stays_behind_when_it_begins_anew()
+    public void A_restart_leaves_nothing_of_the_old_game_in_memory()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -30,7 +30,7 @@ public sealed class ListenerTests
     }
 
     [Fact]
-    public void No_listener_stays_behind_when_a_level_is_left()
+    public void Leaving_a_level_leaves_no_listener_behind()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -50,7 +50,7 @@ public sealed class ListenerTests
             visitor.Wait(1);
         }
 
-        // Who listens to whom: "InGameGoalManager.OnGoalUpdated 1".
+        // Events with their listeners: "InGameGoalManager.OnGoalUpdated 1".
         string Count()
         {
             object[] heard = [visitor.World.App, visitor.World.Screen,

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// From a win to the next level, by as few touches as there can be.
+/// From a win to the next level, with as few touches as possible.
 public sealed class NextLevelTests
 {
     static void WinAndGoOn(Visitor visitor, string button = "next")
@@ -14,9 +14,9 @@ public sealed class NextLevelTests
         visitor.Tap(button);
     }
 
-    /// Also while it is looked up whether there is something to learn.
+    /// Even while the game looks for a lesson.
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_wants_to_choose_power_ups_gets_the_card_of_the_next_level(bool hasLessons)
+    public void The_power_up_button_of_the_result_opens_the_card_of_the_next_level(bool hasLessons)
     {
         const int WayToIsland = 3001;
         using var visitor = new Visitor { HasLessons = hasLessons };
@@ -30,7 +30,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nobody is asked before there is something to take along.
+    /// There is no power-up to take along yet.
     [Fact]
     public void One_touch_leads_on_where_there_is_nothing_to_choose()
     {
@@ -48,9 +48,9 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Levels 15 and 20 are hard, and chests with power-ups stand behind them.
+    /// Levels 15 and 20 are hard, and have chests with power-ups. A card that was read for long counts as used.
     [Theory, InlineData(false, 1), InlineData(true, 1), InlineData(false, 3.5f)]
-    public void After_the_first_card_that_of_hard_levels_comes_once_or_to_who_makes_use_of_it(bool takesAlong, float secondsToRead)
+    public void After_the_first_card_only_hard_levels_show_theirs_and_again_if_it_is_used(bool takesAlong, float secondsToRead)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -86,9 +86,10 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
-    /// Power-ups only where the next level would follow at once: else its card comes anyway. Neither is there for a hand that is still tapping.
+    /// The power-up button is only there if the next level would follow at once. Otherwise its card opens anyway. Neither button is there while the
+    /// player taps on.
     [Theory, InlineData("home", false, true), InlineData("home", true, true), InlineData("powerUps", false, false), InlineData("powerUps", true, true)]
-    public void Whom_a_win_leads_straight_on_can_go_home_or_choose_power_ups_instead(string button, bool hasSeenPowerUps, bool isThere)
+    public void The_result_also_leads_home_or_to_the_choice_of_power_ups(string button, bool hasSeenPowerUps, bool isThere)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -119,9 +120,9 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Once a second, where the way on was.
+    /// The taps come once a second, where "Next" was.
     [Fact]
-    public void Who_taps_on_after_a_win_does_not_close_the_card_that_follows()
+    public void Tapping_on_after_a_win_does_not_close_the_card_that_follows()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -145,7 +146,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The day's present, which a new day has brought meanwhile, waits for the fair.
+    /// A new day has begun, but its bonus waits until the player is at the fair.
     [Fact]
     public void The_chest_behind_a_level_comes_before_the_card_of_the_next_one()
     {
@@ -166,15 +167,15 @@ public sealed class NextLevelTests
             visitor.Wait(1);
         }
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        // Once is enough.
+        // The card doesn't open again.
         visitor.Press(Key.Escape);
         visitor.Wait(3);
         Assert.Equal(PopupID.None, Visitor.Popup);
     }
 
-    /// There is energy for a good visit. The card of the next level would lie over the words.
+    /// There is enough energy for a visit. If the card of the next level follows, it would hide the words.
     [Theory, InlineData(false), InlineData(true)]
-    public void The_island_calls_who_stays_at_the_fair_once_a_day(bool goesOn)
+    public void The_island_calls_once_a_day_if_the_player_stays_at_the_fair(bool goesOn)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -210,7 +211,7 @@ public sealed class NextLevelTests
     }
 
     [Fact]
-    public void No_tip_on_the_way_is_read_twice_a_day()
+    public void No_tip_between_two_levels_is_shown_twice_a_day()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -233,7 +234,7 @@ public sealed class NextLevelTests
 
     /// The first wish comes before level 10.
     [Theory, InlineData("next", true, false), InlineData("next", false, true), InlineData("home", true, true)]
-    public void What_opens_on_the_way_leads_to_the_next_level_as_that_would(string button, bool hasSeenPowerUps, bool hasCard)
+    public void A_popup_between_two_levels_leads_on_to_the_next_one(string button, bool hasSeenPowerUps, bool hasCard)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -253,7 +254,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Between two levels, as the wish has waited long enough.
+    /// Returns a player for whom the wish has opened between two levels.
     static Visitor MeetWishOnTheWay()
     {
         var visitor = new Visitor();
@@ -268,7 +269,7 @@ public sealed class NextLevelTests
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Whoever_closes_what_has_opened_on_the_way_stays_at_the_fair(bool byKey)
+    public void Closing_a_popup_between_two_levels_leads_to_the_fair(bool byKey)
     {
         using var visitor = MeetWishOnTheWay();
         visitor.Wait(1);
@@ -279,9 +280,9 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// One touch opens it, and the next one takes what is in it, however late. The fair is not seen before the level.
+    /// One touch opens it, and the next one takes its content, however late. The fair is not seen before the level.
     [Theory, InlineData(0.4f), InlineData(30)]
-    public void A_chest_on_the_way_waits_until_it_is_touched(float secondsToRead)
+    public void A_chest_between_two_levels_waits_until_it_is_touched(float secondsToRead)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -305,7 +306,7 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whoever saw it would reach for something there, and touch the level instead. What the last level has brought is read all the same, once.
+    /// Otherwise players would reach for something at the fair, and touch the level instead. The gains of the last level are still shown, once.
     [Fact]
     public void The_next_level_follows_without_a_look_at_the_open_fair()
     {
@@ -337,9 +338,9 @@ public sealed class NextLevelTests
         bool IsPlaying(int level) => visitor.Level is { State: InGameState.Play, StartInfo: var start } && start.releaseLevel == level;
     }
 
-    /// It stands in one line with what the level has brought, and all of it is in the purse.
+    /// The prize is shown in one line with the gains of the level, and all of it is paid.
     [Fact]
-    public void A_small_prize_is_read_on_the_way_and_opens_neither_a_box_nor_the_fair()
+    public void A_small_prize_between_two_levels_opens_neither_a_popup_nor_the_fair()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -365,9 +366,9 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A window stands in the fair, and the way on from there leads past it.
+    /// From there, the next level begins without a loading screen.
     [Fact]
-    public void What_opens_on_the_way_has_the_fair_behind_it()
+    public void A_popup_between_two_levels_has_the_fair_behind_it()
     {
         using var visitor = MeetWishOnTheWay();
         Assert.False(PageManager.I.IsCurtainDrawn);
@@ -379,9 +380,8 @@ public sealed class NextLevelTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// On the way to something in the fair, or to nothing.
     [Theory, InlineData("options"), InlineData("booster")]
-    public void A_finger_that_came_down_before_the_buttons_of_a_level_were_there_touches_none(string name)
+    public void A_finger_that_came_down_before_a_level_appeared_touches_none_of_its_buttons(string name)
     {
         const float Step = 0.1f;
         using var visitor = new Visitor();
@@ -402,7 +402,7 @@ public sealed class NextLevelTests
             if (Visitor.Page == PageID.InGame) seenAt = Math.Min(seenAt, visitor.World.Clock.Now);
             AssertUntouched();
         }
-        // Nor when it is lifted above one.
+        // The same if the finger is lifted over a button.
         visitor.World.Input.PressPointer(place);
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         visitor.World.Input.ReleasePointer(place);
@@ -413,9 +413,9 @@ public sealed class NextLevelTests
         void AssertUntouched() => Assert.Equal((PopupID.None, null), (Visitor.Popup, visitor.Level.Logic.Boosters.ReadyBoosterData));
     }
 
-    /// The ball lies where "Next" was. Seconds later it is still no choice; after the first move, it is.
+    /// The bowling ball is where "Next" was. Even seconds later it can't be chosen, but after the first move it can.
     [Fact]
-    public void A_hand_that_goes_on_tapping_where_next_was_takes_no_booster()
+    public void Tapping_on_where_next_was_chooses_no_booster()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -443,9 +443,8 @@ public sealed class NextLevelTests
         }
     }
 
-    /// The hint that leads to the island keeps nobody from playing.
     [Fact]
-    public void One_touch_on_the_next_level_ends_the_hint_beside_it()
+    public void A_touch_on_the_play_button_ends_the_hint_that_leads_to_the_island()
     {
         using var visitor = new Visitor { HasLessons = true };
         visitor.Enter();

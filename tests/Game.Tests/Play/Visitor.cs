@@ -2,16 +2,16 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player of the whole game, by touching what is there.
-/// Unless a test says otherwise, it is a day on which the fair is as always: no event begins, no season.
+/// Plays the whole game by touching what is on the screen.
+/// Unless a test sets another clock, it is a day without a season, on which no event begins.
 class Visitor : HeadlessVisit
 {
     readonly Errors errors = new();
 
-    /// Everything that the game has complained about.
+    /// Errors that the game has logged.
     public List<string> Errors => errors.Messages;
 
-    /// A folder keeps the player for the next visit.
+    /// A `folder` keeps the player for the next visit.
     public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null, string arguments = "")
         : base(new(folder), clock ?? new MovedClock(new(2027, 2, 3, 12, 0, 0)), seed,
             arguments == "" ? null : StartArguments.Parse(arguments.Split(' ')))
@@ -19,14 +19,14 @@ class Visitor : HeadlessVisit
         if (scene != "") World.Scenes.Load(scene);
     }
 
-    /// Most who begin here stand for players of many days: the fair puts up nothing for them overnight.
+    /// New players mostly stand for players of many days here, so the fair gives them nothing overnight.
     public override void Enter()
     {
         base.Enter();
         if (Player is { Record.overnightPresentDays: [var day] } && day == Calendar.Today) ChangeRecord(static record => record.overnightPresentDays = []);
     }
 
-    /// Straight into a level that begins like this, past the title, the fair and what a level costs.
+    /// Returns a player in a level that begins like this, without the title, the fair and the cost of a level.
     public static Visitor InLevel(InGameStartInfo start)
     {
         var visitor = new Visitor(scene: "InGame");
@@ -40,7 +40,7 @@ class Visitor : HeadlessVisit
         return visitor;
     }
 
-    /// The save as it lies on the disk at this moment. The log comes first: meanwhile its content may be brought home.
+    /// Copies the save as it is on the disk at this moment. The log comes first, as its content may move into the database file meanwhile.
     public static string CopySave(string folder, string copy)
     {
         Directory.CreateDirectory(copy);
@@ -53,13 +53,13 @@ class Visitor : HeadlessVisit
     {
         var (store, logs, caches) = (World.Find<KeyValueStore>(), World.Root.Find<LogScheduler>(), World.Root.Find<CustomLocalSaveManager>());
         base.Dispose();
-        // The game's end waits no longer than a second; a busy machine may need more before the folder can go.
+        // The game waits for a second at most when it ends. On a busy machine, writing may take longer, and the folder can't be deleted before.
         SpinWait.SpinUntil(() => logs?.IsWriting is not true && caches?.IsWriting is not true, TimeSpan.FromSeconds(30));
         store?.Dispose();
         errors.Dispose();
     }
 
-    /// Somebody plays, ends the game, and comes back so much later.
+    /// Plays, ends the game, and plays on after this pause.
     public static void PlayTwice(MovedClock clock, TimeSpan pause, Action<Visitor> first, Action<Visitor> second)
     {
         var folder = Directory.CreateTempSubdirectory("twice").FullName;
@@ -69,7 +69,7 @@ class Visitor : HeadlessVisit
         Patience.Delete(folder);
     }
 
-    /// For what comes from outside, while the game goes on.
+    /// Waits for something outside the game, which goes on meanwhile.
     public void Await(Func<bool> condition)
     {
         World.Enter();
@@ -78,7 +78,7 @@ class Visitor : HeadlessVisit
 
     protected override InvalidOperationException Stuck() => new($"{base.Stuck().Message} {string.Join('\n', Errors)}");
 
-    /// Where one of the buttons lies that can be seen.
+    /// Returns the place of any visible button, or null if there is none.
     public Vector2? AnyButton(Random random)
     {
         var screen = new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y);
@@ -86,7 +86,7 @@ class Visitor : HeadlessVisit
         return places.Count > 0 ? places[random.Next(places.Count)] : null;
     }
 
-    /// What the top bar says.
+    /// Returns the number that the top bar shows.
     public static int Counted(CurrencyType currency) => int.Parse(string.Concat(TopBar.I.UITopBar!.GetItem(currency)!.Node.FindAll<Text>()
         .Find(static text => text.Node.Name == "value")!.Value.Where(char.IsDigit)));
 
@@ -103,21 +103,21 @@ class Visitor : HeadlessVisit
     public static void SetCoins(int count) =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = $"setGold {count}" });
 
-    /// More moves cost something from now on.
+    /// Uses up the first offer of more moves, which is free.
     public static void SpendFirstRescue() => ChangeRecord(static record => record.isNextContinueFree = false);
 
-    /// What opens there has let two levels go first already.
+    /// Lets a content open now. Usually it lets two levels go first.
     public void WaitLong(ContentsOpenType contents) =>
         World.Root.FindAll<ALobbyStep>().Find(step => step.Opens == contents)!.Waits = 2;
 
-    /// All that a mission asks for is done.
+    /// Does everything that a mission asks for.
     public static void Fulfil(Func<PlayerRecord, PlayerRecord.MissionData> mission) => ChangeRecord(record =>
     {
         var own = mission(record);
         (own.progress, own.isAchieved) = (1000, true);
     });
 
-    /// Once all has come out of its box. What was in sight already goes by itself.
+    /// Waits until a reward has come out of its box, and takes it. Rewards that were in sight before close by themselves.
     public void TakeReward()
     {
         Until(static () => Popup == PopupID.Reward);
@@ -126,7 +126,7 @@ class Visitor : HeadlessVisit
         Until(static () => Popup != PopupID.Reward);
     }
 
-    /// Nothing is left that could be touched, until the level begins anew.
+    /// Removes everything that could be tapped, and waits until the level starts again.
     public void StartAgainWithoutMoves()
     {
         foreach (var cell in Level.Board.CellsInView)
@@ -143,7 +143,7 @@ class Visitor : HeadlessVisit
         StartLevel();
     }
 
-    /// Through its card, until its board comes down.
+    /// Starts a level through its card, and waits until its board comes down.
     public void SeeBoardComeDown(int level)
     {
         GoTo(level);
@@ -154,7 +154,7 @@ class Visitor : HeadlessVisit
         Until(() => Page == PageID.InGame && Level is { State: InGameState.Ready, CameraManager: var cameras } && cameras.IsPlaying());
     }
 
-    /// The level before was won at the first try: a loss takes that away.
+    /// Starts a level with a winning streak, which a loss would end.
     public void StartLevelWithStreak()
     {
         GoTo(WinStreaks.FirstFullLevel, ContentsOpenType.WinningStreak);
@@ -164,14 +164,14 @@ class Visitor : HeadlessVisit
         StartLevel();
     }
 
-    /// From the question before a level, through it without a move, and back to the fair.
+    /// Starts a level from its card, ends it without a move, and returns to the fair.
     public void PlayThrough(ResultID result)
     {
         Tap("play");
         EndLevel(result);
     }
 
-    /// As soon as it has begun, without a move, and back to the fair.
+    /// Ends a level without a move as soon as it has begun, and returns to the fair.
     public void EndLevel(ResultID result)
     {
         Until(() => Page == PageID.InGame && Level.State == InGameState.Play);
@@ -181,14 +181,14 @@ class Visitor : HeadlessVisit
         Until(static () => Page == PageID.NewLobby);
     }
 
-    /// So much is missing in all, of the first goal.
+    /// Sets how much of the first goal is missing, and completes all others.
     public void LackInAll(int count)
     {
         var goals = Level.GoalManager.GoalInfos;
         for (var i = 0; i < goals.Count; i++) Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? count : 0);
     }
 
-    /// More moves would win, whatever else lies on the board.
+    /// Makes the last move of a level that more moves would win, whatever is on the board.
     public void MakeLastMove()
     {
         const int MostHits = 14;

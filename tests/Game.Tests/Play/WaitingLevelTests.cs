@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Who closes the game in a level finds it again as it was.
+/// Levels in which the game was closed, and which go on as they were.
 public sealed class WaitingLevelTests
 {
     [Theory]
@@ -55,7 +55,7 @@ public sealed class WaitingLevelTests
     [InlineData(InGameState.Ready, false)]
     [InlineData(InGameState.Play, false)]
     [InlineData(InGameState.Play, true)]
-    public void A_level_without_a_move_costs_nothing_and_the_next_visit_begins_in_the_fair(InGameState state, bool isLeft)
+    public void A_level_without_a_move_costs_nothing_and_the_next_start_leads_to_the_fair(InGameState state, bool isLeft)
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         (int, int, int) before;
@@ -98,11 +98,11 @@ public sealed class WaitingLevelTests
             Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line), Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
     }
 
-    /// It goes on from where the board rested last.
+    /// The level goes on from where the board rested last.
     [Theory]
     [InlineData(0)]
     [InlineData(2)]
-    public void A_game_that_is_killed_loses_nothing(int moves)
+    public void A_killed_game_loses_nothing(int moves)
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         var (board, life) = ("", 0);
@@ -132,7 +132,7 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// What was played is paid with free time, and a level pays its minute once, also if the fair has greeted in between.
+    /// Played time is taken from the free time, and each level takes its minute once, even if the fair greets in between.
     [Theory]
     [InlineData(3, false)]
     [InlineData(3, true)]
@@ -178,12 +178,12 @@ public sealed class WaitingLevelTests
         static double SecondsLeft() => TimeSpan.FromTicks(Visitor.Player.GetTimeLeft(TimeBasedItemType.Heart)).TotalSeconds;
     }
 
-    /// The board is kept with what was used for it: nobody pays for a strike that is undone, and nobody strikes for nothing.
+    /// The board is saved together with the boosters that were used for it.
     [Theory]
     [InlineData(0, false)]
     [InlineData(2, false)]
     [InlineData(0, true)]
-    public void A_booster_is_gone_when_its_strike_outlasts_a_kill(int moves, bool hasRested)
+    public void After_a_kill_a_booster_is_only_gone_if_its_strike_was_saved(int moves, bool hasRested)
     {
         const int Booster = BoosterIDs.PARTYBLOWER, Own = 3;
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
@@ -235,13 +235,13 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// The board has not moved since, and is kept as it was before. A purchase settles what was used: whoever has made no move but a strike has
-    /// begun the level all the same.
+    /// The board hasn't changed since it was last saved. The purchase pays for used boosters. A level has also begun if the player has only used a
+    /// booster.
     [Theory]
     [InlineData(false, true)]
     [InlineData(true, true)]
     [InlineData(true, false)]
-    public void Boosters_that_were_bought_in_a_level_wait_with_it(bool hasOnlyStruck, bool isKilled)
+    public void Boosters_bought_in_a_level_are_saved_with_it(bool hasOnlyStruck, bool isKilled)
     {
         const int FiveDarts = 8;
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
@@ -287,11 +287,11 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// They come after the next move then.
+    /// Power-ups that weren't placed yet come after the next move.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Power_ups_that_were_bought_with_moves_outlast_a_kill(bool wasPlaced)
+    public void Power_ups_bought_with_moves_outlast_a_kill(bool wasPlaced)
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         using (var visitor = new Visitor(folder))
@@ -329,9 +329,9 @@ public sealed class WaitingLevelTests
 
     static int Unplaced => LevelNotes.LoadUsedBoosterInfo().GetUnusedPrePlayBoosterCount(PrePlayBoosterType.Line);
 
-    /// Which gives it a moment only.
+    /// The system gives the game only a moment.
     [Fact]
-    public void A_level_waits_too_when_the_system_ends_the_game_in_the_middle_of_a_move()
+    public void A_level_is_saved_even_if_the_system_ends_the_game_during_a_move()
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         using (var visitor = new Visitor(folder))
@@ -359,11 +359,11 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// With the film that was seen for moves, as soon as it is over.
+    /// Together with the video that was seen for moves, as soon as it is over.
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void An_offer_to_go_on_waits_too(int seenVideos)
+    public void An_offer_of_more_moves_is_saved_with_the_level(int seenVideos)
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         string board;
@@ -388,7 +388,7 @@ public sealed class WaitingLevelTests
             if (seenVideos == 0)
             {
                 visitor.Until(static () => Visitor.Popup == PopupID.Continue);
-                // So soon after the start, no film is there yet.
+                // So soon after the start, no video is there yet.
                 Assert.Null(visitor.Find("video"));
                 visitor.Until(() => visitor.Find("video") is not null);
                 visitor.Tap("playOn");
@@ -430,12 +430,12 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// As it stood, with its offer to go on, however often the game is killed in between. What was used is paid for once.
+    /// The level and its offer of more moves are as before, however often the game is killed in between. Used boosters are paid for once.
     [Theory]
     [InlineData(11)]
     [InlineData(5)]
     [InlineData(1, false)]
-    public void After_some_hours_the_fair_greets_first_and_its_button_leads_back_into_the_level(int hours, bool isGreeted = true)
+    public void After_some_hours_the_fair_greets_first_and_its_button_leads_into_the_level(int hours, bool isGreeted = true)
     {
         var clock = new MovedClock(new(2027, 1, 6, 12, 0, 0));
         var (folder, board, before) = (Directory.CreateTempSubdirectory("waiting").FullName, "", (0, 0, 0));
@@ -484,9 +484,9 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
-    /// Nobody's day begins with yesterday's loss. The first continue costs as much as ever, and the next morning brings no more.
+    /// So no day begins with yesterday's loss. The next offer of moves has its first price, and the morning after brings no more.
     [Fact]
-    public void On_a_new_day_the_host_gives_moves_to_a_level_without_any_but_once()
+    public void On_a_new_day_the_host_gives_moves_to_a_level_without_any_but_only_once()
     {
         var clock = new MovedClock(new(2027, 1, 6, 21, 0, 0));
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
@@ -503,7 +503,7 @@ public sealed class WaitingLevelTests
             board = Describe(visitor);
         }
         clock.Now = clock.Now.AddHours(11);
-        // It is killed as soon as they are there.
+        // The game is killed as soon as the moves are there.
         for (var starts = 0; starts < 2; starts++)
         {
             using var visitor = new Visitor(folder, clock: clock);
@@ -549,7 +549,7 @@ public sealed class WaitingLevelTests
         visitor.Wait(0.1f);
     }
 
-    /// One of another kind can be played meanwhile. If it was won elsewhere, it costs nothing.
+    /// A level of another kind can be played meanwhile. If the player has won the resting level on another computer, its life comes back.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -595,13 +595,13 @@ public sealed class WaitingLevelTests
         });
     }
 
-    /// Both end on Monday at eight. The board is the same also when nobody has touched it yet.
+    /// Arena and carnival end on Monday at eight. A board that wasn't touched yet is kept, too.
     [Theory]
     [InlineData(LevelCategory.ALLSTARARENA, 2, 1, true)]
     [InlineData(LevelCategory.ALLSTARARENA, 2, 31, false)]
     [InlineData(LevelCategory.GRANDCARNIVAL, 0, 1, true)]
     [InlineData(LevelCategory.GRANDCARNIVAL, 2, 31, false)]
-    public void A_round_of_an_event_waits_as_long_as_its_run_and_costs_nothing_afterwards(int category, int taps, int minutes, bool waits)
+    public void A_round_of_an_event_waits_until_the_event_ends_and_then_costs_nothing(int category, int taps, int minutes, bool waits)
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         var isArena = category == LevelCategory.ALLSTARARENA;

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class WildTouchTests
 {
-    /// As long as anything may keep the player waiting.
+    /// Seconds that anything may keep the player waiting.
     const float LongestWait = 40;
 
     /// Someone hits the screen anywhere, drags, and presses the back key, in every part of the game.
@@ -12,7 +12,7 @@ public class WildTouchTests
     [InlineData(1, 1)]
     [InlineData(2, 12)]
     [InlineData(3, 40)]
-    public void Nothing_gets_stuck_under_wild_fingers(ulong seed, int level)
+    public void The_game_never_gets_stuck_under_random_touches(ulong seed, int level)
     {
         using var visitor = new Visitor(seed: seed) { HasLessons = true };
         visitor.Enter();

@@ -58,7 +58,7 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
-    public void A_free_booster_that_nobody_has_can_not_be_used()
+    public void A_free_booster_cannot_be_used_without_having_one()
     {
         Assert.False(record.ConsumeFreeBoosterData(1));
         Assert.Empty(record.freeBoosterDataList);
@@ -68,7 +68,7 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
-    public void Balances_never_turn_over()
+    public void Balances_never_overflow_or_become_negative()
     {
         record.AddCoin_Rewarded(int.MaxValue);
         record.AddCoin_Rewarded(int.MaxValue);
@@ -78,7 +78,7 @@ public sealed class BalanceTests : IDisposable
         Assert.Equal(0, record.GetEnergy());
     }
 
-    // ---- what has no room
+    // ---- lives and tickets without room
 
     [Fact]
     public void Lives_without_room_go_to_the_inbox_and_then_become_time()
@@ -92,7 +92,7 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
-    public void Without_an_inbox_all_of_it_becomes_time()
+    public void Tickets_without_room_and_without_an_inbox_become_time()
     {
         LevelFare.Ticket.Add(record, record.purchasedUserAssetData, 3 + 1_000_000_000);
         Assert.Equal(3, record.GetTicket());
@@ -130,7 +130,7 @@ public sealed class BalanceTests : IDisposable
         Assert.Equal(8, record.GetLife());
     }
 
-    // ---- things for a time
+    // ---- effects for a limited time
 
     [Fact]
     public void An_effect_in_force_lasts_longer_and_one_that_ended_begins_anew()
@@ -156,7 +156,7 @@ public sealed class BalanceTests : IDisposable
         Assert.False(record.IsActivatedTimeBasedItem(Heart, world.Now.Ticks));
     }
 
-    /// Its clock never goes up, and what has ended doesn't come back.
+    /// The time left never grows, and an effect that has ended doesn't come back.
     [Fact]
     public void An_effect_runs_in_levels_alone()
     {
@@ -181,7 +181,7 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
-    /// After three wins a level of the road counts double anyway, before level 9 there are no power-ups, and only the carnival takes tickets.
+    /// After three wins a main level counts double anyway, before level 9 there are no power-ups, and only the carnival takes tickets.
     [Theory]
     [InlineData(HotTime, 20, 2, 40)]
     [InlineData(HotTime, 20, 3, 60)]
@@ -192,7 +192,7 @@ public sealed class BalanceTests : IDisposable
     [InlineData(Heart, 20, 0, 60, LevelCategory.GRANDCARNIVAL)]
     [InlineData(Ticket, 20, 0, 60)]
     [InlineData(Ticket, 20, 0, 40, LevelCategory.GRANDCARNIVAL)]
-    public void An_effect_waits_in_levels_that_it_changes_nothing_in(TimeBasedItemType type, int level, int wins, int left,
+    public void The_time_of_an_effect_stands_still_in_levels_where_it_changes_nothing(TimeBasedItemType type, int level, int wins, int left,
         int category = LevelCategory.MAIN)
     {
         world.With(new LevelCategoryData { ID = LevelCategory.MAIN, useWinningStreak = true },
@@ -214,7 +214,7 @@ public sealed class BalanceTests : IDisposable
         }
     }
 
-    /// Boards are swapped at the fair. Who has none yet loses nothing, nor does who is away.
+    /// Boards are changed at the fair. Players without a board lose no time, and neither do players who are away.
     [Theory]
     [InlineData(39, 40)]
     [InlineData(38, 60)]
@@ -236,11 +236,11 @@ public sealed class BalanceTests : IDisposable
         Assert.Equal(left * TimeSpan.TicksPerSecond, record.GetTimeLeft(FreeBingoRefresh));
     }
 
-    /// Minutes held; then what half an hour and a life without room bring, minutes and energy.
+    /// `held`: minutes that the player has. `minutes`, `energy`: what half an hour and a life without room bring.
     [Theory]
     [InlineData(59, 60, 0)]
     [InlineData(60, 0, 20)]
-    public void Who_has_an_hour_without_limit_gets_energy_in_place_of_more(int held, int minutes, int energy)
+    public void Players_with_an_hour_of_unlimited_lives_get_energy_instead_of_more(int held, int minutes, int energy)
     {
         world.With<VersionData>().With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         record.surplusLifeDataList = [new()];
@@ -254,7 +254,7 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
-    public void A_clock_that_is_set_back_wins_no_time_and_spoils_nothing_that_is_won_later()
+    public void Setting_the_clock_back_does_not_change_the_time_left()
     {
         record.isPlaying = true;
         record.FollowClock(world.Now.Ticks);

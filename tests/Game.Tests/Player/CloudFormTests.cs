@@ -6,13 +6,13 @@ public class CloudFormTests
 {
     static Dictionary<string, object?> Written(object record) => CloudForm.MakeToDictionaryByAttribute(record)!;
 
-    /// Both forms say everything about a record; the hints also tell absent from empty.
+    /// Returns everything about a record as text. Type hints also distinguish absent from empty.
     static string All(PlayerRecord record) => Json.ObjectToJsonWithTypeHintName(record);
 
     public static TheoryData<int> Seeds => [.. Enumerable.Range(1, 40)];
 
     [Theory, MemberData(nameof(Seeds))]
-    public void A_copy_is_what_writing_and_reading_gives(int seed)
+    public void A_clone_equals_a_record_that_was_written_and_read(int seed)
     {
         var record = RichRecord.Make(seed, gaps: true);
         record.wish = new BingoMissionData.MissionData { ID = 7, rewardID = 8 };
@@ -22,7 +22,7 @@ public class CloudFormTests
     // ---- reading
 
     [Fact]
-    public void What_a_document_lacks_keeps_its_default_and_null_means_none()
+    public void Fields_missing_in_a_document_keep_their_defaults_and_null_means_none()
     {
         var record = CloudForm.MakeFromDictionaryByAttribute<PlayerRecord>(new() { ["16"] = 7L, ["52"] = 3L, ["65"] = 1.5, ["1006"] = null,
             ["2001"] = new List<object?> { 4L } })!;

@@ -4,7 +4,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Who finds the fair as it was some time ago, or begins anew, is told why.
+/// Players whose game has gone back, or begins again, are told why.
 public sealed class DamagedSaveTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("damaged").FullName;
@@ -14,7 +14,7 @@ public sealed class DamagedSaveTests : IDisposable
     string PathOf(string name) => Path.Combine(folder, name);
 
     [Fact]
-    public void One_popup_says_from_what_the_game_goes_on_and_what_is_missing()
+    public void A_popup_says_from_which_save_the_game_goes_on_and_what_is_missing()
     {
         ComeTo(20);
         var copy = File.ReadAllBytes(PathOf("store.db"));
@@ -35,7 +35,7 @@ public sealed class DamagedSaveTests : IDisposable
     }
 
     [Fact]
-    public void Whose_log_was_damaged_is_told_that_the_end_is_missing()
+    public void After_damage_to_the_log_the_player_is_told_that_the_end_is_missing()
     {
         ComeTo(20);
         File.WriteAllText(PathOf("store.db.number"), "1000000");
@@ -46,9 +46,9 @@ public sealed class DamagedSaveTests : IDisposable
         Assert.Equal(20, HeadlessVisit.Player.Level);
     }
 
-    /// The folder belongs to somebody else, or lies on a disk that is not there yet.
+    /// The folder belongs to somebody else, or is on a disk that is not there yet.
     [Fact]
-    public void Who_is_known_is_not_asked_like_a_stranger_because_nothing_can_be_read()
+    public void A_folder_that_cannot_be_read_does_not_greet_a_known_player_as_a_new_one()
     {
         ComeTo(20);
         File.Move(PathOf("store.db"), PathOf("away"));
@@ -72,7 +72,7 @@ public sealed class DamagedSaveTests : IDisposable
         visit.GoTo(level);
     }
 
-    /// What the title says. Afterwards the player goes on at this level.
+    /// Returns what the title says, and checks that the player goes on at this level.
     string Hear(int level)
     {
         using var visit = new Visitor(folder);
@@ -85,7 +85,7 @@ public sealed class DamagedSaveTests : IDisposable
         return text;
     }
 
-    /// In the file itself, which notices it.
+    /// Replaces a text in the database file, which notices the damage.
     void Change(string text, string by)
     {
         var content = Encoding.Latin1.GetString(File.ReadAllBytes(PathOf("store.db")));

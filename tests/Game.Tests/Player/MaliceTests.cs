@@ -3,13 +3,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Whatever is asked, and whenever the game dies: the player keeps what the last answer said.
+/// Random requests and killed games: the player always keeps what the last answer said.
 public sealed class MaliceTests
 {
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
     [Fact]
-    public void Whatever_is_asked_the_record_stays_sound() => Malice.Many(20, static number =>
+    public void The_record_stays_sound_whatever_is_requested() => Malice.Many(20, static number =>
     {
         using var store = new KeyValueStore();
         using var player = new RulePlayer(store, number);
@@ -54,7 +54,7 @@ public sealed class MaliceTests
     static IEnumerable<(string, int)> Assets(PlayerRecord.UserAssetData assets) =>
         [("life", assets.life), ("ticket", assets.ticket), ("energy", assets.energy), ("star", assets.star)];
 
-    /// What neither time nor a refusal changes.
+    /// Returns the balances that neither time nor a refused request may change.
     static IEnumerable<(string, int)> Goods(PlayerRecord record) =>
     [
         ("coins", record.purchasedUserAssetData.coin), ("coins", record.rewardedUserAssetData.coin),
@@ -64,9 +64,9 @@ public sealed class MaliceTests
         .Concat(record.freePrePlayBoosterDataList).Select(static booster => ($"{booster.boosterType}", booster.count)),
     ];
 
-    /// Tables change with each version, and records live on.
+    /// Tables change with each version, but records stay.
     [Fact]
-    public void Whatever_else_a_record_names_levels_can_be_played() => Malice.Many(40, static number =>
+    public void Levels_can_be_played_whatever_missing_rows_a_record_names() => Malice.Many(40, static number =>
     {
         using var store = new KeyValueStore();
         var record = RichRecord.Make(number, gaps: number % 2 == 0);
@@ -89,7 +89,7 @@ public sealed class MaliceTests
     });
 
     [Fact]
-    public void However_a_stored_record_reads_the_player_comes_in() => Malice.Many(100, static number =>
+    public void The_player_can_come_in_however_damaged_the_stored_record_is() => Malice.Many(100, static number =>
     {
         var random = new Random(number);
         using var store = new KeyValueStore();
@@ -106,7 +106,7 @@ public sealed class MaliceTests
     });
 
     [Fact]
-    public void No_number_of_a_spoilt_record_is_a_debt()
+    public void Negative_numbers_of_a_damaged_record_are_corrected()
     {
         var record = PlayerRecord.Tidy(new() { level = -7, star = -7, forestLeagueScore = int.MinValue, remainObtainedCoin = -7 });
         Assert.Equal((1, 0, 0, 0), (record.level, record.star, record.forestLeagueScore, record.remainObtainedCoin));
@@ -131,9 +131,9 @@ public sealed class MaliceTests
         Patience.Delete(folder);
     }
 
-    /// A power cut leaves any part of the log, and the player comes in with what was there when it ended: the record, and what was noted with it.
+    /// A power cut may leave any part of the log. The record and its notes are those that were there when it ended.
     [Fact]
-    public void Wherever_the_log_ends_the_player_has_what_was_kept_until_then() => Parallel.For(0, 4, static number =>
+    public void After_a_power_cut_the_player_has_the_last_state_in_the_log() => Parallel.For(0, 4, static number =>
     {
         var folder = Directory.CreateTempSubdirectory("cut").FullName;
         var states = new List<string>();
@@ -174,7 +174,7 @@ public sealed class MaliceTests
     });
 
     [Fact]
-    public void A_game_that_is_killed_keeps_what_the_last_answer_said() => Parallel.For(0, 4, static worker =>
+    public void A_killed_game_keeps_what_the_last_answer_said() => Parallel.For(0, 4, static worker =>
     {
         var folder = Directory.CreateTempSubdirectory("killed").FullName;
         var random = new Random(worker);

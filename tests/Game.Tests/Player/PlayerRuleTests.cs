@@ -14,7 +14,7 @@ public sealed class PlayerRuleTests : IDisposable
     [InlineData(3, 3)]
     [InlineData(5, 0)]
     [InlineData(0, 0)]
-    public void The_parade_goes_on_behind_what_was_bought(int id, int current)
+    public void The_parade_skips_wagons_that_were_bought(int id, int current)
     {
         world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = 10 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 11 },
@@ -56,7 +56,7 @@ public sealed class PlayerRuleTests : IDisposable
         Assert.True(record.CanObtainDailyBonus(world.Now.AddHours(12)));
     }
 
-    /// Films and what the law says of them go by it.
+    /// Videos, and what the law says about them, depend on the age.
     [Fact]
     public void A_child_is_a_year_older_after_a_year()
     {
@@ -72,7 +72,7 @@ public sealed class PlayerRuleTests : IDisposable
     [Theory]
     [InlineData(9, 9)]
     [InlineData(28, 28)]
-    public void A_clock_that_begins_in_1970_ages_nobody(int age, int later)
+    public void A_clock_that_begins_in_1970_does_not_change_the_age(int age, int later)
     {
         world.WithPlayer(null).Now = new(1970, 1, 1);
         LocalSaveManager.I.SetAge(age);
@@ -115,7 +115,7 @@ public sealed class PlayerRuleTests : IDisposable
     [Theory]
     [InlineData("")]
     [InlineData("Grüße, 안녕")]
-    public void What_is_encrypted_can_be_read_again(string text)
+    public void An_encrypted_text_can_be_decrypted(string text)
     {
         Assert.Equal(text, Cipher.Decrypt(Cipher.Encrypt(text).Replace('+', ' ')));
         Assert.NotEqual(text, Cipher.Encrypt(text));

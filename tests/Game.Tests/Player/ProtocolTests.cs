@@ -18,7 +18,7 @@ public class ProtocolTests : IDisposable
 
     static string Key => RecordKeeper.MakeKey("guest2");
 
-    /// As after a start of the game: only what was stored is there.
+    /// Starts the game again: only what was stored is there.
     void Start()
     {
         new NotesKeeper(new(store)).LoadNotesOrAdd("");
@@ -42,7 +42,7 @@ public class ProtocolTests : IDisposable
         Assert.False(ProtocolManager.I.IsRunning);
     }
 
-    /// A merge is answered at once, also while the answer to something else is still on its way.
+    /// A merge is answered at once, even while the answer to another request is on its way.
     [Fact]
     public void A_late_answer_takes_back_nothing_that_the_player_has_seen()
     {
@@ -71,7 +71,7 @@ public class ProtocolTests : IDisposable
     [Theory]
     [InlineData(false, 3)]
     [InlineData(true, 0)]
-    public void What_a_rule_notes_is_kept_with_its_change_or_not_at_all(bool isRefused, int expected)
+    public void Notes_of_a_rule_are_saved_together_with_its_change_or_not_at_all(bool isRefused, int expected)
     {
         change.Instantly = true;
         change.Rule = _ =>
@@ -120,7 +120,7 @@ public class ProtocolTests : IDisposable
     }
 
     [Fact]
-    public void What_may_not_be_saved_yet_is_saved_when_the_game_ends()
+    public void Changes_that_may_not_be_saved_yet_are_saved_when_the_game_ends()
     {
         change.Instantly = true;
         change.CanSave = false;
@@ -168,7 +168,7 @@ public class ProtocolTests : IDisposable
     [Theory]
     [InlineData(23, false)]
     [InlineData(24, true)]
-    public void A_clock_that_was_put_right_is_believed_after_a_day(int hours, bool isBelieved)
+    public void A_clock_that_was_ahead_is_accepted_after_a_day(int hours, bool isBelieved)
     {
         var (ahead, later) = (world.Now.AddDays(9).Ticks, world.Now.AddHours(hours).Ticks);
         var record = new PlayerRecord { lastFutureTicks = ahead };

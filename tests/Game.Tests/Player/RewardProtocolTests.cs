@@ -54,7 +54,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.NotNull(response.record);
     }
 
-    /// Who has all of them waits from the moment at which one is spent; the time that has passed counts for the next one.
+    /// Full lives only begin to refill when one is spent. Time that has already passed counts for the next one.
     [Fact]
     public void Lives_come_back_one_by_one()
     {
@@ -76,13 +76,14 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// What waits in the inbox before; then how many lives are there, and how many have become time. Who has won the road gets tickets.
+    /// `waiting`: letters in the inbox before. `inInbox`, `asTime`: lives that went there, or became time. After the last level, lives become
+    /// tickets.
     [Theory]
     [InlineData(15, 0, 3, 0)]
     [InlineData(15, 3, 1, 2)]
     [InlineData(15, 4, 0, 3)]
     [InlineData(9999, 2, 2, 1)]
-    public void Lives_that_lose_their_room_go_to_the_inbox_and_are_told_once(int level, int waiting, int inInbox, int asTime)
+    public void Lives_that_lose_their_room_go_to_the_inbox_which_is_reported_once(int level, int waiting, int inInbox, int asTime)
     {
         (world.Constants.surplusHeartMax, world.Constants.surplusTicketMax) = (4, 4);
         (Record.level, Record.useReleaseLevel, Record.surplusTicketDataList) = (level, true, []);
@@ -97,7 +98,7 @@ public sealed class RewardProtocolTests : IDisposable
         world.Now = world.Now.AddSeconds(40);
         Record.FollowClock(world.Now.Ticks);
         Record.isPlaying = false;
-        // A prize that comes before that doesn't move them unseen.
+        // A prize that comes before that must not move them without a report.
         world.Now = world.Now.AddSeconds(2);
         Record.FollowClock(world.Now.Ticks);
         Record.ApplyRewardData(new() { gold = 1 }, false);
@@ -114,12 +115,12 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// A life alone is one that somebody has asked for.
+    /// A prize of only a life is one that the player has asked for.
     [Theory]
     [InlineData(15, 1, 1, 900, 1, 1, 900, 0, 0)]
     [InlineData(9999, 1, 1, 900, 1, 0, 0, 3, 1)]
     [InlineData(9999, 1, 0, 0, 1, 0, 0, 0, 0)]
-    public void Prizes_bring_tickets_in_place_of_lives_once_the_road_is_won(int level, int life, int letters, int seconds,
+    public void After_the_last_level_prizes_bring_tickets_instead_of_lives(int level, int life, int letters, int seconds,
         int livesAfter, int lettersAfter, int secondsAfter, int tickets, int ticketLetters)
     {
         (Record.level, Record.useReleaseLevel, Record.lastTicketFillTicks, Record.surplusTicketDataList) = (level, true, world.Now.Ticks, []);
@@ -142,7 +143,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(224, 3, 0, 0, 35)]
     [InlineData(314, 5, 5, 5, 65)]
     [InlineData(402, 5, 5, 6, 0)]
-    public void A_prize_is_judged_by_what_there_was_when_it_was_laid_out(int reward, int owned, int ownedLater, int after, int coins)
+    public void A_prize_depends_on_what_the_player_had_when_it_was_laid_out(int reward, int owned, int ownedLater, int after, int coins)
     {
         Own(owned);
         if (reward != 402) Record.LayOutPrizes([reward]);
@@ -155,11 +156,11 @@ public sealed class RewardProtocolTests : IDisposable
             Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, count - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
     }
 
-    /// The last of the fair tasks, and a chest of the long road.
+    /// The prize of the last fair task, and that of a chest after level 100.
     [Theory]
     [InlineData(902, 30)]
     [InlineData(441, 50)]
-    public void What_took_long_brings_things_also_to_who_has_plenty_of_them(int reward, int coins)
+    public void Prizes_that_took_long_bring_things_even_if_the_player_has_plenty(int reward, int coins)
     {
         Record.rewardedUserAssetData.AddBoosterCount(1, 9);
         Record.LayOutPrizes([reward]);
@@ -168,13 +169,13 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((1, coins), (Record.GetBoosterCount(1) - darts, Record.GetCoin() - coinsBefore));
     }
 
-    /// Energy alone, then a day's bonus: with a candy wheel, of which there may be plenty, too. That never brings coins alone.
+    /// Reward 461 is only energy. Reward 405 is a daily bonus with a candy wheel, of which there may be plenty, too. It never brings only coins.
     [Theory]
     [InlineData(461, 199, 999, 0, 40, 0)]
     [InlineData(461, 200, 0, 0, 0, 50)]
     [InlineData(405, 200, 0, 0, 0, 25)]
     [InlineData(405, 200, 0, 3, 20, 40)]
-    public void A_heap_of_energy_grows_by_no_prize(int reward, int owned, int ownedLater, int wheels, int energy, int coins)
+    public void Prizes_bring_no_energy_to_players_who_have_plenty(int reward, int owned, int ownedLater, int wheels, int energy, int coins)
     {
         Own(owned);
         var wheelsBefore = Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color);
@@ -188,12 +189,12 @@ public sealed class RewardProtocolTests : IDisposable
         static void Own(int count) => Refillable.Energy.Add(Record, count - Record.GetEnergy());
     }
 
-    /// Time of which there is plenty, too. What a day's bonus holds beside coins stays something else.
+    /// There is plenty of time, too. Beside coins, a daily bonus always brings something else.
     [Theory]
     [InlineData(421, 199, 30, 0)]
     [InlineData(421, 200, 0, 40)]
     [InlineData(409, 200, 36, 0)]
-    public void Time_without_use_becomes_coins_where_energy_has_none(int reward, int owned, int energy, int coins)
+    public void Time_that_the_player_has_plenty_of_becomes_energy_or_coins(int reward, int owned, int energy, int coins)
     {
         Refillable.Energy.Add(Record, owned - Record.GetEnergy());
         foreach (var type in (TimeBasedItemType[])[TimeBasedItemType.HotTime, TimeBasedItemType.PrePlayBoosterArea])
@@ -207,12 +208,13 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((energy, coins), (shown.energy, shown.gold));
     }
 
-    /// Whoever had half an hour without limit, or a full inbox, gets energy, also with room for a life by then; and the other way round.
+    /// Players who had half an hour of unlimited lives, or a full inbox, get energy, even if there is room for a life by then; and the other way
+    /// round.
     [Theory]
     [InlineData(0, 0, false)]
     [InlineData(0, 4, true)]
     [InlineData(60, 0, true)]
-    public void A_prize_with_a_letter_is_judged_when_it_was_laid_out(int minutes, int letters, bool bringsEnergy)
+    public void A_prize_with_a_letter_depends_on_what_there_was_when_it_was_laid_out(int minutes, int letters, bool bringsEnergy)
     {
         world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
         Own(minutes, letters);
@@ -239,15 +241,15 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// There are 100 levels. The card shows what would be paid now, and the box what was paid, also when the streak is another one by then. What
-    /// an event has laid out stays the same whatever becomes of the streak.
+    /// There are 100 levels. The card shows what would be paid now, and the popup what was paid, even if the streak has changed since. What an event
+    /// has laid out stays the same, whatever happens to the streak.
     [Theory]
     [InlineData(60, 2, 180, 0)]
     [InlineData(60, 3, 0, 1)]
     [InlineData(101, 3, 180, 0)]
     [InlineData(60, 2, 180, 0, true)]
     [InlineData(60, 3, 0, 1, true)]
-    public void Double_time_comes_as_a_candy_wheel_while_a_streak_counts_as_much(int level, int wins, int seconds, int wheels,
+    public void Double_time_becomes_a_candy_wheel_while_a_streak_counts_as_much(int level, int wins, int seconds, int wheels,
         bool isLaidOut = false)
     {
         world.With(new LevelCategoryData { ID = Main, useWinningStreak = true })
@@ -277,12 +279,12 @@ public sealed class RewardProtocolTests : IDisposable
             (Record.GetTimeLeft(TimeBasedItemType.HotTime), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color)));
     }
 
-    /// Also when others have changed the record before it opens. The prize for the last building comes when nothing needs energy any more.
+    /// Even if another change of the record came before it opens. The prize for the last building comes when nothing needs energy any more.
     [Theory]
     [InlineData(2, 1)]
     [InlineData(3, 1)]
     [InlineData(3, 99)]
-    public void A_box_holds_what_was_paid(int owned, int island)
+    public void The_reward_popup_shows_what_was_paid(int owned, int island)
     {
         Refillable.Energy.Add(Record, -Record.GetEnergy());
         Record.lastEnergyFillTicks = world.Now.Ticks;
@@ -359,7 +361,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Fact]
-    public void What_weighs_nothing_is_never_drawn()
+    public void A_weight_of_0_is_never_drawn()
     {
         var counts = new int[3];
         for (var i = 0; i < 4000; i++) counts[Numbers.DrawByWeight([1, 0, 3])]++;
@@ -421,9 +423,9 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((code, coins, code == ProtocolErrorCode.Success ? 3 : 0), (response.errorCode, Record.GetCoin(), Record.GetBoosterCount(1)));
     }
 
-    /// Those that time would have brought since they were full are none of the player's.
+    /// Time that passed while the lives were full brings none.
     [Fact]
-    public void What_was_paid_with_a_life_is_not_paid_back_at_once()
+    public void Spent_lives_do_not_come_back_at_once()
     {
         world.With(new GameRewardData { ID = 1, gold = 1 })
             .With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Life, price = 2, rewardID = 1 });
@@ -436,9 +438,9 @@ public sealed class RewardProtocolTests : IDisposable
         }
     }
 
-    /// In the middle of a level, which counts from there on with what the record says.
+    /// In the middle of a level, which goes on with the counts of the record.
     [Fact]
-    public void Who_buys_boosters_pays_for_those_that_were_used()
+    public void A_purchase_of_boosters_also_pays_for_those_that_were_used()
     {
         world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
             .With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Coin, price = 10, rewardID = 1 });
@@ -465,7 +467,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((times * 4.99f, 1), (Record.ltvRevenueValue, Record.GetUserPlayData(Main).tryDifficultySignedIndex));
     }
 
-    /// 4.99, three weeks' money. None is left for a second one, and neither costs or brings anything then.
+    /// The package costs 4.99, the money of three weeks. Without enough money, a purchase costs and brings nothing.
     [Fact]
     public void Pocket_money_comes_each_week_and_buys_what_it_is_enough_for()
     {
@@ -498,15 +500,15 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal(0, Record.lastPurchasedIAPTicks);
     }
 
-    /// Any island can be built once more.
+    /// Any island can be built again, which needs energy.
     [Theory, InlineData(1), InlineData(2)]
-    public void Energy_stays_energy_also_when_the_last_island_stands(int islands)
+    public void Energy_stays_energy_even_after_the_last_island(int islands)
     {
         world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = islands });
         Record.mergeData.currentEpisodeID = 1;
         var (energy, coins) = (Record.GetEnergy(), Record.GetCoin());
         world.With(new GameRewardData { ID = 1, energy = 31 });
-        // What is told of it can be added to other rewards.
+        // The returned reward can be added to others.
         Assert.Equal(31, Record.PayReward(1)!.energy);
         Assert.Equal((31, 0), (Record.GetEnergy() - energy, Record.GetCoin() - coins));
     }
@@ -541,7 +543,7 @@ public sealed class RewardProtocolTests : IDisposable
             });
 
     [Fact]
-    public void An_offer_that_nobody_buys_falls_back_a_step()
+    public void An_offer_that_nobody_buys_goes_back_a_step()
     {
         var constants = world.Constants;
         (constants.stepUpPackageCycle, constants.stepUpPackageStartTimeInMinutes, constants.stepUpPackageLengthInMinutes) = (1, [12 * 60], [60]);
@@ -573,7 +575,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(60, "1,2", 2, 30, true, 30)]
     [InlineData(20, "1,2", 2, 0, false, 0)]
     [InlineData(19, "1", 1, 19, false, 0)]
-    public void Progress_that_was_left_over_finishes_the_missions_behind(int rest, string paid, int sequence, int progress, bool isAchieved,
+    public void Left_over_progress_finishes_the_next_missions(int rest, string paid, int sequence, int progress, bool isAchieved,
         int restAfter)
     {
         OfferMissions();
@@ -588,7 +590,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Fact]
-    public void Progress_that_was_left_over_is_lost_where_the_next_mission_asks_for_something_else()
+    public void Left_over_progress_is_lost_if_the_next_mission_asks_for_something_else()
     {
         OfferMissions();
         world.With(new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 10, rewardID = 1 },
@@ -614,7 +616,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     [Fact]
-    public void The_quest_of_the_day_pays_once()
+    public void The_wish_of_the_day_pays_once()
     {
         OfferMissions();
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
@@ -662,7 +664,7 @@ public sealed class RewardProtocolTests : IDisposable
 
     /// New Year's Eve and New Year's Day, by the player's clock.
     [Fact]
-    public void A_feast_that_the_host_greets_brings_something_more()
+    public void The_daily_bonus_brings_more_on_a_holiday()
     {
         world.With(new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, energy = 3 }).With(new DailyBonusData { ID = 1, rewardID = 1 })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus });

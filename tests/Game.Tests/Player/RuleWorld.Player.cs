@@ -7,10 +7,10 @@ sealed partial class RuleWorld
 {
     static string PlayerKey => RecordKeeper.MakeKey("guest2");
 
-    /// As it is stored; a test may prepare it.
+    /// The stored record, which a test may change.
     public static PlayerRecord Record => RecordKeeper.I.LoadRecord(PlayerKey)!;
 
-    /// With the tables and constants that the game ships.
+    /// Adds a player, with the tables and constants that the game ships.
     public RuleWorld WithPlayer(PlayerRecord? record)
     {
         Constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
@@ -25,7 +25,7 @@ sealed partial class RuleWorld
         return this;
     }
 
-    /// Sends the request, and waits until the protocol has done with it.
+    /// Sends the request, and waits until the protocol has finished.
     public TResponse Ask<TResponse>(ProtocolID id, ARequestParam request) where TResponse : AResponseParam
     {
         AResponseParam? response = null;
@@ -34,7 +34,7 @@ sealed partial class RuleWorld
         return Assert.IsAssignableFrom<TResponse>(response);
     }
 
-    /// What others do meanwhile, such as the cloud, takes its own time.
+    /// Waits in real time for something outside the rules, such as the cloud.
     public void Until(Func<bool> condition)
     {
         for (var since = Environment.TickCount64; !condition(); Thread.Yield())

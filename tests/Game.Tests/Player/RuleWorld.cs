@@ -27,7 +27,7 @@ sealed partial class RuleWorld : IDisposable
 
     public DateTime Now { get => clock.Now; set => clock.Now = value; }
 
-    /// Where the player is.
+    /// Time zone of the player.
     public TimeZoneInfo Zone { get => clock.Zone; set => clock.Zone = value; }
 
     public RuleWorld(ulong seed = 1)
@@ -46,7 +46,7 @@ sealed partial class RuleWorld : IDisposable
         return this;
     }
 
-    /// To a cloud that the game answers itself.
+    /// Connects to a cloud that answers without a network.
     public void Connect() => _ = new CloudLink(new LocalCloud("me", new(["Bramble", "Hazel3", "Fern"], 120), () => Now, ""));
 
     public void Dispose() => world.Dispose();

@@ -71,7 +71,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(9, false, false)]
     [InlineData(15, false, true)]
     [InlineData(15, true, false)]
-    public void A_lesson_is_free_and_says_nothing_of_unlimited_lives(int level, bool isConsumed, bool isUnlimited) =>
+    public void A_free_lesson_does_not_mention_unlimited_lives(int level, bool isConsumed, bool isUnlimited) =>
         Assert.Equal(isUnlimited, new InGameStartInfo { releaseLevelGroupID = 1, releaseLevel = level, isConsumed = isConsumed }.IsUnlimited);
 
     /// Level 9 begins with a lesson.
@@ -120,7 +120,7 @@ public sealed class LevelProtocolTests : IDisposable
     {
         Begin();
         var response = Finish(failType, request => request.bonusCoin = failType == InGameFailType.None ? 30 : 0);
-        // One that had no move left begins anew at once.
+        // A level without a possible move starts again at once.
         Assert.Equal((level, lives, failType == InGameFailType.InvalidFail), (Record.level, Record.GetLife(), Record.isPlaying));
         Assert.Equal((wins, losses), (Play.winStreakCount, Play.loseStreakCount));
         Assert.Equal((response.addedEnergy, wins * 30 * response.difficultyBonusRate), (Record.remainObtainedEnergy, Record.remainObtainedCoin));
@@ -137,9 +137,9 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((16, 3), (Record.level, Record.GetLife()));
     }
 
-    /// Any island can be built once more.
+    /// Any island can be built again, which needs energy.
     [Theory, InlineData(3), InlineData(4)]
-    public void Levels_bring_energy_also_when_the_last_island_stands(int island)
+    public void Levels_bring_energy_even_after_the_last_island(int island)
     {
         world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 4 }).Constants.successRewardEnergyBase = 15;
         Record.mergeData.currentEpisodeID = island;
@@ -171,14 +171,14 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal(2 * 5 * world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
     }
 
-    /// Minutes since the level began, and until double time ends. Streaks are a matter of the road.
+    /// `minutes`: since the level began. `left`: until double time ends. Streaks only count in main levels.
     [Theory]
     [InlineData(2, 10, 0, 2)]
     [InlineData(2, -1, 0, 2)]
     [InlineData(2, -5, 0, 1)]
     [InlineData(2, 10, 5, 5)]
     [InlineData(2, 10, 5, 2, LevelCategory.GRANDCARNIVAL)]
-    public void A_level_that_begins_in_double_time_counts_double_and_a_streak_not_once_more(int minutes, int left, int streakRate, int expected,
+    public void A_level_begun_in_double_time_counts_double_or_by_its_streak(int minutes, int left, int streakRate, int expected,
         int category = LevelCategory.MAIN)
     {
         world.With(new WinStreakData { ID = 1, streak = 2, rewardRate = streakRate })
@@ -192,11 +192,11 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((expected, expected > 1), (response.rewardRate, response.hotTimeApplied));
     }
 
-    /// It was won and used up for other levels meanwhile, unless it was there when this one began.
+    /// Otherwise it was won and used up for other levels meanwhile.
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
-    public void Double_time_that_ended_while_a_level_rested_counts_only_if_that_began_in_it(bool beganInIt, int expected)
+    public void Double_time_only_counts_for_a_resting_level_that_began_in_it(bool beganInIt, int expected)
     {
         world.Constants.hotTimeRewardRate = 2;
         Record.SetTimeBasedData(TimeBasedItemType.HotTime, world.Now.AddMinutes(-1).Ticks);
@@ -222,11 +222,11 @@ public sealed class LevelProtocolTests : IDisposable
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
-    /// The game has begun it by itself, and nobody has touched it.
+    /// The game has begun the level by itself.
     [Theory]
     [InlineData(false, 4, 1)]
     [InlineData(true, 5, 0)]
-    public void A_level_that_nobody_wanted_costs_nothing(bool isUntouched, int lives, int losses)
+    public void A_level_that_nobody_has_touched_costs_nothing(bool isUntouched, int lives, int losses)
     {
         Begin();
         Finish(InGameFailType.GiveupFail, request => (request.isUntouched, request.paidCurrency) = (isUntouched, CurrencyType.Life));
@@ -265,7 +265,7 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((0, false), (Play.tryDifficultySignedIndex, Play.arrivedTryDifficultySequenceEnd));
     }
 
-    /// Only those that are meant to take some tries: others don't need it, but their turn is over as well.
+    /// Only levels that are meant to take some tries become easier. Others use up their turn as well.
     [Theory]
     [InlineData(3, 1)]
     [InlineData(1, 0)]
@@ -325,7 +325,7 @@ public sealed class LevelProtocolTests : IDisposable
         }
     }
 
-    /// As the tables have it: levels won with the last moves are as hard as they should be.
+    /// With the real tables: levels won with the last moves are as hard as they should be.
     [Theory]
     [InlineData(10, -1)]
     [InlineData(4, 0)]
@@ -374,7 +374,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(31, false)]
     [InlineData(32, true)]
     [InlineData(32, false, true)]
-    public void The_parade_begins_for_whoever_has_come_to_it(int level, bool begins, bool isOpen = false)
+    public void The_parade_begins_when_the_player_reaches_its_level(int level, bool begins, bool isOpen = false)
     {
         Record.level = level;
         if (isOpen) Record.openContentsDataList.Add(new() { contentsOpenType = ContentsOpenType.NeverEndingParade });
@@ -383,9 +383,9 @@ public sealed class LevelProtocolTests : IDisposable
         Assert.Equal((level + 1, begins), (Record.level, Record.paradeStartTicks == world.Now.Ticks));
     }
 
-    // ---- what is free for a time
+    // ---- free time
 
-    /// The clock moves by so many seconds in a level, and again. Set back, it takes nothing and brings nothing.
+    /// `moves`: seconds by which the clock moves in the level. Setting it back takes and brings nothing.
     [Theory]
     [InlineData(270, 30)]
     [InlineData(240, 230)]
@@ -394,7 +394,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(250, 50, -3600)]
     [InlineData(250, -50, 50)]
     [InlineData(240, 50, -3600, 3600, -3600, 3600)]
-    public void A_level_takes_a_minute_at_most_of_whatever_is_free(int left, params int[] moves)
+    public void A_level_takes_a_minute_of_free_time_at_most(int left, params int[] moves)
     {
         TimeBasedItemType[] all = [TimeBasedItemType.Heart, TimeBasedItemType.HotTime, TimeBasedItemType.PrePlayBoosterArea];
         Record.UpdateOpenContents(Record.level);
@@ -417,11 +417,11 @@ public sealed class LevelProtocolTests : IDisposable
         int[] Left() => [.. all.Select(static type => (int)(Record.GetTimeLeft(type) / TimeSpan.TicksPerSecond))];
     }
 
-    /// This computer may have kept another one, and the player has gone on elsewhere since.
+    /// This computer may have kept another level, and the player has gone on elsewhere since.
     [Theory]
     [InlineData(15, 240)]
     [InlineData(14, 300)]
-    public void Only_the_level_in_play_takes_free_time_for_what_was_played_before_a_kill(int waitingLevel, int left)
+    public void Time_played_before_a_kill_is_only_taken_for_the_level_in_play(int waitingLevel, int left)
     {
         Record.AddTimeBasedItem(TimeBasedItemType.Heart, 300);
         Begin();
@@ -485,7 +485,7 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Fact]
-    public void What_levels_have_brought_is_credited_once()
+    public void Coins_that_levels_have_brought_are_credited_once()
     {
         Record.remainObtainedCoin = 30;
         var first = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
@@ -497,7 +497,7 @@ public sealed class LevelProtocolTests : IDisposable
     }
 
     [Fact]
-    public void What_waits_to_be_credited_pays_too_and_is_there_in_the_next_level()
+    public void Coins_not_credited_yet_can_be_spent_and_are_there_in_the_next_level()
     {
         Record.ConsumeCoin(990);
         Record.remainObtainedCoin = 100;

@@ -3,7 +3,7 @@ using static Fernwick.ProtocolErrorCode;
 
 namespace Game.Tests;
 
-/// What levels take, bring and give back, what is bought and what is given: each once, whenever the game ends.
+/// Everything that levels take, bring and give back, and each purchase and gift, counts once, whenever the game ends.
 public sealed class SettlementTests : IDisposable
 {
     const int Red = 1;
@@ -29,7 +29,7 @@ public sealed class SettlementTests : IDisposable
         RecordKeeper.I.SaveRecord(Key, record);
     }
 
-    /// As after a power cut: only what was stored is there.
+    /// Starts again as after a power cut: only what was stored is there.
     void StartAgain()
     {
         player.Dispose();
@@ -67,7 +67,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void What_a_level_used_is_taken_once()
+    public void Boosters_used_in_a_level_are_taken_once()
     {
         Change(static record => record.rewardedUserAssetData.SetBoosterData(1, 5));
         Begin();
@@ -81,7 +81,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void Lives_come_back_although_the_clock_was_years_ahead_when_the_last_one_was_spent()
+    public void Lives_refill_although_the_clock_was_years_ahead_when_the_last_was_spent()
     {
         var now = GameTimeManager.UtcNow;
         var record = new PlayerRecord { lastLifeFillTicks = now.AddYears(10).Ticks };
@@ -130,7 +130,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void A_mission_of_an_event_that_ends_hands_its_amounts_on()
+    public void A_finished_mission_of_an_event_passes_its_pieces_to_the_next_one()
     {
         Global.SeasonManager.RunningIDs.Add(5);
         Change(static record =>
@@ -154,7 +154,7 @@ public sealed class SettlementTests : IDisposable
     }
 
     [Fact]
-    public void Who_watches_a_video_without_lives_can_play()
+    public void A_video_brings_a_life_to_a_player_without_any()
     {
         Change(static record => (record.rewardedUserAssetData.life, record.lastLifeFillTicks) = (0, GameTimeManager.UtcNow.Ticks));
         player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.PreBooster });
@@ -169,7 +169,7 @@ public sealed class SettlementTests : IDisposable
     [InlineData("pack", 2, 2)]       // can be bought again
     [InlineData("starter", 1, 1)]    // only once, and the second time costs nothing either
     [InlineData("unknown", 0, 0)]      // stays open at the store
-    public void What_the_store_has_sold_is_the_players(string product, int purchases, int rewards)
+    public void Purchases_are_delivered_and_unknown_products_stay_open_at_the_store(string product, int purchases, int rewards)
     {
         DataManager.I.SetTable(DataManager.Key.InAppPurchaseData,
             new InAppPurchaseData { ID = 1, productID = "pack", isConsumable = true, priceInUSD = "1.99" },

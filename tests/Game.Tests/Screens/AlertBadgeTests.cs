@@ -37,7 +37,7 @@ public sealed class AlertBadgeTests : IDisposable
     }
 
     [Fact]
-    public void Each_player_keeps_alerts_of_his_own()
+    public void Each_player_has_their_own_alerts()
     {
         alerts.Load("Ann");
         alerts.Mark(AlertType.PonyRace, true);
@@ -48,7 +48,7 @@ public sealed class AlertBadgeTests : IDisposable
     }
 
     [Fact]
-    public void What_is_always_shown_can_not_be_switched_off()
+    public void The_alert_that_is_always_shown_cannot_be_switched_off()
     {
         var told = 0;
         alerts.onChangedValue += (_, _) => told++;

@@ -15,7 +15,7 @@ public class ButtonTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// Where the pointer goes, and whether the button sinks there.
+    /// `steps`: where the pointer goes. `expected`: whether the button is sunk after each step.
     [Theory]
     [InlineData("down up", "sunk up", true)]
     [InlineData("quick", "up", true)]

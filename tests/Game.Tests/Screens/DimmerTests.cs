@@ -32,7 +32,7 @@ public class DimmerTests
     }
 
     [Fact]
-    public void Holds_that_were_put_aside_come_back_in_their_order_but_for_those_that_are_over()
+    public void Holds_that_were_put_aside_return_in_their_order_except_ended_ones()
     {
         using var stage = new Stage();
         IDisposable a = TopDimmer.I.Hold("A"), b = TopDimmer.I.Hold("B"), c = TopDimmer.I.Hold("C");
@@ -49,7 +49,7 @@ public class DimmerTests
     }
 
     [Fact]
-    public void A_hold_ends_once_with_its_holder_also_while_it_is_interrupted()
+    public void A_hold_ends_once_even_while_it_is_interrupted()
     {
         using var stage = new Stage();
         IDisposable first = TopDimmer.I.Hold("A"), second = TopDimmer.I.Hold("A");

@@ -24,11 +24,11 @@ public class JigsawTests
         Assert.Equal(middle, WholeOf(moved));
     }
 
-    /// Once nothing of it is missing, its seams are closed unless a piece is away.
+    /// The seams of a complete picture are closed while all pieces are in their places.
     [Theory]
     [InlineData(200, 200)]
     [InlineData(40, 0)]
-    public void A_piece_lies_where_the_hand_leaves_it_or_is_home_again(float moved, float left)
+    public void A_piece_stays_where_it_is_dropped_or_returns_if_it_has_hardly_moved(float moved, float left)
     {
         using var world = new World(1);
         world.Screen.Size = new(1080, 1920);

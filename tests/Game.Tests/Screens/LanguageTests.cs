@@ -3,10 +3,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What holds for every language that the game speaks.
+/// Checks of every language that the game has.
 public partial class LanguageTests
 {
-    /// Units of the 1080 x 1920 screen.
+    /// In units of the 1080 x 1920 screen.
     const float SmallestReadable = 21;
 
     /// Height of a line with its outline, in parts of the text size.
@@ -21,7 +21,7 @@ public partial class LanguageTests
     /// What a language lacks is shown in English; what it has must fit the English text.
     [Theory]
     [MemberData(nameof(Languages))]
-    public void Each_text_says_the_same_with_letters_that_are_there(LanguageID language)
+    public void Each_text_has_the_same_values_and_tags_as_in_English_and_known_letters(LanguageID language)
     {
         var english = DataFile.ReadTexts(Path.Combine(folder, "English.json"));
         var faults = new List<string>();
@@ -39,13 +39,14 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
     }
 
-    /// Values and tags, in any order. The words that a value chooses are the language's own, but the number stands in them or beside them.
+    /// Returns the values and tags of a text, sorted. Words that depend on a number differ by language, but the number must be in them or beside
+    /// them.
     static string Marks(string text) => string.Join(' ', Mark().Matches(text).Select(static mark => mark.Result("$1$2")).Order());
 
     [GeneratedRegex(@"\{(\d)(?::[^}]*#[^}]*)?\}|(<[^>]+>)")]
     private static partial Regex Mark();
 
-    /// Two lines, and what it is for.
+    /// A row has room for two lines and the name of the sender.
     [Fact]
     public void Every_letter_fits_its_row_in_the_inbox()
     {
@@ -96,13 +97,13 @@ public partial class LanguageTests
             foreach (var (language, source) in sources)
             {
                 world.Set<TextSource>(source.GetString);
-                // A key that is set asks for its text.
+                // Setting a key loads its text.
                 foreach (var text in texts) text.Key = $"{text.Key}";
                 world.Layouts.Update();
                 foreach (var text in texts)
                 {
                     var (needed, room) = (text.Bounds, text.Node.Rect!.Size + new Vector2(text.Size * text.Style.Outline + 2));
-                    // A single line may stand out of a low room: its letters are lower than the line.
+                    // A single line may be higher than its room, as its letters are lower than the line.
                     var where = $"{language}, {path}: '{text.Node.Path}'";
                     if (needed.Width > room.X || needed.Height > Math.Max(room.Y, text.ShownSize * OneLine))
                         faults.Add($"{where} {needed.Size} in {room}: {text.Value}");
@@ -116,7 +117,7 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// Beside the button that sells it, or how much of it was brought.
+    /// The name stands beside the button that sells the thing, or beside the number of things brought.
     [Fact]
     public void Every_thing_of_the_islands_has_room_for_its_name_in_any_language()
     {
@@ -143,7 +144,7 @@ public partial class LanguageTests
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// Beside two prizes, and in the bubbles of those who want it.
+    /// Beside two prizes, and in the bubbles of the visitors who ask for it.
     [Fact]
     public void Every_task_has_room_for_its_words_in_any_language()
     {
@@ -184,7 +185,7 @@ public partial class LanguageTests
         return canvas;
     }
 
-    /// Some lie on one another because only one of them is ever seen.
+    /// Returns the texts that lie on one another. Some always do, as only one of them is ever shown.
     static HashSet<string> Overlaps(List<Text> texts, World world)
     {
         world.Layouts.Update();
@@ -211,6 +212,6 @@ public partial class LanguageTests
     [InlineData(1, "once")]
     [InlineData(2, "twice")]
     [InlineData(12, "12 times")]
-    public void Few_times_have_a_word_of_their_own(int count, string text) =>
+    public void Once_and_twice_have_words_of_their_own(int count, string text) =>
         Assert.Equal(text, string.Format(new LanguageFormat(LanguageID.English), "{0:once|twice|# times}", count));
 }

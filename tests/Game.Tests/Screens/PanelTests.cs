@@ -32,7 +32,7 @@ public sealed class PanelTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// Moves the finger so far to the right, in parts of the screen's width.
+    /// Moves the finger to the right by `way`, in parts of the screen's width.
     string Swipe(float way, float seconds, Vector2 from)
     {
         stage.Story.Clear();
@@ -71,7 +71,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Every_panel_hears_who_loses_the_focus_and_who_gets_it()
+    public void Every_panel_is_told_which_panel_loses_and_which_gets_the_focus()
     {
         Assert.Equal("LobbyMap lost by LobbyMain, LobbyMain lost, LobbyRank lost by LobbyMain, LobbyMap got by LobbyRank, LobbyMain got by LobbyRank, LobbyRank after LobbyMain, LobbyRank got, LobbyRank rests",
             stage.Do("tap third, wait"));
@@ -96,7 +96,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_panel_can_hold_the_player()
+    public void A_panel_can_keep_the_player_from_leaving_it()
     {
         page.Units[1].PanelMovable = false;
         page.MovePanel_Directly(PanelID.LobbyMain);
@@ -105,7 +105,7 @@ public sealed class PanelTests : IDisposable
         Assert.Equal(0.5f, page.ScrollPosition);
     }
 
-    /// What would begin there has no way back.
+    /// The player couldn't go back from what would open there.
     [Fact]
     public void Nothing_can_be_pressed_on_a_panel_that_slides_away()
     {

@@ -19,7 +19,7 @@ public sealed class PickerTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// Drags the drum to the left, by so many rows.
+    /// Drags the drum to the left by this number of rows.
     void Drag(float rows, int frames) => stage.Drag(stage.PlaceOf("drum"), new(-112 * rows, 0), frames);
 
     bool CanEnter => stage.World.Root.Find("accept")!.Require<UIButton>().Interactable;
@@ -52,7 +52,7 @@ public sealed class PickerTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_enters_without_an_age()
+    public void The_player_cannot_enter_without_an_age()
     {
         Assert.False(CanEnter);
         stage.Do("tap more, wait");
@@ -63,7 +63,7 @@ public sealed class PickerTests : IDisposable
     }
 
     [Fact]
-    public void Who_enters_right_after_an_arrow_need_not_wait_for_the_drum()
+    public void After_an_arrow_the_player_can_enter_before_the_drum_has_stopped()
     {
         stage.World.Input.PressPointer(stage.PlaceOf("more"));
         stage.Wait(0.05f);

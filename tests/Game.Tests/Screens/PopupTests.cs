@@ -29,7 +29,7 @@ public class PopupTests : IDisposable
         bool IsInSight(int index) => entries[index].Popup!.Node.Position == Vector2.Zero;
         Assert.Equal([false, false, true], Enumerable.Range(0, 3).Select(IsInSight));
 
-        // What goes out of the middle brings nothing to light.
+        // Closing a popup in the middle uncovers none.
         stage.Do("close MsgBox");
         Assert.False(IsInSight(0));
         stage.Do("push InGame, free, pop");
@@ -38,7 +38,7 @@ public class PopupTests : IDisposable
         Assert.True(IsInSight(0));
     }
 
-    /// As when an answer comes late, or twice.
+    /// For example, an answer comes late, or twice.
     [Fact]
     public void A_popup_closes_itself_and_nothing_else()
     {
@@ -49,7 +49,7 @@ public class PopupTests : IDisposable
         shop.Pop();
         Assert.Equal([PopupID.General], Open());
 
-        // A bubble that has just opened is not what gives way.
+        // A bubble that has just opened isn't the popup that is replaced.
         stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
         stage.Do("swap MsgBox");
         Assert.Equal([PopupID.MsgBox], Open());
@@ -92,7 +92,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void What_a_popup_shows_changes_while_it_is_out_of_sight()
+    public void The_content_of_a_popup_changes_while_it_is_out_of_sight()
     {
         stage.Do("open Shop, wait");
         var content = Top.GetCanvasGroup();
@@ -103,7 +103,7 @@ public class PopupTests : IDisposable
         Swap("first");
         stage.Wait(0.05f);
         Assert.False(content.Interactable);
-        // Who is interrupted is forgotten.
+        // The second change interrupts the first one, which then doesn't report its end.
         Swap("second");
         stage.Wait(1);
         Assert.Equal(["second at 0.7", "second is back at 1"], heard);
@@ -120,10 +120,10 @@ public class PopupTests : IDisposable
         using var hold = TopDimmer.I.Hold("buying");
         stage.Popups.Push(PopupID.Shop, null, "buying");
         Assert.False(TopDimmer.I.Contains("buying"));
-        // Whoever replaces it takes over the pause.
+        // The popup that replaces this one takes over the pause.
         stage.Do("swap General, wait");
         Assert.False(UIManager.IsDimmerEnabled());
-        // And whoever still lies over it when it closes. One more that names the same hold finds it paused already.
+        // So does one that still lies over it when it closes. Another popup that names the same hold finds it paused already.
         stage.Popups.Push(PopupID.Shop);
         stage.Popups.Pop(PopupID.General);
         stage.Popups.Push(PopupID.General, null, "buying");
@@ -140,7 +140,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_screen_that_fails_stands_all_the_same()
+    public void A_screen_that_throws_while_it_opens_is_open_nevertheless()
     {
         stage.Heard = what => { if (what.EndsWith("enable")) throw new InvalidOperationException(what); };
         Assert.EndsWith("Shop enable, Shop push", stage.Do("open Shop"));
@@ -158,7 +158,7 @@ public class PopupTests : IDisposable
         Assert.False(UIManager.IsDimmerEnabled());
     }
 
-    // ---- beside something
+    // ---- popups beside a node
 
     /// The popup's content is 200 wide and high and keeps 10 from everything; the pivot is 100 by 60.
     [Theory]
@@ -183,7 +183,7 @@ public class PopupTests : IDisposable
     [InlineData(DirectionFlag.Top, "tipBottom")]
     [InlineData(DirectionFlag.RightBottom, "tipTop")]
     [InlineData(DirectionFlag.Left, "")]
-    public void The_tail_of_a_bubble_points_at_what_it_speaks_of(DirectionFlag side, string expected)
+    public void The_tail_of_a_bubble_points_at_its_node(DirectionFlag side, string expected)
     {
         UIMsgModeless.Show("Here", AddPivot(0, 0), side, "", PopupID.UnlockLevelTooltip);
         Assert.Equal(expected, string.Concat(new[] { "tipTop", "tipBottom" }.Where(name => Top.Node.Find(name)!.Active)));
@@ -191,7 +191,7 @@ public class PopupTests : IDisposable
 
     /// Its margin comes on top.
     [Fact]
-    public void A_bubble_is_as_wide_as_it_is_told()
+    public void A_bubble_has_the_text_width_that_was_asked_for()
     {
         float WidthOf(float textWidth)
         {
@@ -204,7 +204,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_question_without_words_or_consequence_says_so()
+    public void A_question_without_a_text_or_an_action_says_so()
     {
         string Ask(UIMsgConfirm.Param param)
         {
@@ -217,7 +217,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_bubble_speaks_only_of_the_screen_on_top_and_goes_with_it()
+    public void A_bubble_can_only_belong_to_the_screen_on_top_and_closes_with_it()
     {
         var onPage = stage.Pages.GetCurrPageData()!.Page!.Node.Find("Intro_button")!;
         Assert.True(stage.Popups.PushModeless(PopupID.MsgModeless, null, onPage, DirectionFlag.Top));
@@ -228,7 +228,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_bubble_leaves_the_way_out_in_sight()
+    public void A_bubble_does_not_cover_the_close_button()
     {
         stage.Do("open Shop, wait");
         var pivot = new Node(stage.World, "pivot", Top.Node.Find("Shop_panel")!);

@@ -17,7 +17,7 @@ public class RandomWalkTests
     [InlineData(3, true)]
     [InlineData(4, true)]
     [InlineData(5, true)]
-    public void Whatever_happens_the_top_screen_is_seen_and_answers(int seed, bool hooksJoinIn)
+    public void The_top_screen_is_always_visible_and_answers(int seed, bool hooksJoinIn)
     {
         using var stage = new Stage((ulong)seed);
         var random = new Rng((ulong)seed);
@@ -44,7 +44,7 @@ public class RandomWalkTests
         }
     }
 
-    /// None when what was drawn is not possible now.
+    /// Returns a random change of screens, or null if it isn't possible now.
     static string? ChooseChange(Stage stage, Rng random)
     {
         var (page, popup) = (pages[random.Range(0, pages.Length)], popups[random.Range(0, popups.Length)]);
@@ -85,7 +85,7 @@ public class RandomWalkTests
         stage.Wait(random.Range(0, 4) * 0.05f);
     }
 
-    /// What is wrong once everything has come to rest.
+    /// Waits until everything rests, and returns what is wrong then, or null.
     static string? Look(Stage stage)
     {
         var listener = stage.Heard;

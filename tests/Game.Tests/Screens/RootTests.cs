@@ -36,7 +36,7 @@ public class RootTests : IDisposable
     }
 
     [Fact]
-    public void What_is_lifted_over_all_popups_goes_back_to_its_place()
+    public void A_node_lifted_over_all_popups_goes_back_to_its_place()
     {
         stage.Do("push Intro, open Shop");
         var button = stage.Pages.Node.Find("Intro_button")!;
@@ -69,7 +69,7 @@ public class RootTests : IDisposable
     }
 
     [Fact]
-    public void A_screenshot_that_nothing_can_keep_says_so()
+    public void A_screenshot_that_cannot_be_saved_says_so()
     {
         var folder = Directory.CreateTempSubdirectory("shots").FullName;
         File.WriteAllText(Path.Combine(folder, "Screenshot"), "in its place");

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class ScreenStackTests
 {
-    /// Before, then the steps, then everything that the screens hear.
+    /// `before`: steps that are only taken. `expected`: all callbacks of the screens during the `steps`.
     [Theory]
     // pages
     [InlineData("", "push Intro", "Intro init, Intro info, Intro enable, Intro push, Intro pushed")]
@@ -62,7 +62,7 @@ public class ScreenStackTests
     [InlineData("push Intro, open Shop, wait", "key Return", "Shop clicked")]
     [InlineData("push Intro, open Shop", "key Return, tap Intro_button", "")]
     [InlineData("push Intro, fade InGame, wait 0.1", "tap InGame_button, key Escape, key Return", "")]
-    public void Screens_hear_of_each_change_in_order(string before, string steps, string expected)
+    public void Callbacks_of_screens_come_in_order(string before, string steps, string expected)
     {
         using var stage = new Stage();
         if (before != "") stage.Do(before);
@@ -71,7 +71,7 @@ public class ScreenStackTests
     }
 
     [Fact]
-    public void What_is_seen_hears_of_the_window()
+    public void Visible_screens_are_told_when_the_window_loses_the_focus_or_pauses()
     {
         using var stage = new Stage();
         new Node(stage.World, "game").Add<Global>();

@@ -51,9 +51,9 @@ public sealed class ScrollListTests : IDisposable
         Assert.Equal("", Shown);
     }
 
-    /// Whoever shows the same as before is not asked to do it again.
+    /// Rows that show the same as before are not updated.
     [Fact]
-    public void Single_rows_come_and_go_while_the_others_stay_as_they_are()
+    public void Single_rows_can_be_added_and_removed_while_the_others_stay_as_they_are()
     {
         list.MakeList([1, 2, 3, 4, 5, 6, 7]);
         var kept = list.GetUnit(2);
@@ -74,7 +74,7 @@ public sealed class ScrollListTests : IDisposable
     [InlineData(50, 1, 1, "46 47 48 49 50")]
     [InlineData(0, 1, 1, "0 1 2 3 4")]
     [InlineData(99, 0, 0, "95 96 97 98 99")]
-    public void A_row_is_brought_where_it_is_wanted(int index, float unitPivot, float viewPos, string shown)
+    public void The_list_can_scroll_a_row_to_any_place_in_the_view(int index, float unitPivot, float viewPos, string shown)
     {
         list.MakeList(Enumerable.Range(0, 100));
         list.SetFocus(index, unitPivot, viewPos);

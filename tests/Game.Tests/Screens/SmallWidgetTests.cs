@@ -33,7 +33,7 @@ public sealed class SmallWidgetTests : IDisposable
     [Theory]
     [InlineData(2, false)]
     [InlineData(0, true)]
-    public void A_flip_book_ends_on_its_last_page_after_so_many_rounds(int rounds, bool isRunning)
+    public void A_flip_book_ends_on_its_last_page_after_the_given_rounds(int rounds, bool isRunning)
     {
         Picture[] pages = [Picture.Get("pieces/red"), Picture.Get("pieces/blue")];
         var image = node.Add<Image>();
@@ -47,7 +47,7 @@ public sealed class SmallWidgetTests : IDisposable
     }
 
     [Fact]
-    public void A_path_is_told_in_parts_of_the_way()
+    public void Points_of_a_path_are_given_in_parts_of_the_way()
     {
         var (highest, hasArrived) = (0f, false);
         node.Position = new(100, 100);

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The real root of the user interface, with screens that tell what they hear. Steps are short texts: "push Intro", "open Shop", "tap close".
+/// The real root of the user interface, with screens that log their callbacks. Steps are short texts: "push Intro", "open Shop", "tap close".
 sealed class Stage : WatchedScreen
 {
     readonly string folder = Directory.CreateTempSubdirectory("screens").FullName;
@@ -11,7 +11,7 @@ sealed class Stage : WatchedScreen
     public PageManager Pages => PageManager.I;
     public PopupManager Popups => PopupManager.I;
 
-    /// What happens when a screen hears something, such as "Shop push".
+    /// Called at each callback of a screen, for example with "Shop push".
     public Action<string>? Heard { get; set; }
 
     public Stage(ulong seed = 1) : base(new(seed))
@@ -66,7 +66,7 @@ sealed class Stage : WatchedScreen
 
     // ---- what tests do
 
-    /// What the screens heard of these steps.
+    /// Takes these steps, and returns the callbacks of the screens meanwhile.
     public string Do(string steps)
     {
         Story.Clear();
@@ -107,7 +107,7 @@ sealed class Stage : WatchedScreen
     public Vector2 PlaceOf(string name) => name == "margin" ? new(30, 1000) : Find(name)!.Rect!.WorldBox.Center;
 }
 
-/// Told by its template which page it is.
+/// A page that logs its callbacks. Its template says which one it is.
 public sealed class TalkingPage : APage
 {
     PageID which = PageID.None;
@@ -132,7 +132,7 @@ public sealed class TalkingPage : APage
     protected override void OnUIDisable() => Tell("disable");
 }
 
-/// Told by its template which popup it is.
+/// A popup that logs its callbacks. Its template says which one it is.
 public sealed class TalkingPopup : APopup
 {
     PopupID which = PopupID.None;

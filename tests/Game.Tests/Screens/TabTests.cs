@@ -30,7 +30,7 @@ public sealed class TabTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// The tab that is chosen, the pages that are seen, and whether there are some before and behind them.
+    /// The chosen tab, the visible pages, and whether there are buttons to the page before and the page after.
     string Seen => string.Join(' ', pages.Node.FindAll<UITabController>()[0].SelectedIndex,
         string.Concat(Enumerable.Range(0, 3).Where(i => stage.World.Root.Find($"page{i}")!.Active)),
         stage.World.Root.Find("prev")!.Active ? "<" : "", stage.World.Root.Find("next")!.Active ? ">" : "");

@@ -4,12 +4,12 @@ namespace Game.Tests;
 
 public sealed class ThemeTests
 {
-    /// It is read before there is a screen to say so; the title finds the fault again.
+    /// The calendar is read before any screen could report the fault. The title finds it again.
     [Theory]
     [InlineData("[{ \"ID\": 1, ")]
     [InlineData("[{ \"ID\": \"Christmas\" }]")]
     [InlineData(null)]
-    public void Without_a_sound_calendar_the_fair_looks_as_always(string? text)
+    public void With_a_damaged_calendar_the_fair_looks_as_usual(string? text)
     {
         var file = Path.GetTempFileName();
         if (text is null) File.Delete(file);

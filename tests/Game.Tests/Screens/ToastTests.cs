@@ -10,7 +10,7 @@ public sealed class ToastTests : IDisposable
     List<TweeningToastMessage> Toasts => ToastManager.I.Node.FindAll<TweeningToastMessage>();
     string Shown => string.Join(' ', Toasts.Select(toast => toast.Node.Find<Text>()!.Value));
 
-    /// So short ones last less than two seconds.
+    /// Toasts as short as these last less than two seconds.
     [Fact]
     public void Toasts_take_turns_half_a_second_apart_and_three_at_a_time()
     {
@@ -36,7 +36,7 @@ public sealed class ToastTests : IDisposable
         Assert.EndsWith("m D E", Shown);
         var boxes = Toasts.ConvertAll(toast => toast.Node.Rect!.WorldBox);
         Assert.True(boxes[2].Top < boxes[1].Y && boxes[1].Top < boxes[0].Y);
-        // It has not risen further than three need.
+        // The long toast hasn't risen further than three toasts need.
         Assert.True(boxes[0].Y - boxes[2].Y < 3 * boxes[2].Height);
     }
 
@@ -51,7 +51,7 @@ public sealed class ToastTests : IDisposable
     }
 
     [Fact]
-    public void Where_none_waits_a_new_toast_pushes_out_the_oldest()
+    public void Without_a_queue_a_new_toast_pushes_out_the_oldest()
     {
         var folder = Directory.CreateTempSubdirectory("toasts").FullName;
         File.WriteAllText(Path.Combine(folder, "toasts.xml"), """<Node rect="stretch"><ToastManager useWaitingQueue="false" /></Node>""");
@@ -82,12 +82,12 @@ public sealed class ToastTests : IDisposable
         Assert.True(boxes[1].Height > 2 * boxes[2].Height);
     }
 
-    /// It takes no turn, and a new one takes its place.
+    /// Such a toast doesn't wait for others, and is replaced by the next one.
     [Theory]
     [InlineData(0.5f, 0.5f)]
     [InlineData(0, 0)]
     [InlineData(1, 1)]
-    public void What_belongs_to_a_thing_is_said_above_it_and_on_the_screen(float x, float y)
+    public void A_toast_about_a_thing_stands_above_it_and_inside_the_screen(float x, float y)
     {
         var screen = stage.World.Screen.Size;
         ToastManager.I.Show("A");
@@ -102,7 +102,7 @@ public sealed class ToastTests : IDisposable
     }
 
     [Fact]
-    public void What_leaves_no_room_beside_it_is_said_in_the_middle()
+    public void A_caption_without_room_beside_its_place_stands_in_the_middle()
     {
         var screen = stage.World.Screen.Size;
         var caption = Template.Get("Tutorial/Parts/Caption").Instantiate(stage.World, ToastManager.I.Node).Require<TweeningToastMessage>();
@@ -114,7 +114,7 @@ public sealed class ToastTests : IDisposable
     }
 
     [Fact]
-    public void What_waits_is_forgotten_with_the_rest()
+    public void Clearing_the_toasts_also_drops_those_that_wait()
     {
         ToastManager.I.Show("A");
         ToastManager.I.Show("B");

@@ -32,7 +32,7 @@ public sealed class OfferTests : IDisposable
     }
 
     [Fact]
-    public void What_was_bought_once_is_not_offered_again()
+    public void An_offer_that_was_bought_once_is_not_shown_again()
     {
         ShopItemData once = Item(1, 1), forNew = Item(2, 2), always = Item(3, 3);
         (once.groupID, once.hideByOneTimePurchase, forNew.hideByRichUser) = (7, true, true);

@@ -3,14 +3,14 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Whatever dies when: what was paid is handed over once.
+/// A paid pack is handed over once, whenever the game ends.
 public sealed class PurchaseTests
 {
     const int Pack = 75;
 
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
 
-    /// After another start of the game: how many packs there are, which the coins confirm.
+    /// Starts the game again, and returns the number of packs. The coins must match it.
     static int CountPacks(KeyValueStore store)
     {
         using var player = new RulePlayer(store, 1);
@@ -64,7 +64,7 @@ public sealed class PurchaseTests
             Buyer.Buy(player);
             Assert.Equal((ConstDataManager.I.Data.initCoinCount + 2 * Pack, 1), (RecordKeeper.I.LoadRecord(Key)!.GetCoin(), paper.Confirmed));
 
-            // What the store delivers again needs only that, and nobody is thanked twice.
+            // A purchase that the store delivers again is only confirmed, and nobody is thanked twice.
             Global.UpdatePlayer(RecordKeeper.I.LoadRecord(Key)!);
             Assert.True(paper.Deliver(Buyer.ProductID, 1));
             Assert.Null(IAPManager.I.TakeNotShown());
@@ -104,7 +104,7 @@ public sealed class PurchaseTests
     }
 
     [Fact]
-    public void A_game_that_is_killed_while_it_buys_loses_nothing_and_gets_nothing_twice() => Parallel.For(0, 4, static worker =>
+    public void A_game_killed_during_purchases_loses_nothing_and_pays_nothing_twice() => Parallel.For(0, 4, static worker =>
     {
         var folder = Directory.CreateTempSubdirectory("killed").FullName;
         var (random, packs) = (new Random(worker), 0);

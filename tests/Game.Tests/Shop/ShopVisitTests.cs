@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed class ShopVisitTests
 {
     [Fact]
-    public void An_offer_is_bought_only_by_who_says_so()
+    public void An_offer_is_only_bought_after_a_confirmation()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -36,7 +36,7 @@ public sealed class ShopVisitTests
     [Theory]
     [InlineData("title")]
     [InlineData("first")]
-    public void Goods_are_asked_for_by_a_touch_anywhere_on_them(string place)
+    public void A_touch_anywhere_on_goods_asks_to_buy_them(string place)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -47,7 +47,7 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who was in the fair when the week began has not come in since.
+    /// The player was at the fair when the week began, and hasn't come in since.
     [Fact]
     public void The_shop_has_the_pocket_money_of_a_new_week()
     {
@@ -64,9 +64,9 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The offer comes another time, and hears no tap that was meant for the fair.
+    /// The offer comes another time, and ignores taps that were meant for the fair.
     [Fact]
-    public void Who_touches_the_level_while_an_offer_arrives_gets_the_level()
+    public void A_touch_on_the_play_button_while_an_offer_arrives_leads_to_the_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -92,12 +92,12 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Once for all that stand side by side.
+    /// Things side by side share one mark.
     [Theory]
     [InlineData(6, "Level 8–14")]
     [InlineData(9, "Level 14")]
     [InlineData(14)]
-    public void What_the_player_can_not_use_yet_says_from_which_level(int level, params string[] marks)
+    public void Goods_that_the_player_cannot_use_yet_name_their_level(int level, params string[] marks)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -111,9 +111,9 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Another computer may have spent it meanwhile.
+    /// Another computer may have spent the money meanwhile.
     [Fact]
-    public void Who_can_not_pay_after_all_is_told_that_nothing_was_bought()
+    public void A_purchase_without_enough_money_says_that_nothing_was_bought()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -138,7 +138,7 @@ public sealed class ShopVisitTests
     [Theory]
     [InlineData(PopupID.None, 1)]
     [InlineData(PopupID.Shop, 0)]
-    public void A_booster_flies_only_to_what_is_seen(PopupID below, int flying)
+    public void A_booster_only_flies_to_a_visible_button(PopupID below, int flying)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -156,7 +156,7 @@ public sealed class ShopVisitTests
     [Theory]
     [InlineData("row/first", true)]
     [InlineData("package", false)]
-    public void Who_fetches_coins_for_darts_goes_on_playing_with_darts(string offer, bool isPackBought)
+    public void After_buying_coins_for_darts_the_level_goes_on_with_darts(string offer, bool isPackBought)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -172,7 +172,7 @@ public sealed class ShopVisitTests
         visitor.Wait(1);
         Press($"{offer}/buy");
         Answer(visitor, "pay");
-        // What was bought is seen, and is the player's by then.
+        // The purchase is shown, and already belongs to the player.
         visitor.Until(static () => Visitor.Popup == PopupID.General);
         Assert.True(Visitor.Player.GetCoin() > 100);
         Assert.Equal(isPackBought ? 1 : 5, PopupManager.I.GetCurrPopupData()!.Popup!.Node.FindAll<UIRewardIcon>().Count);
@@ -209,7 +209,7 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
-    public void Coins_buy_from_the_shelf_and_who_has_too_few_is_back_in_the_shop()
+    public void Coins_buy_from_the_shelf_and_too_few_lead_back_to_the_shop()
     {
         const string Dart = "boosters/dart", Energy = "ui/energy";
         using var visitor = new Visitor();
@@ -231,7 +231,7 @@ public sealed class ShopVisitTests
         Buy(Energy, PopupID.EnergyMore, "offer/buy");
         Assert.Equal((30, darts + 1, energy + 60), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy()));
 
-        // All lies where it lay, whatever there are plenty of by now.
+        // The goods keep their places, even if the player has plenty of some now.
         Visitor.ChangeRecord(static record => record.rewardedUserAssetData.AddBoosterCount(1, 9));
         PopupManager.I.Pop();
         PopupManager.I.Push(PopupID.Shop);
@@ -261,7 +261,7 @@ public sealed class ShopVisitTests
     [InlineData(PopupID.TicketsMore, "setticket 0", "settimebaseditem Ticket 30", 0)]
     [InlineData(PopupID.LivesMore, "setlife 0", "", 5)]
     [InlineData(PopupID.LivesMore, "setlife 0", "settimebaseditem Heart 30", 0)]
-    public void Coins_are_spent_on_what_they_were_fetched_for_unless_it_has_no_end_now(PopupID popup, string without, string gift, int bought)
+    public void Coins_bought_for_something_are_spent_on_it_unless_it_is_unlimited_now(PopupID popup, string without, string gift, int bought)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -312,11 +312,11 @@ public sealed class ShopVisitTests
         }
     }
 
-    /// Its coins are there to buy lives with, and are counted when they have been seen.
+    /// Its coins can buy lives, and only count once they were shown.
     [Fact]
-    public void Who_buys_the_ladder_for_want_of_lives_sees_once_what_is_in_it_and_finds_the_lives_still_offered()
+    public void Buying_the_ladder_without_lives_shows_its_content_once_and_keeps_the_offer()
     {
-        // A Wednesday, when the ladder stands there.
+        // A Wednesday, when the shop sells the ladder of offers.
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 3, 3, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(60, ContentsOpenType.StepUpPackage);
@@ -340,7 +340,7 @@ public sealed class ShopVisitTests
     }
 
     [Theory, InlineData(200, true), InlineData(3, false)]
-    public void Only_who_can_pay_for_the_ladder_is_offered_it_unasked(int purse, bool isOffered)
+    public void The_ladder_is_only_offered_unasked_to_players_who_can_pay_for_it(int purse, bool isOffered)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 3, 3, 12, 0, 0)));
         visitor.Enter();
@@ -355,9 +355,9 @@ public sealed class ShopVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Also for the first time, and each time is kept.
+    /// Even if the player has never seen it. Each look is saved.
     [Fact]
-    public void The_ladder_is_seen_in_the_shop_as_well()
+    public void The_ladder_is_also_shown_in_the_shop()
     {
         var clock = new MovedClock(new(2027, 3, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -381,7 +381,7 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
-    public void What_counts_twice_says_so()
+    public void A_doubled_reward_counts_up_to_twice_the_amount()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -395,7 +395,7 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
-    public void Time_without_end_counts_once_it_has_flown_to_the_hearts()
+    public void Unlimited_lives_are_shown_once_they_have_flown_to_the_counter()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -414,7 +414,7 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
-    public void The_sign_for_endless_lives_goes_when_their_time_is_over()
+    public void The_icon_for_unlimited_lives_disappears_when_their_time_is_over()
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);
@@ -455,12 +455,12 @@ public sealed class ShopVisitTests
         return visitor;
     }
 
-    /// What a former visit left open comes along with the next purchase, and is thanked for only once.
+    /// A purchase that an earlier visit has left open comes with the next one, and the player is thanked only once.
     [Theory]
     [InlineData("cancel", "purchase_cancel.title", 0)]
     [InlineData("decline", "purchase_failure.title", 0)]
     [InlineData("buy", "purchase_success.title", 2)]
-    public void A_store_outside_the_game_has_its_answer_told(string button, string titleID, int rewards)
+    public void The_answer_of_a_store_outside_the_game_is_shown(string button, string titleID, int rewards)
     {
         using var visitor = ComeToShop(StoreKind.Practice);
         var opened = new List<PopupID>();
@@ -528,7 +528,7 @@ public sealed class ShopVisitTests
         };
         visitor.GoTo(60, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade);
         visitor.LookAround();
-        // A parade that the player knows calls again only where the table says when, and never if nothing has been done for it.
+        // A parade that the player knows only opens again after the time in the table, and never without progress.
         ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime = 2880;
         var wagon = DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData)[1];
         Visitor.ChangeRecord(record =>

@@ -9,7 +9,7 @@ public sealed class VideoTests : IDisposable
 
     public void Dispose() => rules.Dispose();
 
-    /// Lends films, or says why not.
+    /// Delivers videos, or says why not.
     sealed class Studio : IAdvertiser
     {
         public AdLoadError? Error { get; set; }
@@ -53,7 +53,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void One_film_is_ready_until_it_was_shown_and_the_next_follows()
+    public void One_video_is_ready_until_it_was_shown_and_the_next_one_follows()
     {
         var slot = new FilmSlot("g1", studio);
         var results = new List<ADManager.AdResult>();
@@ -69,7 +69,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void Who_leaves_a_film_early_can_begin_it_again()
+    public void A_video_that_was_left_early_can_be_started_again()
     {
         studio.End = ADManager.AdResult.Cancel;
         var slot = new FilmSlot("g1", studio);
@@ -81,7 +81,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void A_film_between_two_screens_can_be_left_and_never_waits_longer()
+    public void A_video_between_two_screens_can_be_left_and_is_loaded_again_soon()
     {
         studio.End = ADManager.AdResult.Cancel;
         var slot = new FilmSlot("interstitial", studio, FilmKind.Interstitial);
@@ -95,7 +95,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void The_films_of_the_fair_take_turns()
+    public void The_videos_of_the_fair_take_turns()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -111,7 +111,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void After_a_film_was_seen_its_place_has_none_for_half_an_hour()
+    public void After_a_video_its_place_has_none_for_half_an_hour()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -129,7 +129,7 @@ public sealed class VideoTests : IDisposable
     }
 
     [Fact]
-    public void Films_are_for_those_who_have_paid_nothing_and_are_online()
+    public void Videos_are_for_players_who_have_paid_nothing_and_are_online()
     {
         var films = new Node(World.Current, "films").Add<ADManager>();
         films.Initialize(studio);
@@ -139,7 +139,7 @@ public sealed class VideoTests : IDisposable
         studio.IsInReach = false;
         Assert.False(films.CanShow(ADManager.SUFFIX_G1));
         studio.IsInReach = true;
-        // For pocket money.
+        // Purchases for pocket money don't count.
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1 }] });
         Assert.True(films.CanShow(ADManager.SUFFIX_G1));
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1, transactionID = "a" }] });

@@ -9,7 +9,7 @@ public sealed class AboutTests : IDisposable
     public void Dispose() => Patience.Delete(folder);
 
     [Fact]
-    public void Who_deletes_the_account_leaves_nothing_behind_but_files_of_their_own()
+    public void Deleting_the_account_deletes_all_files_of_the_game_and_no_others()
     {
         string[] own = ["LogDataFiles/letters_2026.gz", "Screenshot/holiday.png", "SentLogDataFiles/old/letter.gz", "damaged-roof.db",
             "notes.txt.bak", "photos/Island_1.jpg", "thesis.txt"];
@@ -43,7 +43,7 @@ public sealed class AboutTests : IDisposable
     }
 
     [Fact]
-    public void Who_was_torn_away_while_everything_was_deleted_is_asked_again()
+    public void A_deletion_that_was_interrupted_asks_again_at_the_next_start()
     {
         using (var visitor = new Visitor(folder))
         {

@@ -59,9 +59,9 @@ public sealed class DeepLinkTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// It would have been told together with the prize, which waits at the fair.
+    /// The coins would have been shown together with the prize, which waits at the fair.
     [Fact]
-    public void Whom_a_link_leads_from_a_level_to_the_map_has_all_coins_of_the_level()
+    public void A_link_from_a_level_to_the_map_still_credits_all_coins_of_the_level()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();

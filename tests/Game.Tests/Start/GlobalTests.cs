@@ -45,9 +45,9 @@ public sealed class GlobalTests : IDisposable
         Assert.Equal((first, 1), (installed, Global.Notes.sessionCount));
     }
 
-    /// Such as what the others were told last, when somebody else signs in.
+    /// For example what was last sent to rivals, when another player signs in.
     [Fact]
-    public void What_contests_have_noted_concerns_only_who_has_played()
+    public void Notes_about_contests_belong_to_the_player_who_has_played()
     {
         var game = Start();
         game.LoadLocalData();
@@ -61,7 +61,7 @@ public sealed class GlobalTests : IDisposable
     }
 
     [Fact]
-    public void Alone_the_game_finds_players_in_the_crowd_and_goes_by_its_own_clock()
+    public void Without_a_server_the_game_finds_invented_players_and_uses_its_own_clock()
     {
         var game = Start();
         world.With(new MultiPlayFakeUserData { nickName = "Bramble" })

@@ -20,14 +20,14 @@ public sealed class LocalNotificationTests : IDisposable
         return record;
     }
 
-    /// The player took today's gift and leaves with so many lives and so much energy.
+    /// The player has taken today's bonus, and leaves with these `lives` and this `energy`.
     [Theory]
     [InlineData("05 14:00", 3, 58, "05 14:30 lives, 05 14:48 energy, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
     [InlineData("05 14:00", 5, 60, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
     [InlineData("05 23:30", 3, 58, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 23:30 absence, 11 23:30 absence_2")]    // nothing wakes the player
     [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 07 10:00 absence_2, 10 10:00 absence")]
     [InlineData("05 14:00", 3, 58, "05 14:30 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2", 0)]    // the board is new
-    public void The_desktop_tells_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected, int openSince = 1)
+    public void Notifications_tell_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected, int openSince = 1)
     {
         world.Zone = berlin;
         world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"2027-01-{left}", CultureInfo.InvariantCulture), berlin);
@@ -47,7 +47,7 @@ public sealed class LocalNotificationTests : IDisposable
     [Theory]
     [InlineData(1, true)]
     [InlineData(2, false)]    // and all its buildings stand
-    public void Nobody_is_called_for_energy_that_no_island_needs(int island, bool isCalled)
+    public void No_notification_is_about_energy_that_no_island_needs(int island, bool isCalled)
     {
         world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 2 });
         world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
@@ -95,7 +95,7 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData(3, "", "")]                 // three hours without a limit, which wait for the next level
     [InlineData(0, "05 12:00", "")]         // the player has been here since
     [InlineData(0, "04 12:00", "14:30")]
-    public void One_life_a_day_is_told_of(int hoursWithoutLimit, string last, string expected)
+    public void One_notification_a_day_is_about_lives(int hoursWithoutLimit, string last, string expected)
     {
         world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
         if (last != "") Global.Notes!.lifeReminderTicks = DateTime.Parse($"2027-01-{last}", CultureInfo.InvariantCulture).Ticks;
@@ -109,7 +109,7 @@ public sealed class LocalNotificationTests : IDisposable
 
     /// The second day is a Thursday, when the races begin at the same minute.
     [Fact]
-    public void Two_never_come_at_once()
+    public void Two_notifications_never_come_at_the_same_time()
     {
         world.With(
             new NotificationScheduleData { ID = 1, release = true, triggerType = NotificationTrigger.ContentsFixedTime,
@@ -126,7 +126,7 @@ public sealed class LocalNotificationTests : IDisposable
     [Theory]
     [InlineData(10, 0.0, 2.0, 4.0, 6.0)]
     [InlineData(2, 2.0, 4.0, 6.0)]     // that was hours ago
-    public void Who_plays_in_the_arena_hears_that_it_closes_soon(int hoursLeft, params double[] days)
+    public void Players_in_the_arena_are_notified_before_it_closes(int hoursLeft, params double[] days)
     {
         world.Zone = berlin;
         var end = TimeZoneInfo.ConvertTimeToUtc(new(2027, 1, 11, 12, 0, 0), berlin);

@@ -6,9 +6,9 @@ public sealed class ReviewTests
 {
     const string Page = "https://store.example/fernwickfair";
 
-    /// Whoever says no is left in peace by this version of the game, and nobody is asked twice on one day.
+    /// Players who say no aren't asked again by this version of the game, and nobody is asked twice on one day.
     [Fact]
-    public void Who_has_fun_is_asked_for_a_review_on_another_day()
+    public void A_player_who_likes_the_game_is_asked_for_a_review_on_another_day()
     {
         var clock = new MovedClock(new(2027, 2, 3, 12, 0, 0));
         using var visitor = new Visitor(clock: clock);

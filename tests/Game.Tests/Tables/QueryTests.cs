@@ -104,7 +104,7 @@ public sealed class QueryTests : IDisposable
         Assert.Equal((given, 10), (Tables.GetRewardData(1)!.surplusHeart, Tables.GetRewardData(1)!.timeBasedItemDurationInSeconds[1]));
     }
 
-    /// No letter that waits loses its life to a new one.
+    /// Letters that already wait keep their lives.
     [Theory]
     [InlineData(false, 2, 0, 0, 7, 0, 0)]
     [InlineData(false, 2, 30, 0, 0, 10, 0)]
@@ -212,7 +212,7 @@ public sealed class QueryTests : IDisposable
     }
 
     [Fact]
-    public void What_has_no_row_is_open_and_reported()
+    public void A_content_without_a_row_is_open_and_reported()
     {
         using var errors = new Errors();
         world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 14 });

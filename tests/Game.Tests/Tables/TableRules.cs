@@ -4,7 +4,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Holds the rows of all tables against what their columns' annotations say. A fault names file, line and column.
+/// Checks the rows of all tables by the annotations of their columns. A fault names file, line and column.
 sealed class TableRules(DataManager tables, StringDataManager texts)
 {
     readonly Dictionary<(DataManager.Key, string), HashSet<object>> columns = [];
@@ -74,7 +74,7 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
         }
     }
 
-    /// A table whose row class isn't written yet says nothing.
+    /// Returns false for a table whose row class isn't written yet.
     static bool IsThere(DataManager.Key key) => DataManager.RowClassOf(key) is not null;
 
     static bool Applies(DependencyAttribute dependency, AData row) =>
@@ -92,7 +92,7 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
 
     static object? ValueOf(AData row, string field) => row.GetType().GetField(field)!.GetValue(row);
 
-    /// The items of a list; else the one value.
+    /// Returns the items of a list, or else the one value.
     static object[] ValuesOf(FieldInfo field, AData row) => field.GetValue(row) switch
     {
         null => [],

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What the host shows round the levels.
+/// Lessons outside the levels.
 public sealed class FairLessonTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("lesson").FullName;
@@ -16,12 +16,12 @@ public sealed class FairLessonTests : IDisposable
         return visitor;
     }
 
-    /// The least of its kind.
+    /// A thing of the first stage.
     const int Thing = 100005001;
 
     static bool IsOver(int lesson) => Visitor.Player.IsEndedTutorialID(lesson);
 
-    /// Meanwhile the window changes its shape again and again.
+    /// Does what the lessons show, while the window changes its shape again and again.
     static void FollowFinger(Visitor visitor, Func<bool> isDone)
     {
         Vector2[] shapes = [new(540, 960), new(540, 1200), new(1200, 675)];
@@ -39,7 +39,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_follows_the_finger_builds_on_the_island()
+    public void Following_the_finger_leads_to_the_first_building_on_the_island()
     {
         using var visitor = Come();
         visitor.GoTo(6);
@@ -52,7 +52,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_taps_a_stall_on_and_on_learns_that_it_can_be_held()
+    public void Repeated_taps_on_a_stall_start_the_lesson_about_holding_it()
     {
         const int Hold = 3014;
         using var visitor = ComeToIslandKnowingAllBut(Hold);
@@ -75,9 +75,9 @@ public sealed class FairLessonTests : IDisposable
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
     }
 
-    /// A stall that is held there would stop at once. Who has tapped on through the lesson until then has it before them another time.
+    /// A held stall would stop at once there. If the player taps on through the lesson until the lawn is full, it comes another time.
     [Theory, InlineData(9, false), InlineData(11, true)]
-    public void On_a_crowded_lawn_nobody_learns_to_hold_a_stall(int room, bool begins)
+    public void The_lesson_about_holding_a_stall_needs_a_free_lawn(int room, bool begins)
     {
         using var visitor = ComeToIslandKnowingAllBut(3014);
         var stall = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
@@ -99,7 +99,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_taps_thing_after_thing_learns_that_one_can_be_held()
+    public void Repeated_taps_on_things_start_the_lesson_about_holding_one()
     {
         const int Hold = 3016;
         using var visitor = ComeToIslandKnowingAllBut(Hold);
@@ -111,7 +111,7 @@ public sealed class FairLessonTests : IDisposable
             visitor.Wait(1);
         }
 
-        // Who asks about a building meanwhile can read the answer.
+        // The answer to a touch on a building can still be read.
         visitor.Tap(On(MergeManager.I!.Board.Cells.Find(static cell => MergeIDs.IsSite(cell.MergeBaseElement?.ID ?? 0))!));
         visitor.Wait(0.5f);
         var answer = visitor.World.Root.Find<UIMergeElementInfo>(false)!.Node.Rect!.WorldBox;
@@ -128,9 +128,9 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// What is pointed at lies there still.
+    /// The thing that the finger points at is still there.
     [Fact]
-    public void Nobody_is_told_to_hold_what_has_nothing_left_to_merge_with()
+    public void The_lesson_about_holding_a_thing_ends_when_nothing_can_merge_with_it()
     {
         using var visitor = ComeToIslandKnowingAllBut(3016);
         for (var taps = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; taps++)
@@ -157,9 +157,9 @@ public sealed class FairLessonTests : IDisposable
         }
     }
 
-    /// Taps as quick as a hand all count.
+    /// After the lesson, quick taps all count.
     [Fact]
-    public void Who_drags_pair_after_pair_learns_that_a_tap_would_do()
+    public void Repeated_drags_of_pairs_start_the_lesson_about_tapping()
     {
         const int Tap = 3015;
         using var visitor = ComeToIslandKnowingAllBut(Tap);
@@ -185,7 +185,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Saving a lesson takes a few frames. Nobody waits for them.
+    /// Saving a lesson takes a few frames.
     [Theory, InlineData("hold press lift free"), InlineData("press hold lift free"), InlineData("hold press free lift")]
     public void A_tap_on_a_thing_while_a_lesson_is_saved_counts(string steps)
     {
@@ -204,7 +204,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Equal(before - 1, Visitor.Player.MergeData!.mergeBaseElementDataList.Count);
     }
 
-    /// So many of one thing, and nothing else that could merge. Answers the free cells, the first of them with these.
+    /// Puts this number of one thing on the lawn, and nothing else that could merge. Returns the free cells, beginning with those of the things.
     static List<MergeBoardCell> Lay(Visitor visitor, int count)
     {
         List<MergeBoardCell> free = [];
@@ -222,7 +222,7 @@ public sealed class FairLessonTests : IDisposable
 
     static Vector2 On(MergeBoardCell cell) => MergeManager.I.CameraManager.Camera_Merge.ToScreen(cell.Node.WorldPosition);
 
-    /// A later island, by somebody who knows all other lessons.
+    /// Returns a player on a later island who has had all lessons but this one.
     Visitor ComeToIslandKnowingAllBut(int lesson)
     {
         var visitor = Come();
@@ -265,7 +265,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void What_the_end_of_the_game_cuts_off_goes_on_at_the_next_visit()
+    public void An_interrupted_lesson_of_the_island_goes_on_at_the_next_visit()
     {
         using (var visitor = Come())
         {
@@ -282,7 +282,7 @@ public sealed class FairLessonTests : IDisposable
         }
     }
 
-    /// The finger points at the button that leads there.
+    /// Returns a player whom the finger shows the button of the island.
     Visitor ComeToTheCallOfTheIsland()
     {
         var visitor = Come();
@@ -295,7 +295,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_does_something_else_than_going_to_the_island_can_and_is_called_again()
+    public void The_call_to_the_island_allows_other_things_and_comes_again()
     {
         using var visitor = ComeToTheCallOfTheIsland();
         visitor.Wait(1);
@@ -312,7 +312,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_plays_on_instead_of_building_is_called_to_the_island_once_more()
+    public void Playing_on_instead_of_building_brings_one_more_call_to_the_island()
     {
         using var visitor = ComeToTheCallOfTheIsland();
         foreach (var isOver in (bool[])[false, true])
@@ -323,7 +323,7 @@ public sealed class FairLessonTests : IDisposable
             Assert.Equal((isOver, PopupID.PrePlay), (IsOver(3001), Visitor.Popup));
             if (isOver) break;
             visitor.PlayThrough(ResultID.Clear);
-            // The present of the day is enough for one arrival.
+            // The daily bonus is enough for one arrival.
             visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
             visitor.LookAround();
             visitor.ComeIn();
@@ -331,7 +331,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// It is over after the first piece, whichever that is.
+    /// The lesson is over after the first piece, whichever that is.
     [Theory, InlineData(false), InlineData(true)]
     public void The_jigsaw_is_taught_with_its_first_piece(bool takesAnother)
     {
@@ -362,7 +362,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void A_lesson_of_the_island_outlasts_taps_on_a_stall_and_comes_again_after_the_back_key()
+    public void A_lesson_of_the_island_outlasts_taps_on_a_stall_and_returns_after_escape()
     {
         using var visitor = Come();
         visitor.GoTo(6);
@@ -387,7 +387,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// In the corners of its light other things lie, and the dark begins right beside it.
+    /// Other things lie in the corners of its light, and the dark begins right beside it.
     [Theory]
     [InlineData(0.42f, false)]
     [InlineData(0.42f, true)]
@@ -418,7 +418,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_goes_to_the_island_before_being_called_learns_there_all_the_same()
+    public void Going_to_the_island_before_the_call_starts_its_lessons_there()
     {
         using var visitor = Come();
         visitor.GoTo(6);
@@ -442,7 +442,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_built_without_the_lessons_of_the_island_gets_none_at_the_next_visit()
+    public void Players_who_have_built_on_their_own_get_no_lessons_at_the_next_visit()
     {
         using var visitor = Come();
         visitor.GoTo(6);
@@ -494,19 +494,19 @@ public sealed class FairLessonTests : IDisposable
         visitor.Level.Logic.Boosters.ConsumeBooster(1);
         Assert.Equal(before + 2, visitor.Level.BoosterManager.GetBoosterCount(1));
 
-        // The first thing to throw it at lies there.
+        // The finger points at the first target.
         visitor.Tap("slot1");
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is { } finger && visitor.Level.Board.GetBaseElementInView(
             visitor.Level.Board.GetCoord(visitor.Level.CameraManager.Camera_Board.ToWorld(finger.WorldPosition))) is { ID: 10001 });
         Assert.True(visitor.Level.Logic.Boosters.PutBack());
 
-        // The next one points at its own place, until any booster is taken.
+        // The lesson about the next booster points at its button, until any booster is taken.
         visitor.StartLevel(19);
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);
         visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
-        // Meanwhile ice says how it melts.
+        // Meanwhile a tap on ice still explains it.
         var ice = visitor.Level.Board.CellsInView.Find(cell => cell.CoverElement is not null && !visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
         visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(ice.Pos));
         visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
@@ -534,9 +534,9 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => IsOver(1012));
     }
 
-    /// Also to who touches on at once: its own words say enough.
+    /// The words on the popup say enough.
     [Fact]
-    public void A_popup_is_told_of_once_and_works_meanwhile()
+    public void The_lesson_about_a_popup_is_over_if_the_player_goes_on_at_once()
     {
         using var visitor = Come();
         visitor.StartLevel(17);
@@ -545,9 +545,9 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Whoever has had many lessons in a visit gets those of earlier levels at the next one, and may know by then what they tell.
+    /// A player who has had many lessons in one visit gets those of earlier levels at the next one, and may know their content by then.
     [Fact]
-    public void Nothing_is_told_before_a_level_that_the_player_has_long_done()
+    public void Lessons_about_things_that_the_player_has_long_done_are_skipped()
     {
         using var visitor = Come();
         visitor.GoTo(14, ContentsOpenType.Merge);
@@ -581,7 +581,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void A_touch_beside_a_popup_ends_what_is_told_of_it_first()
+    public void A_touch_beside_a_popup_first_ends_the_lesson_about_it()
     {
         using var visitor = Come();
         visitor.GoTo(10, ContentsOpenType.Merge);
@@ -600,7 +600,7 @@ public sealed class FairLessonTests : IDisposable
     }
 
     [Fact]
-    public void A_stranger_comes_to_level_30_by_doing_what_is_shown()
+    public void A_newcomer_reaches_level_30_by_doing_what_the_lessons_show()
     {
         const int Patience = 4000;
         using var visitor = Come();
@@ -645,7 +645,7 @@ public sealed class FairLessonTests : IDisposable
         }
     }
 
-    /// On the island it waits until nothing moves.
+    /// Returns true if a finger appears. On the island it waits until nothing moves.
     static bool ComesFinger(Visitor visitor)
     {
         visitor.Wait(4);

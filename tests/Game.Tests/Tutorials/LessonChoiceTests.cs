@@ -9,7 +9,7 @@ public class LessonChoiceTests
     [InlineData(11, "3")]
     [InlineData(12, "1 2 3 2")]
     [InlineData(15, "3 2")]
-    public void Lessons_of_this_level_are_asked_before_those_of_levels_that_were_passed(int level, string asked)
+    public void Lessons_of_this_level_come_before_those_of_earlier_levels(int level, string asked)
     {
         using var world = new RuleWorld().WithPlayer(null);
         world.With(new TutorialData { ID = 1, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 12 },

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Somebody who has never played, and does what is shown, or something else.
+/// Lessons in levels, for a new player who does what is shown, or something else.
 public sealed class LevelLessonTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("lesson").FullName;
@@ -35,7 +35,7 @@ public sealed class LevelLessonTests : IDisposable
     [InlineData(3, 1003, 1)]
     [InlineData(4, 1004, 2)]
     [InlineData(5, 1005, 1)]
-    public void Who_follows_the_finger_learns_the_lesson(int level, int lesson, int taps)
+    public void Following_the_finger_completes_the_lesson(int level, int lesson, int taps)
     {
         using var visitor = Come(level);
         for (var tap = 0; tap < taps; tap++)
@@ -47,12 +47,12 @@ public sealed class LevelLessonTests : IDisposable
         }
         if (level == 1)
         {
-            // What the level asks for stands beside the board, which is played on.
+            // The goal of the level is explained beside the board, which can be played on.
             visitor.Until(() => visitor.World.FindTag(NodeTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
             var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
             visitor.Tap(At(visitor, group.Coord));
             Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
-            // Nobody leaves it without a bang.
+            // The lesson doesn't end before the player has set off a bomb.
             WaitForFinger(visitor);
             visitor.Tap(Finger(visitor)!.WorldPosition);
             visitor.Until(static () => Global.Notes!.litPowerUps.Contains(PowerUpType.Area));
@@ -61,9 +61,9 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
-    /// Whoever has just won knows at first sight where to begin. What a lesson has to say stands beside it.
+    /// Players who have just won know where to begin. The words of a lesson can still be read.
     [Theory, InlineData(2, false), InlineData(5, true), InlineData(8, false), InlineData(9, true)]
-    public void A_tap_while_the_board_comes_down_waits_until_it_lies(int level, bool isStillRead)
+    public void A_tap_while_the_board_comes_down_counts_once_the_board_rests(int level, bool isStillRead)
     {
         using var visitor = new Visitor(folder) { HasLessons = true };
         visitor.Enter();
@@ -77,7 +77,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(isStillRead, IsLessonRunning);
     }
 
-    /// That takes a few frames, in which nothing may come between.
+    /// Saving takes a few frames.
     [Fact]
     public void A_tap_while_a_lesson_is_saved_is_made_right_afterwards()
     {
@@ -96,7 +96,7 @@ public sealed class LevelLessonTests : IDisposable
     static void TapGroup(Visitor visitor) =>
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
 
-    /// Nobody could read it there.
+    /// Nobody could read its words there.
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
     {
@@ -124,9 +124,9 @@ public sealed class LevelLessonTests : IDisposable
         }
     }
 
-    /// For sentences that have to be read first.
+    /// Such bubbles are for sentences that have to be read first.
     [Fact]
-    public void A_bubble_with_a_button_takes_the_touch_that_puts_it_away()
+    public void The_touch_that_closes_a_bubble_with_a_button_makes_no_move()
     {
         File.WriteAllText(Path.Combine(folder, "say.xml"),
             "<Node><BehaviorTree><ShowButtonTextBox contentsID='tutorial.goal' /></BehaviorTree></Node>");
@@ -142,9 +142,9 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// Nor does a second tap. Only then the price is meant.
+    /// A second tap doesn't either. Only the third one means the price.
     [Fact]
-    public void A_touch_that_answers_the_host_buys_nothing()
+    public void A_touch_that_closes_the_words_of_the_host_buys_nothing()
     {
         File.WriteAllText(Path.Combine(folder, "say.xml"),
             "<Node><BehaviorTree><ShowTextBox contentsID='tutorial.goal' /><WaitTouch /></BehaviorTree></Node>");
@@ -171,7 +171,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_takes_a_booster_instead_of_the_hint_is_told_no_more()
+    public void Taking_a_booster_instead_of_the_hint_ends_the_lesson()
     {
         using var visitor = Come(3);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = "setbooster 1 1" });
@@ -185,7 +185,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_made_a_star_bomb_is_not_told_how_to()
+    public void The_star_bomb_is_not_explained_to_players_who_have_made_one()
     {
         using var visitor = Come(3);
         Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Area));
@@ -197,9 +197,9 @@ public sealed class LevelLessonTests : IDisposable
         Assert.False(IsOver(1004));
     }
 
-    /// On a busy machine it lies there before the lesson is saved. Another one was brought along.
+    /// On a busy machine the wheel is there before the lesson is saved. Another wheel was taken along.
     [Fact]
-    public void A_candy_wheel_out_of_a_lesson_is_explained_after_it_by_its_colour()
+    public void A_candy_wheel_made_in_a_lesson_is_explained_after_the_lesson()
     {
         using var visitor = Come(3);
         visitor.Level.Board.ChangeBaseElement(ElementIDs.GetPowerUpID_Color(PieceColorType.Red), new(0, 0));
@@ -213,7 +213,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_makes_a_candy_wheel_by_luck_reads_once_what_it_does()
+    public void The_first_candy_wheel_made_by_luck_is_explained_once()
     {
         using var visitor = Come(3);
         BehaviorTreeManager.I.Stop();
@@ -234,9 +234,9 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The finale lights it by itself.
+    /// The end of the level sets it off by itself.
     [Fact]
-    public void A_power_up_out_of_the_last_pieces_that_were_wanted_is_not_explained()
+    public void A_power_up_made_by_the_winning_move_is_not_explained()
     {
         using var visitor = Come(1);
         BehaviorTreeManager.I.Stop();
@@ -252,7 +252,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_meets_a_crate_with_a_strap_reads_once_that_it_takes_more_hits()
+    public void The_first_crate_with_a_strap_is_explained_once()
     {
         using var visitor = new Visitor(folder) { HasLessons = true };
         visitor.Enter();
@@ -267,9 +267,9 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The first of them has its own words, which can be read in peace.
+    /// The first power-up is explained before that, with enough time to read.
     [Fact]
-    public void Who_has_missed_the_lesson_about_two_power_ups_reads_once_why_they_glow()
+    public void Two_power_ups_side_by_side_are_explained_if_their_lesson_was_missed()
     {
         using var visitor = Come(4);
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.FindLast(cell => SizeOfGroup(visitor.Level, cell) == 2)!.Coord));
@@ -286,9 +286,9 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nearly the whole board goes, twice. The sentence is the one whose turn it is.
+    /// Nearly the whole board is cleared, twice. The sentences take turns.
     [Fact]
-    public void The_greatest_bang_gets_a_word_once_a_level()
+    public void A_very_large_bang_is_praised_once_a_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -313,9 +313,9 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The seven dew drops, and then both power-ups: the finger is at one of each only.
+    /// First the seven dew drops, then both power-ups. The finger only points at one of each.
     [Theory, InlineData(4, 7), InlineData(5, 7), InlineData(5, 6), InlineData(6, 6), InlineData(6, 5)]
-    public void Whatever_is_lit_in_level_4_answers(int x, int y)
+    public void Everything_that_is_lit_in_level_4_can_be_tapped(int x, int y)
     {
         using var visitor = Come(4);
         visitor.Tap(At(visitor, new(x, y)));
@@ -330,7 +330,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// Nothing is dark, held or locked any more.
+    /// Checks that nothing is dark, held back or locked any more.
     static void AssertFree(Visitor visitor)
     {
         visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
@@ -364,7 +364,7 @@ public sealed class LevelLessonTests : IDisposable
 
     /// Two pieces lie side by side, and the hand on the outer side of them.
     [Theory, InlineData("3 3", -1), InlineData("4 3", 1)]
-    public void The_hand_leaves_the_group_in_sight_that_it_points_at(string coord, int side)
+    public void The_hand_does_not_cover_the_group_that_it_points_at(string coord, int side)
     {
         File.WriteAllText(Path.Combine(folder, "point.xml"), $"<Node><BehaviorTree><ShowFingerAtBoard coord='{coord}' /><WaitTouchBoard /></BehaviorTree></Node>");
         using var visitor = new Visitor();
@@ -378,7 +378,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.X);
     }
 
-    /// However the other pieces lie: else the finger has nothing to point at, and only the blocker is lit.
+    /// On any random board. Otherwise the finger would have nothing to point at, and only the blocker would be lit.
     [Theory, InlineData(3), InlineData(9), InlineData(12), InlineData(17), InlineData(21), InlineData(24), InlineData(27), InlineData(32),
         InlineData(36), InlineData(47), InlineData(51), InlineData(55), InlineData(112), InlineData(126)]
     public void A_new_blocker_has_a_group_beside_it(int number)
@@ -404,7 +404,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_makes_another_move_than_the_finger_shows_plays_on()
+    public void Another_move_than_the_finger_shows_ends_the_lesson_for_now()
     {
         using var visitor = Come(2);
         var pair = visitor.Level.Board.CellsInView.Find(cell => SizeOfGroup(visitor.Level, cell) == 2)!;
@@ -416,7 +416,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_misses_the_new_firecracker_is_shown_it_again()
+    public void The_new_firecracker_is_shown_again_if_the_player_misses_it()
     {
         using var visitor = Come(2);
         WaitForFinger(visitor);
@@ -440,7 +440,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_lit_a_firecracker_needs_no_lesson_about_it()
+    public void The_lesson_about_the_firecracker_is_skipped_if_the_player_has_lit_one()
     {
         using var visitor = Come(1);
         Assert.Empty(Global.Notes!.litPowerUps);
@@ -467,7 +467,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void A_bubble_about_something_else_neither_ends_a_lesson_nor_takes_the_touch()
+    public void A_bubble_about_something_else_neither_ends_a_lesson_nor_takes_its_touch()
     {
         using var visitor = Come(4);
         visitor.Tap("slot1");
@@ -515,9 +515,9 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
-    /// As with taps beside the light.
+    /// Neither do taps beside the light.
     [Fact]
-    public void The_back_key_skips_nothing_that_nobody_can_play_without()
+    public void The_back_key_does_not_skip_a_lesson_that_everybody_needs()
     {
         using var visitor = Come(1);
         WaitForFinger(visitor);
@@ -532,7 +532,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_opens_the_menu_first_finds_the_lesson_behind_it()
+    public void Opening_the_menu_keeps_the_lesson_for_later()
     {
         using var visitor = Come(2);
         visitor.Tap("options");
@@ -554,7 +554,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void Who_can_save_nothing_is_told_so_before_anything_else()
+    public void A_folder_that_cannot_be_written_to_is_reported_before_anything_else()
     {
         Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
         using var visitor = new Visitor(folder) { HasLessons = true };

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Steps that no lesson of today takes: whoever writes the next one finds them working.
+/// Steps that no lesson uses today, so that they work in the next one.
 public sealed class StepTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("steps").FullName;
@@ -16,7 +16,7 @@ public sealed class StepTests : IDisposable
         Patience.Delete(folder);
     }
 
-    /// Waits at its end.
+    /// Begins a lesson with these steps, which waits at its end.
     void Begin(string steps)
     {
         File.WriteAllText(Path.Combine(folder, "lesson.xml"), $"<Node><BehaviorTree>{steps}<WaitCall callID='Done' /></BehaviorTree></Node>");
@@ -51,7 +51,7 @@ public sealed class StepTests : IDisposable
     }
 
     [Fact]
-    public void All_of_the_island_is_lit_when_no_cell_is_named()
+    public void The_whole_island_is_lit_if_no_cell_is_named()
     {
         visitor.GoTo(30, ContentsOpenType.Merge);
         visitor.LookAround();
@@ -65,7 +65,7 @@ public sealed class StepTests : IDisposable
     }
 
     [Fact]
-    public void The_hand_taps_without_a_ring_where_that_would_hide_something()
+    public void The_hand_can_tap_without_its_ring()
     {
         visitor.StartLevel(30);
         foreach (var hasRing in (bool[])[true, false])
@@ -79,7 +79,7 @@ public sealed class StepTests : IDisposable
     [Theory]
     [InlineData("true")]
     [InlineData("false")]
-    public void Without_its_button_a_lesson_is_over_for_good_only_if_it_says_so(string isSaveOnFailure)
+    public void A_lesson_whose_button_is_missing_is_only_over_for_good_if_it_says_so(string isSaveOnFailure)
     {
         const int Enter = 3001;
         var path = Path.Combine(folder, DataManager.I.GetTutorialData(Enter)!.behaviorTreePath + ".xml");

@@ -5,7 +5,7 @@ namespace Game.Tests;
 
 public partial class TreeTests
 {
-    /// Notes what it is told, and waits if it should.
+    /// A step that logs its callbacks, and can wait or fail.
     public sealed class Step : ATreeTask
     {
         internal static List<string> Story => World.Current.GetOrMake<List<string>>();
@@ -29,7 +29,7 @@ public partial class TreeTests
     [InlineData("<Selector><Step name='a' fails='true' /><Step name='b' /><Step name='c' /></Selector>", "a a. b b. -b -a", TreeStatus.Success)]
     [InlineData("<FirstOf><Step name='a' waits='true' /><Step name='b' /></FirstOf><Step name='c' />", "a b b. a. c c. -c -b -a", TreeStatus.Success)]
     [InlineData("<Step name='a' /><Step name='b' waits='true' />", "a a. b | b. -b -a", TreeStatus.Failure)]
-    public void A_tree_gives_back_whatever_it_has_changed(string steps, string story, TreeStatus result)
+    public void Steps_are_undone_in_reverse_order_when_their_tree_ends(string steps, string story, TreeStatus result)
     {
         using var stage = new Stage();
         stage.Write("tree", $"<Node><BehaviorTree>{steps}</BehaviorTree></Node>");
@@ -45,7 +45,7 @@ public partial class TreeTests
     }
 
     [Fact]
-    public void A_tree_that_is_replaced_gives_all_back_before_the_next_begins()
+    public void A_replaced_tree_undoes_its_steps_before_the_next_one_begins()
     {
         using var stage = new Stage();
         stage.Write("one", "<Node><BehaviorTree><Step name='a' waits='true' /></BehaviorTree></Node>");
@@ -91,7 +91,7 @@ public partial class TreeTests
 
     /// A button between two others in a row: it goes above the dark and comes back as it was.
     [Fact]
-    public void What_is_lifted_above_the_dark_comes_back_to_its_place()
+    public void A_node_lifted_above_the_dark_returns_to_its_place()
     {
         using var stage = new Stage();
         stage.Write("row", """
@@ -130,7 +130,7 @@ public partial class TreeTests
     [InlineData("option='Positions' posList='-100 0, 100 50' padding='10 0 0 0'", 210, 50, -5, 25)]
     [InlineData("option='Size' center='30 40' size='80 60'", 80, 60, 30, 40)]
     [InlineData("targetTags='TutorialParent' option='None'", 0, 0, 0, 0)]
-    public void Light_falls_where_its_shape_says(string shape, float width, float height, float x, float y)
+    public void The_light_has_the_place_and_size_of_its_shape(string shape, float width, float height, float x, float y)
     {
         using var stage = new Stage();
         var tree = Run(stage, $"<ShowCustomHighlightShapeScreen><HighlightShape {shape} /></ShowCustomHighlightShapeScreen><WaitTouch />");
@@ -147,7 +147,7 @@ public partial class TreeTests
     }
 
     [Fact]
-    public void A_step_waits_for_what_the_game_says_next()
+    public void A_step_only_waits_for_later_calls_of_the_game()
     {
         using var stage = new Stage();
         WaitCall.Call(WaitCall.ChangeMergeMode);
@@ -162,7 +162,7 @@ public partial class TreeTests
     }
 
     [Fact]
-    public void What_a_lesson_holds_back_stays_so_when_it_has_waited_for_a_touch()
+    public void Input_held_back_by_a_lesson_stays_so_after_a_wait_for_a_touch()
     {
         using var stage = new Stage();
         Run(stage, "<EnableTutorialDimmer /><FirstOf><WaitTouch /><WaitCall callID='On' /></FirstOf><WaitCall callID='Done' />");
@@ -218,9 +218,9 @@ public partial class TreeTests
         }
     }
 
-    /// Those that take more hits than the first of their kind have words of their own.
+    /// Blockers that take more hits than the first of their kind have words of their own.
     [Fact]
-    public void Every_blocker_is_told_of_where_it_first_comes()
+    public void Every_blocker_is_explained_in_its_first_level()
     {
         using var world = new World(1);
         GameApp.Prepare(world);

@@ -2,13 +2,13 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// A player was promised something, and it isn't so.
+/// Thrown if a promise to a player is broken.
 sealed class BrokenPromise(string promise) : Exception(promise);
 
-/// One player, or some, on several computers, with a bad network, killed games and a server that crashes; and what they were promised.
+/// Players with several computers, a bad network, killed games and a server that crashes. Checks what players were promised.
 sealed class Story
 {
-    /// A purchase and a gift bring the same.
+    /// Coins of a purchase or a gift.
     public const string Pack = "fernwick.coins_1";
     const int Coins = 75;
 
@@ -88,7 +88,7 @@ sealed class Story
 
     // ---- promises
 
-    /// Whatever takes a record's place goes on from it, unless that was laid aside.
+    /// Checks a record that takes the place of another one: it must continue the old one, unless that was laid aside.
     public void CheckChange(PlayerRecord old, PlayerRecord next)
     {
         if (CoinsOf(next) != next.endedTutorialIDList.Sum(id => worth[id]) + Coins * GotBy(next).Count())
@@ -100,7 +100,7 @@ sealed class Story
 
     public void NoteAside(PlayerRecord other) => aside.Add(DeedsOf(other));
 
-    /// Only what was really played side by side is laid aside.
+    /// Checks that only a game which was really played side by side is laid aside.
     public static void CheckAside(PlayerRecord other, PlayerRecord next)
     {
         var (kept, going) = (DeedsOf(other), DeedsOf(next));
@@ -118,7 +118,7 @@ sealed class Story
 
     public void Forget(StoryGame game) => forgotten.UnionWith([.. GotBy(game.Record!), .. game.Receipts]);
 
-    /// The player wants it back, whatever was deleted since.
+    /// Called when the player takes a game back: its deeds count again, whatever was deleted since.
     public void Revive(PlayerRecord record) => deleted.ExceptWith(record.endedTutorialIDList);
 
     void CheckRest()
@@ -168,7 +168,7 @@ sealed class Story
 
     // ---- what happens
 
-    /// Messages come late and in any order, some twice, some never.
+    /// Delivers messages late and in any order, some twice, some never.
     void Deliver()
     {
         if (Network.Count == 0) return;

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// One run of a game's way to the server. What it asks lies in the story's network until somebody delivers it.
+/// The connection of one run of the game to the server. Its questions wait in the story's network until they are delivered.
 sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
 {
     public bool IsDead { get; private set; }
@@ -11,7 +11,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public string Address => "";
     public string AccountPass { get; set; } = "";
 
-    /// The game was killed after its last save.
+    /// Called when the game is killed after its last save.
     public void Die()
     {
         IsDead = true;
@@ -49,7 +49,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
             $"{question.Deed} {question.Pass} {question.Life} {question.Stamp} {Story.Describe(question.Record)}",
             () => CheckDeletion(question));
 
-    /// Whoever signs in again before the server has heard of a deletion would lose what is played since.
+    /// Checks that nobody signs in again before the server knows of a deletion: what is played since would be lost.
     static void CheckDeletion(AccountQuestion question)
     {
         if (question.Deed != AccountDeed.Delete || !CloudLink.I.IsSignedIn) return;
@@ -58,7 +58,7 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
             throw new BrokenPromise("A deletion takes what began after it.");
     }
 
-    // ---- what the story is not about
+    // ---- questions that stories don't ask
 
     public Task SignIn(CancellationToken stop = default) => Task.CompletedTask;
     public Task<List<AccountProvider>> GetProviders(CancellationToken stop = default) => Task.FromResult(new List<AccountProvider>());
@@ -73,5 +73,5 @@ sealed class StoryCloud(Story story, StoryComputer computer) : ICloud
     public Task DeleteEverything(CancellationToken stop = default) => throw new NotSupportedException();
 }
 
-/// On its way to the server, which makes another one of it: that on the way back.
+/// A question on its way to the server, or an answer on its way back.
 sealed record StoryMessage(Func<Action>? Question, Action? Answer = null);

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// One computer with what lies on its disk. While the game runs, it is the real one, without its screens.
+/// One computer with its disk. The game is the real one, without its screens.
 sealed class StoryComputer(Story story, string name) : IStoreListener
 {
     readonly KeyValueStore disk = new();
@@ -17,7 +17,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     public bool Runs(StoryCloud run) => IsOn && cloud == run;
     public bool IsOnline { get; set; } = true;
 
-    /// All games of this computer that promises are about, by player.
+    /// Games of this computer that promises are about, by player.
     public Dictionary<string, StoryGame> Games { get; } = [];
 
     // ---- the game
@@ -50,7 +50,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         Go();
     }
 
-    /// As the title does for a player without a record.
+    /// Makes a record for a player who has none, as the title does.
     static void BeginIfNew()
     {
         var (id, key) = (Player, RecordKeeper.MakeKey(Player));
@@ -64,7 +64,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         Go();
     }
 
-    /// Until all is at rest again, then the promises are looked at.
+    /// Runs the game until it rests, and checks the promises.
     void Go()
     {
         for (var i = 0; i < 6; i++) world!.Step(0.01f);
@@ -78,7 +78,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         Note();
     }
 
-    /// Whatever was not saved is gone.
+    /// Ends the game at once. What was not saved is lost.
     public void End()
     {
         world!.Enter();
@@ -118,7 +118,8 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         }
     }
 
-    /// What a story ends with: the account's game that is played here, the one that waits meanwhile, and whether a sign-out has yet to be told.
+    /// Compared at the end of a story: the account's game that is played here, the one that waits meanwhile, and whether a sign-out has yet to be
+    /// sent.
     public (string Here, string Before, bool IsSignedIn, bool HasDebts) State
     {
         get
@@ -154,7 +155,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
             Games.Remove(before);
         }
         CloudLink.I.TakeOtherGame(isBefore ? aside : 0);
-        // A choice is a deed, too.
+        // Choosing a game is a deed, too.
         var next = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Player))!.Clone();
         next.endedTutorialIDList.Add(story.NewDeed(0));
         RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Player), next);
@@ -171,7 +172,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         return false;
     }
 
-    /// Wins, spends and chooses whatever the story wants. Lessons stand for the deeds, so that they can be told apart.
+    /// Wins, spends and chooses what the story wants. Each deed is stored as an ended lesson with its own number.
     sealed class Deed : AProtocol
     {
         public const ProtocolID ID = (ProtocolID)(-1);
@@ -203,7 +204,7 @@ sealed class StoryGame
     public List<string> Receipts = [];
     public bool IsNew;
 
-    /// An account in one of its lives; none for nobody's.
+    /// An account in one of its lives (each deletion begins a new one); null if the game belongs to no account.
     public (string Account, int Life)? Owner;
 }
 

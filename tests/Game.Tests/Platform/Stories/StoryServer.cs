@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Keeps records as the real one does, and forgets its last half second now and then.
+/// Keeps records like the real server, and loses its last half second now and then.
 sealed class StoryServer(Story story)
 {
     public sealed record Row(string Stamp, int Life, Fields? Record)

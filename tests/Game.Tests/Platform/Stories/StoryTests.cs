@@ -7,7 +7,7 @@ namespace Game.Tests;
 public sealed class StoryTests
 {
     [Fact]
-    public void Whatever_happens_between_several_computers_no_promise_is_broken()
+    public void No_promise_is_broken_whatever_happens_between_several_computers()
     {
         var broken = new ConcurrentDictionary<int, string>();
         Malice.Many(200, seed =>
