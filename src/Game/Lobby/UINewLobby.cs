@@ -54,7 +54,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         Global.PrintUserUID();
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BgmName);
-        (_isArriving, _hasMore, _touched, _isHasty) = (true, false, null, false);
+        (_isArriving, _hasMore, _touched) = (true, false, null);
         UpdateInfo();
         StartRoutine(ProcessDays());
     }
@@ -69,10 +69,10 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
-        _arrival.IsNewcomer = false;
         ToastManager.I.Clear();
         // Players who come home from there then get the present of the day, and hear what there was no time for on their way to a level.
-        if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _arrival.IsBeforePresent || _arrival.GoesOn;
+        if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _visit.Coming is Coming.NewDay or Coming.Next;
+        if (_visit.Coming is Coming.NewDay or Coming.Title) _visit.Coming = Coming.Start;
         ProcessWhatWaited();
     }
 

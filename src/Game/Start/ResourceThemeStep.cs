@@ -6,36 +6,41 @@ public sealed class ResourceThemeStep : ALobbyStep
 {
     const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
 
-    /// The season's task waits for the greeting, so no touch keeps that away.
-    public override int Patience => 0;
-
     public static bool HasGreeted(ResourceThemeEventData season) =>
         LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID;
 
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
         if (ThemeResManager.FindThemeOfToday() != ThemeResManager.I.ResourceThemeID)
         {
             Global.I.RestartApplication();
-            Global.TemporaryInfoManager.isBack = !Arrival.IsBeforePresent;
+            Global.TemporaryInfoManager.isBack = Visit.Coming != Coming.NewDay;
             yield break;
         }
-        var season = ThemeResManager.FindResourceThemeEventData();
         Global.SeasonManager.Refresh(GameTimeManager.Now);
-        var task = Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsInTime(GameTimeManager.Now));
-        // Who goes on to the next level meets the task itself, some time.
-        Global.SeasonManager.HasGreeting = !Arrival.GoesOn && season is not null && task is { IsNew: true } && !HasGreeted(season);
-        if (season is null || task is null || HasGreeted(season)) yield break;
-        // A day gives its present first, and then a level. What was won comes before it, too.
-        var isKnown = LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key) is not null;
-        if (task.IsNew && (Arrival.GoesOn || !isKnown && Arrival.IsMorning || IsCrowded || Arrival.InPassing.Count > 0
-            || DailyGreeting.IsForReturn(Arrival) || Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is not false)) yield break;
-        LocalSaveManager.I.SetObject(Key,
-            new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
-        // Whoever has found out already what there is to do needs no greeting any more.
-        if (!task.IsNew) yield break;
-        yield return Wait.For(Show(PopupID.ResourceThemeShow,
-            new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task))));
+        // Players who go on to the next level meet the task itself.
+        Global.SeasonManager.HasGreeting = Visit.Coming != Coming.Next && FindGreeting() is { Task.IsNew: true };
+        // A greeting has nothing to tell to players who know the task already.
+        if (FindGreeting() is { Task.IsNew: false, Season: var known }) NoteGreeted(known);
+    }
+
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (FindGreeting() is { Task.IsNew: true } greeting) yield return new(AnnouncementKind.News, () => Greet(greeting.Season, greeting.Task));
+    }
+
+    sealed record Greeting(ResourceThemeEventData Season, ASeasonEvent Task);
+
+    static Greeting? FindGreeting() => ThemeResManager.FindResourceThemeEventData() is { } season && !HasGreeted(season)
+        && Global.SeasonManager.Activated.FirstOrDefault(static each => each.IsInTime(GameTimeManager.Now)) is { } task ? new(season, task) : null;
+
+    static void NoteGreeted(ResourceThemeEventData season) => LocalSaveManager.I.SetObject(Key,
+        new UserResourceThemeShowInfo { lastShowResourceThemeEventID = season.ID, lastShowTicks = GameTimeManager.UtcNow.Ticks });
+
+    static IEnumerator<Wait> Greet(ResourceThemeEventData season, ASeasonEvent task)
+    {
+        NoteGreeted(season);
+        return Show(PopupID.ResourceThemeShow, new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task)));
     }
 
     /// What it is about, and what to do for it now. Levels may have done that already, before anybody spoke of it.

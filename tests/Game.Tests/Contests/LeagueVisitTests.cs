@@ -276,7 +276,7 @@ public class LeagueVisitTests
             visitor.Until(static () => Contests.forestLeagueData.attendedCount == 2);
             visitor.Open("league", PopupID.ForestLeagueLeaderBoard);
         }
-        visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueLeaderBoard);
+        visitor.Meet(PopupID.ForestLeagueLeaderBoard);
         Assert.Equal((2, 1),
             (Contests.forestLeagueData.attendedCount, Contests.forestLeagueData.currentLevel - Contests.forestLeagueData.startLevel));
         Assert.True(Contests.forestLeagueData.GetTotalScore() > 0);
@@ -490,7 +490,7 @@ public class LeagueVisitTests
             visitor.Wait(0.1f + level * Between);
             if (Visitor.Popup == PopupID.Reward) visitor.TakeReward();
             visitor.Tap(visitor.Find("league")!);
-            visitor.Until(static () => Visitor.Popup == PopupID.ForestLeagueLeaderBoard);
+            visitor.Meet(PopupID.ForestLeagueLeaderBoard);
             visitor.Press(Key.Escape);
             visitor.LookAround();
         }

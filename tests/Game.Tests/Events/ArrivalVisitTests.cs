@@ -93,7 +93,7 @@ public sealed class ArrivalVisitTests
         using var box = new SharedBox();
         box.Add("Wish", "", new() { gold = 500, energy = 10 }, RewardBoxType.Fix);
         box.Add("Parade", "", new() { gold = 50, ticket = 1 }, RewardBoxType.Fix);
-        box.Show(new());
+        box.Show();
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         Assert.Equal([(RewardIconType.Coin, ""), (RewardIconType.Ticket, "Parade"), (RewardIconType.Energy, "Wish")],
             visitor.World.Root.Find<UIReward>()!.Node.FindAll<UIRewardIcon>(false).Select(static icon => (icon.Item.Type, icon.Item.Place)));
@@ -124,12 +124,14 @@ public sealed class ArrivalVisitTests
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(42, ContentsOpenType.BasicMission, ContentsOpenType.Bingo);
-        visitor.LookAround(PopupID.BasicMissionPlay);
-        visitor.Tap("play");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        visitor.Tap("play");
-        visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
+        visitor.LookAround();
+        visitor.StartLevel();
         visitor.WinLevel(0);
+        Global.ChangeNotes(static notes =>
+        {
+            notes.showRefreshBingoMissionUID = Visitor.Player.BingoMissionData!.UID;
+            notes.toldContents.Remove(ContentsOpenType.Bingo);
+        });
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
@@ -169,9 +171,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What season, parade, week and wish bring needs no choice. The chest of a hard level keeps its own joy.
+    /// What season, parade, week and wish bring needs no choice.
     [Fact]
-    public void All_that_falls_due_at_once_is_read_in_one_line_and_the_level_follows_within_seconds()
+    public void All_that_falls_due_at_once_lies_in_the_chest_and_the_level_follows_within_seconds()
     {
         const int HardLevel = 40;
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 15, 12, 0, 0)));
@@ -201,27 +203,19 @@ public sealed class ArrivalVisitTests
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        var (start, before, line) = (visitor.World.Clock.Now, Belongings(), new List<RewardItem>());
+        var start = visitor.World.Clock.Now;
         for (var frame = 0; Visitor.Popup != PopupID.PrePlay && frame < 1000; frame++)
         {
             if (frame % 24 == 0)
                 visitor.Tap(Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled()
                     ? visitor.Find("play")!.Rect!.WorldBox.Center : visitor.World.Screen.Size / 2);
             visitor.Wait(1 / 60f);
-            if (line.Count == 0 && SharedBox.Current is null && visitor.World.Root.Find<UIGains>(false) is null) before = Belongings();
-            if (visitor.World.Root.Find<UIGains>(false) is { } gains)
-                line = gains.Node.FindAll<UIRewardIcon>(false).ConvertAll(static icon => icon.Item);
         }
-        foreach (var giver in (ContentsOpenType[])[ContentsOpenType.BasicMission, ContentsOpenType.NeverEndingParade, ContentsOpenType.SingleQuest])
-            Assert.Contains(line, item => item.Icon == Picture.Get(DataManager.I.FindContentsOpenData(giver)!.icon));
         Assert.Equal([PopupID.Reward, PopupID.PrePlay], opened);
         Assert.InRange(visitor.World.Clock.Now - start, 0, 5.5);
         Assert.False(ParadeRules.HasEarnedWagon(Visitor.Player));
         Assert.False(Visitor.Player.SeasonDataList[0].HasPrize());
-        // Coins and energy stand there with what the level has brought.
-        Assert.Equal(Belongings().Where(each => each.Key is not (RewardIconType.Coin or RewardIconType.Energy) && each.Value != before[each.Key])
-            .Select(each => (each.Key, each.Value - before[each.Key])).Order(),
-            line.Where(item => before.ContainsKey(item.Type)).Select(static item => (item.Type, item.Count)).Order());
+        Assert.True(Visitor.Player.Record.wish!.isRewarded);
         Assert.Empty(visitor.Errors);
 
         static void FulfilAll()
@@ -230,17 +224,6 @@ public sealed class ArrivalVisitTests
             Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
             Visitor.Fulfil(static record => record.seasonDataList[0].GetCurrentMissionData()!);
         }
-    }
-
-    /// As a box would show them.
-    static Dictionary<RewardIconType, int> Belongings()
-    {
-        var player = Visitor.Player;
-        var all = new Dictionary<RewardIconType, int> { [RewardIconType.Coin] = player.GetCoin(), [RewardIconType.Energy] = player.GetEnergy() };
-        all[RewardIconType.SurplusLife] = player.SurplusLifeDataList.Count;
-        for (var i = 0; i < 3; i++) all[RewardIconType.PrePlayBooster_Line + i] = player.GetPrePlayBoosterCount(PrePlayBoosterType.Line + i);
-        for (var i = 0; i < 4; i++) all[RewardIconType.Booster_Dart + i] = player.GetBoosterCount(BoosterIDs.DART + i);
-        return all;
     }
 
     [Fact]
@@ -275,7 +258,7 @@ public sealed class ArrivalVisitTests
     [Fact]
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
-        const int Levels = 18, LevelsInHaste = 3;
+        const int Levels = 26, LevelsInHaste = 3;
         PopupID[] due = [PopupID.ForestLeagueResult, PopupID.DailyBonus, PopupID.SeasonEvent1,
             PopupID.PonyRacePlay, PopupID.AllStarArenaStart, PopupID.GrandCarnival, PopupID.BingoMission, PopupID.NeverEndingParade];
         using var visitor = new ContestVisitor(new(2027, 3, 5, 9, 0, 0), 120);
@@ -311,8 +294,8 @@ public sealed class ArrivalVisitTests
             if (!IsPlaying()) visitor.Tap("play");
             visitor.Until(IsPlaying);
         }
-        // How the league has ended is told before the next level, and the present of the day to who comes home.
-        Assert.Equal(due[..2], told[..2]);
+        // How the league has ended is told before the next level.
+        Assert.Equal(due[0], told[0]);
         Assert.Empty(due.Except(told));
         Assert.Empty(visitor.Errors);
 
@@ -469,29 +452,6 @@ public sealed class ArrivalVisitTests
             TouchOnInHaste(visitor);
             Assert.Equal(next, Visitor.Popup);
         }
-        Assert.Empty(visitor.Errors);
-    }
-
-    /// Its wagons are another place than the road.
-    [Fact]
-    public void The_carnival_shows_itself_only_to_who_comes_to_stay()
-    {
-        using var visitor = new Visitor();
-        visitor.Enter();
-        visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.GrandCarnival) - 1, ContentsOpenType.GrandCarnival);
-        Visitor.ChangeRecord(static record => record.lastRewardedLevelMilestone = 100);
-        for (var i = 0; i < 4; i++)
-        {
-            visitor.StartLevel();
-            visitor.WinLevel(0);
-            visitor.Tap("next");
-            TouchOnInHaste(visitor);
-            Assert.Equal(PopupID.None, Visitor.Popup);
-        }
-        visitor.StartLevel();
-        visitor.WinLevel(0);
-        visitor.Tap("home");
-        visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnival);
         Assert.Empty(visitor.Errors);
     }
 

@@ -19,7 +19,8 @@ public sealed class NewDayVisitTests
         if (looksAtTheOldOne) PopupManager.I.Push(PopupID.SingleQuest);
         visitor.Wait(1);
         calendar.Now = calendar.Now.AddMinutes(3);
-        visitor.Until(() => Visitor.Popup == PopupID.SingleQuest && Visitor.Player.Wish!.UID != old);
+        if (looksAtTheOldOne) visitor.Press(Key.Escape);
+        visitor.Until(() => Visitor.Player.Wish!.UID != old && !Global.Notes!.ShowRefreshSingleQuest(Visitor.Player.Wish.UID));
         Assert.Empty(visitor.Errors);
     }
 
@@ -187,7 +188,7 @@ public sealed class NewDayVisitTests
         Assert.Equal([PopupID.DailyBonus, PopupID.Reward], opened);
         visitor.StartLevel();
         visitor.WinLevel(0);
-        visitor.LeaveResult();
+        visitor.LeaveResult(goesHome: true);
         Assert.Contains(PopupID.SingleQuest, opened);
         Assert.Empty(visitor.Errors);
     }
@@ -355,7 +356,7 @@ public sealed class NewDayVisitTests
         for (var i = 0; i < 2; i++)
         {
             Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
-            visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
+            visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(afterLevel: true);
             if (i == 0) visitor.LookAround();
         }
         visitor.Until(() => visitor.World.Root.Find<UIGains>(false) is not null);

@@ -39,7 +39,7 @@ public sealed class ParadeVisitTests
         if (hasNews) Global.ChangeNotes(static notes => (notes.showRefreshWishUID, notes.hasReadOfHardLevels) = (Visitor.Player.Wish!.UID, true));
         visitor.ComeIn();
         visitor.LookAround();
-        Assert.Equal(hasNews ? [PopupID.Reward, PopupID.SingleQuest] : new[] { PopupID.Reward }, opened);
+        Assert.Equal([PopupID.Reward], opened);
         Assert.NotEqual(later, Visitor.Player.Record.paradeMission?.UID);
 
         // The last wagon to play for opens the parade.

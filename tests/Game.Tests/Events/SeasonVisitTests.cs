@@ -29,7 +29,7 @@ public sealed class SeasonVisitTests
             foreach (var mission in season.missionDataList.Take(missions))
                 mission.progress = DataManager.I.GetMissionData(mission.ID)!.missionGoalCount;
         });
-        visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
+        visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(afterLevel: true);
     }
 
     /// Checks that a picture of the gallery has replaced the finished event, and doesn't introduce itself.
@@ -953,7 +953,7 @@ public sealed class SeasonVisitTests
         using var visitor = VisitAt(20, new(2027, 11, 25, 12, 0, 0));
         Assert.Contains(PicturesIn(visitor.World), static path => path.StartsWith("ResourceTheme/4/"));
         calendar.Now = new(2027, 12, 2, 12, 0, 0);
-        visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
+        visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(afterLevel: true);
         visitor.Until(static () => Visitor.Page != PageID.NewLobby);
         visitor.LookAround();
         var pictures = PicturesIn(visitor.World);

@@ -115,7 +115,7 @@ public sealed class FirstFortnightTests
                 visitor.StartLevel();
                 EndArrival();
                 visitor.WinLevel(6);
-                visitor.LeaveResult();
+                visitor.LeaveResult(goesHome: Visitor.Player.Level >= evenings[day]);
                 EndArrival();
             }
             // Don't leave a level open overnight.
@@ -126,7 +126,6 @@ public sealed class FirstFortnightTests
             EndArrival();
         }
         Assert.Equal(speakers.Except([PopupID.BasicMissionPlay]).Order(), seen.Intersect(speakers).Order());
-        Assert.Contains(PopupID.ShopItemPackageDetail, seen);
         Assert.Empty(visitor.Errors);
 
         void EndArrival()

@@ -168,7 +168,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
             visitor.Wait(2);
             clock.Now = clock.Now.AddMinutes(20);
-            visitor.Tap("claim");
+            visitor.Press(Key.Escape);
             visitor.Until(static () => Visitor.Popup != PopupID.Reward);
             clock.Now = clock.Now.AddMinutes(20);
             Assert.Equal(3, MinutesLeft());

@@ -108,7 +108,7 @@ class Visitor : HeadlessVisit
 
     /// Lets a content open now. Usually it lets two levels go first.
     public void WaitLong(ContentsOpenType contents) =>
-        World.Root.FindAll<ALobbyStep>().Find(step => step.Opens == contents)!.Waits = 2;
+        World.Root.FindAll<ALobbyStep>().Find(step => step.Opens == contents)!.ArrivalsWaited = 2;
 
     /// Does everything that a mission asks for.
     public static void Fulfil(Func<PlayerRecord, PlayerRecord.MissionData> mission) => ChangeRecord(record =>

@@ -49,7 +49,7 @@ public sealed class ReviewTests
         void ComeIn()
         {
             visitor.Until(static () => Visitor.Popup == PopupID.None && !UIManager.IsDimmerEnabled());
-            visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(true);
+            visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(afterLevel: true);
             visitor.Wait(2);
         }
     }

@@ -11,6 +11,11 @@ public sealed class AllStarArenaStep : AContestStep
     static AllStarArenaStage Stage => AllStarArenaStandings.GetAllStarArenaStage(Player);
     static AllStarArenaMatching Matching => Global.ContestManager.AllStarArena;
 
+    /// The arrival follows the last round of the run.
+    bool _hasEndedLastRound;
+
+    public bool HasResult => Stage == AllStarArenaStage.Over;
+
     bool IsInside => _face.Node.IsActive;
 
     /// Who has just played in the arena comes back into it. So does who starts the game again, unless they had left it, or a new day greets.
@@ -29,36 +34,31 @@ public sealed class AllStarArenaStep : AContestStep
         face.Init(this);
     }
 
-    public override bool HasResult => Stage == AllStarArenaStage.Over;
-
-    /// A window that only says no never comes by itself.
-    public override bool IsOpen => base.IsOpen && Global.Player is { } player
-        && AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Locked;
-
-    /// Trophies of the last round.
-    public override bool HasPrize => HasResult || Global.Player?.AllStarArenaPlayData is { remainObtainedStar: > 0 };
-
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
-        var hasWon = Player.AllStarArenaPlayData is { remainObtainedStar: > 0 };
-        if (hasWon)
-        {
-            yield return Wait.For(ProcessLevelReward());
-            if (IsInside) yield return Wait.For(ProcessElsewhere(Arrival));
-        }
+        if (Global.Player is not { AllStarArenaPlayData: { } run }) yield break;
+        _hasEndedLastRound = run.remainObtainedStar > 0 && run.IsFinished();
+        if (run.remainObtainedStar > 0) yield return Wait.For(ProcessLevelReward());
         if (Stage == AllStarArenaStage.Lapsed) yield return Reset();
+        if (Stage == AllStarArenaStage.Running) Refresh(Matching);
+    }
+
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
         switch (Stage)
         {
-            case AllStarArenaStage.Open when MayOfferAnother && IsNews:
-                yield return Wait.For(ProcessStart(isAsked: false));
+            case AllStarArenaStage.Over when !IsCloudAway():
+                yield return new(AnnouncementKind.Result, () => ProcessResult(isAsked: false));
                 break;
-            case AllStarArenaStage.Running:
-                var (isOver, isFirstLook) = (Player.AllStarArenaPlayData!.IsFinished(), Global.Notes!.allStarArenaLastPopupShownRanking < 1);
-                var isOnTheWay = IsCrowded || Arrival.GoesOn || !Arrival.IsReturn || IsInside && !isOver && !isFirstLook;
-                yield return Wait.For(ProcessRunning(isOnTheWay, isLastRound: hasWon && isOver));
+            case AllStarArenaStage.Open when IsNews:
+                yield return Introduce(Opens, () => ProcessStart(isAsked: false), World.Root.Find<UIAllStarArenaIcon>());
                 break;
-            case AllStarArenaStage.Over when MayTellEnd<UIAllStarArenaIcon>():
-                yield return Wait.For(ProcessResult(isAsked: false));
+            case AllStarArenaStage.Running when _hasEndedLastRound:
+                yield return new(AnnouncementKind.Result, () => ProcessRunning(isLastRound: true));
+                break;
+            // Between two rounds, the result of each tells the place.
+            case AllStarArenaStage.Running when !IsInside && HasClimbed():
+                yield return new(AnnouncementKind.Reminder, () => ProcessRunning());
                 break;
         }
     }
@@ -94,13 +94,13 @@ public sealed class AllStarArenaStep : AContestStep
         var (shown, added) = (Contests.allStarData.currentTrophy, 0);
         yield return ProtocolManager.I.Ask<Protocol_GetAllStarArenaLevelReward.ResponseParam>(ProtocolID.GetAllStarArenaLevelReward,
             new Protocol_GetAllStarArenaLevelReward.RequestParam(), response => added = response.addedTrophy);
-        if (IsInside && !IsCrowded) yield return Wait.For(_face.ProcessTrophies(shown, added));
+        if (IsInside && Visit.Coming != Coming.Next) yield return Wait.For(_face.ProcessTrophies(shown, added));
     }
 
     IEnumerator<Wait> ProcessStart(bool isAsked)
     {
         if (isAsked) NoteNews();
-        yield return Wait.For(Invite<UIAllStarArenaIcon>(PopupID.AllStarArenaStart, isAsked, new UIAllStarArenaStart.Param(entrance =>
+        yield return Wait.For(Invite(PopupID.AllStarArenaStart, isAsked, new UIAllStarArenaStart.Param(entrance =>
         {
             _face.TransferBg(entrance);
             _change(true);
@@ -108,11 +108,11 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Running) yield return Wait.For(ProcessRunning());
     }
 
-    /// What comes by itself shows how the others stand now, not when the player was here last. Where others have spoken, it waits, and between two
-    /// rounds: their results tell the place. After the last one it always comes.
-    IEnumerator<Wait> ProcessRunning(bool waits = false, bool isLastRound = false)
+    /// Shows the table if the player has climbed, with the standings of this moment. After the last round it always comes.
+    IEnumerator<Wait> ProcessRunning(bool isLastRound = false)
     {
-        if (waits || !isLastRound && !HasClimbed())
+        _hasEndedLastRound = false;
+        if (!isLastRound && !HasClimbed())
         {
             Refresh(Matching);
             yield break;

@@ -8,12 +8,8 @@ public abstract class AContestStep : ALobbyStep
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.ContestData Contests => Player.Contests;
 
-    /// After a level any result may be shown, at the start of the game only one with a prize.
-    protected bool MayTellEnd<T>() where T : AUIContestIcon =>
-        MaySettle && (Arrival.IsReturn || World.Root.FindAll<T>(false).FirstOrDefault() is not { HasPrize: false });
-
     /// After the end of a contest, the next one only invites players who have come from a level and don't go on to another.
-    protected bool MayOfferNext => Arrival is { IsReturn: true, GoesOn: false };
+    protected bool MayOfferNext => Visit.Coming == Coming.Level;
 
     /// Shows what a tap on the icon opens at this stage of the contest.
     protected abstract IEnumerator<Wait> ProcessOpen();
@@ -34,9 +30,12 @@ public abstract class AContestStep : ALobbyStep
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
-    /// Opens the invitation. If the player has not tapped the icon, that appears first, and `NoteNews` is called.
-    protected IEnumerator<Wait> Invite<T>(PopupID popupID, bool isAsked, object? param = null) where T : AUIContestIcon =>
-        isAsked ? Show(popupID, param) : ShowNew(World.Root.FindAll<T>(false).FirstOrDefault(), popupID, param, NoteNews);
+    /// Opens the invitation. If the player has not tapped the icon, `NoteNews` is called.
+    protected IEnumerator<Wait> Invite(PopupID popupID, bool isAsked, object? param = null)
+    {
+        if (!isAsked) NoteNews();
+        return Show(popupID, param);
+    }
 
     /// Notes that the invitation has opened by itself, so that it does so only once.
     protected abstract void NoteNews();

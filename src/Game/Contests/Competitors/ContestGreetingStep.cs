@@ -6,12 +6,12 @@ public sealed class ContestGreetingStep : ALobbyStep
 {
     const float LongestWaitInSeconds = 1;
 
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
         if (Global.Player is not { } player) yield break;
         var (stage, contests) = (ForestLeagueStandings.GetForestLeagueStage(player), Global.ContestManager);
         if (stage == ForestLeagueStage.Running && World.Root.Find<UIForestLeagueLobbyIcon>() is { } sign) TellBeside(sign, () => TellLoss(sign));
-        if (!Arrival.IsBeforePresent && !DailyGreeting.IsForReturn(Arrival)) yield break;
+        if (Visit.Coming != Coming.NewDay && !DailyGreeting.IsForReturn(Visit)) yield break;
         if (AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Over) yield return Wait.For(ProcessHear(contests.AllStarArena));
         if (ForestLeagueProgress.IsKnown(player)) yield return contests.ForestLeague.GoOn();
         else if (stage is ForestLeagueStage.Running or ForestLeagueStage.Over) yield return Wait.For(ProcessHear(contests.ForestLeague));

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Sends the player's new results at each arrival in the fair. If the cloud was away, also asks whether it is back.
 public sealed class PlayerDocumentStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
         if (ContestManager.IsOffline) Global.ContestManager.AskAgain();
         Global.ContestManager.UploadMultiPlayDoc();

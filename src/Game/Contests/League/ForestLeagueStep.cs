@@ -6,24 +6,28 @@ public sealed class ForestLeagueStep : AContestStep
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
     static ForestLeagueMatching Matching => Global.ContestManager.ForestLeague;
 
-    public override bool HasResult => Stage == ForestLeagueStage.Over;
-
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
+        if (Global.Player is null) yield break;
         if (Stage == ForestLeagueStage.Lapsed) yield return Reset();
+        if (Stage == ForestLeagueStage.Running) Refresh(Matching);
+    }
+
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
         switch (Stage)
         {
-            case ForestLeagueStage.Open:
-                if (Contests.IsRequestedLeagueForAutoAttend() && !IsCloudAway()) yield return Wait.For(ProcessAutoAttend());
-                else if (MayOfferAnother && !Contests.forestLeagueData.IsAttended() && IsNews) yield return Wait.For(ProcessStart(isAsked: false));
+            case ForestLeagueStage.Over when !IsCloudAway():
+                yield return new(AnnouncementKind.Result, () => ProcessResult(isAsked: false));
                 break;
-            case ForestLeagueStage.Running:
-                Refresh(Matching);
-                if (Arrival.IsReturn && (MayInvite || IsFirstLook && !HasCompany && !Arrival.GoesOn) && HasClimbed())
-                    yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
+            case ForestLeagueStage.Open when Contests.IsRequestedLeagueForAutoAttend():
+                if (!IsCloudAway()) yield return HandOver(() => Wait.For(ProcessAutoAttend()));
                 break;
-            case ForestLeagueStage.Over when MayTellEnd<UIForestLeagueLobbyIcon>():
-                yield return Wait.For(ProcessResult(isAsked: false));
+            case ForestLeagueStage.Open when !Contests.forestLeagueData.IsAttended() && IsNews:
+                yield return Introduce(Opens, () => ProcessStart(isAsked: false), World.Root.Find<UIForestLeagueLobbyIcon>());
+                break;
+            case ForestLeagueStage.Running when HasClimbed():
+                yield return new(AnnouncementKind.Reminder, () => ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
                 break;
         }
     }
@@ -61,9 +65,9 @@ public sealed class ForestLeagueStep : AContestStep
 
     IEnumerator<Wait> ProcessStart(bool isAsked)
     {
-        yield return Wait.For(Invite<UIForestLeagueLobbyIcon>(PopupID.ForestLeagueStart, isAsked));
+        yield return Wait.For(Invite(PopupID.ForestLeagueStart, isAsked));
         if (Stage != ForestLeagueStage.Running) yield break;
-        if (isAsked || !Arrival.GoesOn) yield return Wait.For(ProcessTable(Show(Standings)));
+        if (isAsked || Visit.Coming != Coming.Next) yield return Wait.For(ProcessTable(Show(Standings)));
     }
 
     /// Who has nothing won yet is invited to play instead.
@@ -79,16 +83,13 @@ public sealed class ForestLeagueStep : AContestStep
         if (Stage == ForestLeagueStage.Closed) ShowClosed();
     }
 
-    /// Who has played before takes part again with the level that was just won, as soon as the cloud answers. When others have spoken, the
-    /// table waits for a quieter moment.
+    /// Players who have taken part before do so again with the level that was just won, as soon as the cloud answers.
     IEnumerator<Wait> ProcessAutoAttend()
     {
         var isReady = false;
         yield return Matching.Prepare(FetchData.ForPlayer(nameof(ForestLeagueStep)), false, hasPlayers => isReady = hasPlayers);
         if (!isReady || Stage != ForestLeagueStage.Open) yield break;
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
-        while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
-        if (MayOfferAnother) yield return Wait.For(ProcessTable(Show(PopupID.ForestLeagueLeaderBoard)));
     }
 
     /// A computer's clock alone ends no league.

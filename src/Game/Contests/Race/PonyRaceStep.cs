@@ -6,23 +6,25 @@ public sealed class PonyRaceStep : AContestStep
     static PonyRaceStage Stage => PonyRaceStandings.GetPonyRaceStage(Player);
     static PonyRaceMatching Matching => Global.ContestManager.PonyRace;
 
-    public override bool HasResult => Stage == PonyRaceStage.Over;
+    public override IEnumerator<Wait> Prepare()
+    {
+        if (Global.Player is not null && Stage == PonyRaceStage.Running) Refresh(Matching);
+        yield break;
+    }
 
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
         switch (Stage)
         {
-            case PonyRaceStage.Open when MayOfferAnother && IsNews:
-                yield return Wait.For(ProcessStart(isAsked: false));
+            case PonyRaceStage.Over when !IsCloudAway():
+                yield return new(AnnouncementKind.Result, () => ProcessShowRace(isAsked: false));
                 break;
-            case PonyRaceStage.Running:
-                Refresh(Matching);
-                if (Arrival.IsReturn && MayInvite && Contests.IsPonyRaceClearFirstLevel()
-                    && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking)
-                    yield return Wait.For(Show(PopupID.PonyRace));
+            case PonyRaceStage.Open when IsNews:
+                yield return Introduce(Opens, () => ProcessStart(isAsked: false), World.Root.Find<UIPonyRaceLobbyIcon>());
                 break;
-            case PonyRaceStage.Over when MayTellEnd<UIPonyRaceLobbyIcon>():
-                yield return Wait.For(ProcessShowRace(isAsked: false));
+            case PonyRaceStage.Running when Contests.IsPonyRaceClearFirstLevel()
+                && Contests.CalculatePonyRaceRanking() != Global.Notes!.ponyRaceLastShownRanking:
+                yield return new(AnnouncementKind.Reminder, static () => Show(PopupID.PonyRace));
                 break;
         }
     }
@@ -56,8 +58,8 @@ public sealed class PonyRaceStep : AContestStep
 
     IEnumerator<Wait> ProcessStart(bool isAsked)
     {
-        yield return Wait.For(Invite<UIPonyRaceLobbyIcon>(PopupID.PonyRacePlay, isAsked));
-        if (Stage == PonyRaceStage.Running && (isAsked || !Arrival.GoesOn)) yield return Wait.For(Show(PopupID.PonyRace));
+        yield return Wait.For(Invite(PopupID.PonyRacePlay, isAsked));
+        if (Stage == PonyRaceStage.Running && (isAsked || Visit.Coming != Coming.Next)) yield return Wait.For(Show(PopupID.PonyRace));
     }
 
     /// True if the next race was not offered yet.

@@ -6,7 +6,7 @@ public sealed class RankingStep : ALobbyStep
 {
     protected override void OnEnable() => StartRoutine(ProcessRenew());
 
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
         Global.ContestManager.RenewRankings(FetchData.InTheFair);
         yield break;

@@ -34,7 +34,7 @@ public sealed class UILobbyDev : APopup
     protected override void OnUIPop()
     {
         TopBar.I?.UpdateByCurrentPage();
-        if (_isLevelChanged) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.ProcessUpdateInfo(true);
+        if (_isLevelChanged) (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.ProcessUpdateInfo(afterLevel: true);
     }
 
     void ShowInfo() => _infoText.Value = $"""

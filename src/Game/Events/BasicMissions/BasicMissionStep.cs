@@ -1,34 +1,34 @@
 namespace Fernwick;
 
-/// New fair tasks are introduced, and what was reached is given out. The way through the week shows itself with the first prize of a player's
-/// life.
+/// Introduces new fair tasks, and hands over what those that are done bring. The first prize of a player's life comes with the way through the week.
 public sealed class BasicMissionStep : ALobbyStep
 {
-    public override bool HasPrize => Global.Player is { } player && BasicMissionChain.IsOn(player) && BasicMissionChain.HasPrize;
-    public override bool GoesOnAnywhere => HasPrize;
-
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
         if (Global.Player?.IsOpenContents(ContentsOpenType.BasicMission) is not true) yield break;
         yield return BasicMissionChain.Refresh();
         if (!BasicMissionChain.IsOn(Global.Player)) yield break;
         if (BasicMissionChain.IsOver(BasicMissionChain.Current)) yield return BasicMissionChain.MakeRoom();
+        else if (!BasicMissionChain.HasPrize && !BasicMissionChain.IsNew) BasicMissionChain.NoteShown();
+    }
 
-        // A prize that was left there would keep the next missions away.
-        if (BasicMissionChain.HasPrize && (Global.Notes!.isShownBasicMissionOnGoingPopup || IsCrowded))
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (!BasicMissionChain.IsOn(player)) yield break;
+        if (BasicMissionChain.HasPrize)
         {
-            HandOver(static () => BasicMissionChain.Claim(static () => { }));
-            yield break;
+            if (IsOpening(Opens)) yield return Introduce(Opens, static () => ShowNews(PopupID.BasicMissionOnGoing));
+            else if (!Global.Notes!.isShownBasicMissionOnGoingPopup)
+                yield return new(AnnouncementKind.Prize, static () => ShowNews(PopupID.BasicMissionOnGoing));
+            // A prize that was left there would keep the next missions away.
+            yield return HandOver(static () => BasicMissionChain.Claim(static () => { }));
         }
-        var isNew = BasicMissionChain.IsNew;
-        if (IsCrowded || isNew && !BasicMissionChain.HasPrize && !MayInvite) yield break;
-        // Levels may have finished the first one before its turn to be introduced came.
-        if (BasicMissionChain.HasPrize) yield return Wait.For(ShowNews(PopupID.BasicMissionOnGoing));
-        else if (isNew)
-        {
-            World.Sounds.Play("sfx_basicMission_infoFirstAppear");
-            yield return Wait.For(Show(PopupID.BasicMissionPlay));
-        }
-        else BasicMissionChain.NoteShown();
+        else if (BasicMissionChain.IsNew) yield return Introduce(Opens, ShowNew);
+    }
+
+    IEnumerator<Wait> ShowNew()
+    {
+        World.Sounds.Play("sfx_basicMission_infoFirstAppear");
+        return Show(PopupID.BasicMissionPlay);
     }
 }

@@ -1,26 +1,42 @@
 namespace Fernwick;
 
-/// Shows the bingo board when a cell or a line is done, or there is a new board. Whoever goes on without a look at it gets what a square
-/// brings all the same, and plays for the one that the board would propose.
+/// Shows the bingo board when a square or a line is done, or there is a new board. Players who go on get what a square brings, and play for the one
+/// that the board would propose.
 public sealed class BingoStep : ALobbyStep
 {
-    /// It comes up until it is taken.
-    public override bool HasPrize => Bingo is { } bingo && (bingo.HasBingoMissionLineReward() || bingo.FindDoneCells().Count > 0);
-
-    public override bool HasFeast => Bingo?.HasBingoMissionLineReward() is true;
-
-    /// The first board introduces itself before anybody plays for it.
-    public override bool GoesOnAnywhere => Bingo is { } bingo && bingo.LacksPlayingMission() && (!HasOpening || bingo.HasBegun());
-
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
-        if (HasPrize ? !IsCrowded : MayInvite && HasNewBoard) yield return Wait.For(Show(PopupID.BingoMission));
-        else if (HasPrize && (!HasFeast || Arrival.GoesOn))
-            foreach (var done in Bingo!.FindDoneCells()) HandOver(() => UIBingoMission.Take(done));
-        if (GoesOnAnywhere && BingoCells.FindRecommendedCell(Bingo!, World.Random) is { } cell) yield return BingoCells.Choose(cell.coord);
+        if (Bingo?.FindDoneCells().Count == 0) yield return Wait.For(ChooseCell());
     }
 
-    static bool HasNewBoard => Bingo is { } bingo && Global.Notes!.ShowRefreshBingoMission(bingo.UID) && !Global.Player!.IsOverAllLevel();
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (Bingo is not { } bingo) yield break;
+        var done = bingo.FindDoneCells();
+        if (!IsOpening(Opens) && (done.Count > 0 || bingo.HasBingoMissionLineReward())) yield return new(AnnouncementKind.Prize, ShowBoard);
+        else if (Global.Notes!.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel())
+            yield return Introduce(Opens, ShowBoard);
+        foreach (var cell in done) yield return HandOver(() => Wait.For(Take(cell)));
+    }
+
+    IEnumerator<Wait> ShowBoard()
+    {
+        yield return Wait.For(Show(PopupID.BingoMission));
+        yield return Wait.For(ChooseCell());
+    }
+
+    IEnumerator<Wait> Take(BingoMissionData.MissionData cell)
+    {
+        yield return UIBingoMission.Take(cell);
+        yield return Wait.For(ChooseCell());
+    }
+
+    /// The first board introduces itself before anybody plays for it.
+    IEnumerator<Wait> ChooseCell()
+    {
+        if (Bingo is { } bingo && bingo.LacksPlayingMission() && (IsMet || bingo.HasBegun())
+            && BingoCells.FindRecommendedCell(bingo, World.Random) is { } cell) yield return BingoCells.Choose(cell.coord);
+    }
 
     static BingoMissionData? Bingo =>
         Global.Player is { } player && player.IsOpenContents(ContentsOpenType.Bingo) && !player.IsAbusingState() ? player.BingoMissionData : null;

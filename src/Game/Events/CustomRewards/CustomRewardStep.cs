@@ -2,11 +2,9 @@ namespace Fernwick;
 
 public sealed class CustomRewardStep : ALobbyStep
 {
-    public override bool HasPrize => Global.Player is { } player && UICustomRewardIcon.HasPresents(player);
-
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (HasPrize && MaySettle)
-            yield return Wait.For(ShowNew(World.Root.FindAll<UICustomRewardIcon>(true).FirstOrDefault(), PopupID.CustomReward));
+        if (UICustomRewardIcon.HasPresents(player))
+            yield return new(AnnouncementKind.Prize, static () => Show(PopupID.CustomReward)) { Icon = World.Root.Find<UICustomRewardIcon>() };
     }
 }

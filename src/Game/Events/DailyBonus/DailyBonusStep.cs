@@ -1,29 +1,22 @@
 namespace Fernwick;
 
-/// The first time that the player comes home on a day, from a level or the island, the bonus opens by itself, whatever else there is. So it does for
-/// who is here when the day begins. Who is off to the next level gets that first, and after some levels the bonus in passing.
+/// The present of the day opens by itself the first time that the player comes home. It flies to players who always go on, after some levels.
 public sealed class DailyBonusStep : ALobbyStep
 {
-    public override bool HasPrize => true;
-    public override bool IsOpen => Global.Player?.CanObtainDailyBonus(GameTimeManager.UtcNow) is true;
-    public override int Patience => LongWaitForPrize;
+    /// Arrivals at which the calendar may still open.
+    const int ArrivalsBeforeFlight = 4;
 
-    public override IEnumerator<Wait> Process()
+    /// Arrivals: no other prize comes before it.
+    const int HeadStart = 100;
+
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (Arrival.IsBeforePresent || !IsOpen) yield break;
-        if (Arrival.GoesOn)
-        {
-            if (Waits <= Patience) yield break;
-            if (Global.Player!.LastObtainedDailyBonusID > 0)
-            {
-                HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus"));
-                yield break;
-            }
-            // The very first one opens all the same, unless something else has: its calendar is a promise.
-            if (Arrival.HasOpened) yield break;
-        }
-        if (Global.Notes!.dailyBonusShownDay == Calendar.Today) yield break;
-        Global.ChangeNotes(static notes => notes.dailyBonusShownDay = Calendar.Today);
-        yield return Wait.For(Show(PopupID.DailyBonus));
+        if (!player.CanObtainDailyBonus(GameTimeManager.UtcNow)) yield break;
+        // The calendar promises more: everybody sees it once.
+        var isFirst = player.LastObtainedDailyBonusID == 0;
+        if (isFirst) yield return new(AnnouncementKind.Opening, static () => Show(PopupID.DailyBonus));
+        else yield return new(AnnouncementKind.Prize, static () => Show(PopupID.DailyBonus)) { ArrivalsWaited = HeadStart };
+        if (!isFirst) yield return HandOver(static () => UIDailyBonus.Claim(static () => { }), Picture.Get("icons/daily_bonus")) with
+            { Patience = ArrivalsBeforeFlight };
     }
 }

@@ -29,7 +29,7 @@ public static class DailyGreeting
         && GameTimeManager.At(record.lastSaveTicks) is var last
         && (Calendar.LocalDayOf(last) < Calendar.LocalDayOf(now) || last <= now.AddHours(-HoursAway));
 
-    public static bool IsForReturn(Arrival arrival) => !arrival.IsReturn && !arrival.GoesOn && IsBack;
+    public static bool IsForReturn(Visit visit) => visit.Coming == Coming.Start && IsBack;
 
     /// Greetings whose goals are remembered.
     const int RememberedGoals = 6;

@@ -4,14 +4,24 @@ namespace Fernwick;
 /// so is who comes back some hours later.
 public sealed class DailyGreetingStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        var greeting = World.Root.Find<UIDailyGreeting>();
-        if (Arrival.IsBeforePresent) greeting?.Greet();
-        if (Arrival.IsBeforePresent || !DailyGreeting.IsForReturn(Arrival)) yield break;
+        if (Visit.Coming == Coming.NewDay) yield return new(AnnouncementKind.Greeting, Greet);
+        else if (DailyGreeting.IsForReturn(Visit)) yield return new(AnnouncementKind.Greeting, GreetAgain);
+    }
+
+    static UIDailyGreeting? Host => World.Current.Root.Find<UIDailyGreeting>();
+
+    static IEnumerator<Wait> Greet()
+    {
+        Host?.Greet();
+        yield break;
+    }
+
+    static IEnumerator<Wait> GreetAgain()
+    {
         if (GoalAhead.FindMeanwhile(Global.Player!).Length == 0 && IslandGift.CanComeEarly(Global.Player!.Record, GameTimeManager.UtcNow))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.BringIslandGift, new Protocol_BringIslandGift.RequestParam());
-        Arrival.GreetAgain();
-        greeting?.GreetAgain();
+        Host?.GreetAgain();
     }
 }

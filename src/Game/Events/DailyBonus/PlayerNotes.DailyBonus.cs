@@ -2,9 +2,6 @@ namespace Fernwick;
 
 public sealed partial class PlayerNotes
 {
-    /// Day on which the calendar last opened by itself.
-    public int dailyBonusShownDay;
-
     /// The bonuses of the last week as they were paid, the latest last.
     public List<GameRewardData> dailyBonuses = [];
 

@@ -106,7 +106,7 @@ public sealed class UIGrandCarnival : APopup
         var (uid, stage, hasWon) = (Run.UID, Run.currStage, Run.remainObtainedStar > 0);
         if (hasWon) yield return Wait.For(ProcessClearLevel());
         var hasWonLast = Run.UID != uid;
-        if (hasWon) yield return Wait.For(ALobbyStep.ProcessElsewhere());
+        if (hasWon) yield return Wait.For(Parcels.HandOver(new()));
         if (GrandCarnivalRules.IsGrandCarnivalOver(Run))
             yield return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.RefreshGrandCarnival, new Protocol_RefreshGrandCarnival.RequestParam());
         UpdateInfo();

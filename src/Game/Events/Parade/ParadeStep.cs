@@ -1,46 +1,37 @@
 namespace Fernwick;
 
-/// A new parade comes by itself, and so does the last wagon to play for. What others carry is handed over without it, but never before the player
-/// has met a parade: what the first wagon brings waits for that.
+/// A new parade introduces itself, and its last wagon opens with a window. What the other wagons carry is handed over.
 public sealed class ParadeStep : ALobbyStep
 {
-    public override bool HasPrize => Global.Player is { } player && ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasEarnedWagon(player)
-        && !IsUnmet(player);
-    public override bool HasFeast => HasPrize && ParadeRules.IsLastWagon(Global.Player!);
-    public override bool GoesOnAnywhere => HasPrize;
-
-    bool IsUnmet(PlayerView player) => HasOpening && UIParadeIcon.IsParadeNew(player);
-
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
-        if (FindMissed() is { Start: var start })
-        {
-            // Whoever has won levels since they came would think of the new parade.
-            if (Arrival.IsReturn) NoteMissed(start);
-            else TellBeside(this, TellOfMissed);
-        }
-        if (Global.Player is not { } player || !ParadeRules.IsNeverEndingParadeOn(player)) yield break;
-        var isNew = UIParadeIcon.IsParadeNew(player);
-        if (HasPrize && player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon)
-        {
-            // What was left in an open wagon would keep the next one closed. Only the last one is worth waiting for a quieter arrival.
-            if (!ParadeRules.IsLastWagon(player) || player.Record.paradeMission!.IsTold())
-            {
-                HandOver(() => UIParade.Take(wagon));
-                yield break;
-            }
-        }
-        if (IsCrowded) yield break;
-        var isOpen = HasFeast && player.Record.paradeMission!.TakeNewsOfEnd();
-        if (!isOpen && !(isNew && MayInvite)) yield break;
-        if (isNew) yield return Wait.For(ShowNew(World.Root.FindAll<UIParadeIcon>(true).FirstOrDefault(), PopupID.NeverEndingParade, note: Note));
-        else
-        {
-            Note();
-            yield return Wait.For(Show(PopupID.NeverEndingParade));
-        }
+        if (FindMissed() is not { Start: var start }) yield break;
+        // Whoever has won levels since they came would think of the new parade.
+        if (Visit.Coming is Coming.Level or Coming.Next) NoteMissed(start);
+        else TellBeside(this, TellOfMissed);
+    }
 
-        static void Note() => Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (!ParadeRules.IsNeverEndingParadeOn(player)) yield break;
+        var isNew = UIParadeIcon.IsParadeNew(player);
+        if (isNew) yield return Introduce(Opens, Open, World.Root.Find<UIParadeIcon>());
+        // What the first wagon of a player's life brings waits until they have met a parade.
+        if (isNew && !IsMet || !ParadeRules.HasEarnedWagon(player)) yield break;
+        if (ParadeRules.IsLastWagon(player) && !player.Record.paradeMission!.IsTold()) yield return new(AnnouncementKind.Prize, OpenLastWagon);
+        else if (player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon) yield return HandOver(() => UIParade.Take(wagon));
+    }
+
+    static IEnumerator<Wait> OpenLastWagon()
+    {
+        Global.Player!.Record.paradeMission!.TakeNewsOfEnd();
+        return Open();
+    }
+
+    static IEnumerator<Wait> Open()
+    {
+        Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
+        return Show(PopupID.NeverEndingParade);
     }
 
     static (long Start, int Opened, int All)? FindMissed() => Global.Player is { } player

@@ -1,14 +1,17 @@
 namespace Fernwick;
 
-/// The fair has something for who comes back: they knock its box open, and see it drop into its place, before anybody greets.
+/// On their second and third day, newcomers find a present for the fair: they knock its box open, and see it drop into its place.
 public sealed class OvernightPresentStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (HasCompany || Arrival.GoesOn || Global.Player is not { Record: var before }
-            || OvernightPresent.Find(before, GameTimeManager.UtcNow) is not { } present
-            || World.Root.Find<FairDecoration>() is not { } fair) yield break;
-        yield return Wait.For(Show(PopupID.FairView, () => (PopupManager.I.GetCurrPopupData()?.Popup as UIFairView)?.Unwrap(present.Icon, Take)));
+        if (OvernightPresent.Find(player.Record, GameTimeManager.UtcNow) is { } present && World.Root.Find<FairDecoration>() is { } fair)
+            yield return new(AnnouncementKind.Service, () => Unwrap(present, fair, player.Record));
+    }
+
+    static IEnumerator<Wait> Unwrap(ContentsEventData present, FairDecoration fair, PlayerRecord before)
+    {
+        return Show(PopupID.FairView, () => (PopupManager.I.GetCurrPopupData()?.Popup as UIFairView)?.Unwrap(present.Icon, Take));
 
         // Whoever leaves before it is open finds it again.
         void Take() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.TakeOvernightPresent, new Protocol_TakeOvernightPresent.RequestParam(),

@@ -9,17 +9,19 @@ public sealed class SeasonStartStep : ALobbyStep
     /// Of the year's decorations, whichever comes first.
     internal const ContentsOpenType Decorating = ContentsOpenType.SeasonEvent1;
 
-    /// Each kind has a level of its own.
-    public override ContentsOpenType Opens => News switch
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        null => ContentsOpenType.None, SeasonDecoration => Decorating, var picture => picture.EventData.contentsType,
-    };
+        if (Global.SeasonManager.HasGreeting || News is not { IsStarted: true } news) yield break;
+        var contents = news is SeasonDecoration ? Decorating : news.EventData.contentsType;
+        // The calendar opens it, not a level.
+        yield return new(HasMet(contents) ? AnnouncementKind.News : AnnouncementKind.Opening, () => Introduce(news))
+            { Icon = UISeasonIcon.Find(news.EventData.contentEventType), Introduces = contents };
+    }
 
-    public override bool IsOpen => News is not null;
-
-    public override IEnumerator<Wait> Process()
+    static IEnumerator<Wait> Introduce(ASeasonEvent news)
     {
-        if (MayInvite && !Global.SeasonManager.HasGreeting && News is { IsStarted: true } news)
-            yield return Wait.For(ShowNew(UISeasonIcon.Find(news.EventData.contentEventType), news.EventData.mainPopupID, news));
+        yield return Wait.For(Show(news.EventData.mainPopupID, news));
+        // Levels may have finished it already: then a picture of the gallery begins.
+        yield return Wait.For(Global.SeasonManager.Begin());
     }
 }

@@ -3,26 +3,36 @@ namespace Fernwick;
 /// Shows how far the season has come, and hands over what is left of one that is over.
 public sealed class SeasonStep : ALobbyStep
 {
-    public override bool HasPrize => Global.SeasonManager.Activated.Any(static season => season.IsStarted && season.HasNews);
-
-    /// A part of a picture is unwrapped by the player. A decoration that grows hands over what that brings.
-    public override bool FollowsBox => Global.SeasonManager.Activated
-        .All(static season => season is SeasonPicture || !season.IsStarted || !season.HasNews);
-
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
-        var events = Global.SeasonManager;
-        events.Refresh(GameTimeManager.Now);
-        if (Global.Player?.IsAbusingState() is not false) yield break;
-        TellOfUnfinished();
-        // One of them is enough for a visit. What is left of one that is over has no sign any more, and so waits for nothing.
-        var news = events.Activated.Where(season => season.IsStarted && season.HasNews && !IntroducesItself(season) && !StaysOnSign(season))
-            .OrderByDescending(IsOwed).FirstOrDefault(season => !IsCrowded || IsOwed(season) || MaySettle && OnlyGrows(season));
-        if (news is null) yield break;
-        if (Arrival.GoesOn && news is SeasonDecoration grown && OnlyGrows(news))
-            HandOver(() => Wait.For(grown.ProcessGetReward()), news.EventData.Icon);
-        else if (OnlyGrows(news)) HandOver(() => MaySettle ? Wait.For(Show(news)) : Wait.NextFrame, news.EventData.Icon);
-        else yield return Wait.For(Show(news));
+        Global.SeasonManager.Refresh(GameTimeManager.Now);
+        if (Global.Player?.IsAbusingState() is false) TellOfUnfinished();
+        yield break;
+    }
+
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (player.IsAbusingState()) yield break;
+        foreach (var season in Global.SeasonManager.Activated)
+        {
+            if (!season.IsStarted || !season.HasNews || IsUnmet(season)) continue;
+            // It has no icon any more.
+            if (season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now)) yield return new(AnnouncementKind.Service, () => Show(season));
+            // A new one is introduced by `SeasonStartStep`, if the player doesn't know what it is.
+            else if (!season.IsNew || season is SeasonDecoration && HasMet(SeasonStartStep.Decorating))
+                yield return new(season.RewardCount > 0 ? AnnouncementKind.Prize : AnnouncementKind.Reminder,
+                    () => season is SeasonDecoration { OnlyGrows: true } ? ShowGrowing(season) : Show(season));
+            if (season is SeasonDecoration { OnlyGrows: true } grown)
+                yield return HandOver(() => Wait.For(grown.ProcessGetReward()), season.EventData.Icon);
+        }
+    }
+
+    /// The window closes by itself once the decoration has grown. What that brings comes after it.
+    IEnumerator<Wait> ShowGrowing(ASeasonEvent news)
+    {
+        using var box = new SharedBox { Giver = news.EventData.Icon };
+        yield return Wait.For(Show(news));
+        yield return box.Show();
     }
 
     IEnumerator<Wait> Show(ASeasonEvent news)
@@ -50,17 +60,7 @@ public sealed class SeasonStep : ALobbyStep
         });
     }
 
-    /// At this arrival, by SeasonStartStep, or after the first level of the day.
-    bool IntroducesItself(ASeasonEvent season) => (MayInvite || Arrival.IsMorning) && season.IsNew && season.IsInTime(GameTimeManager.Now);
-
-    /// What a player's first decoration brings is never handed over in passing: it waits until they look at it.
+    /// What a player's first decoration brings waits until they have looked at it.
     static bool IsUnmet(ASeasonEvent season) => season is SeasonDecoration { IsNew: true } && season.IsInTime(GameTimeManager.Now)
-        && !Global.Notes!.toldContents.Contains(SeasonStartStep.Decorating);
-
-    /// The next part of a picture is unwrapped by those who come to stay.
-    bool StaysOnSign(ASeasonEvent season) => Arrival.GoesOn && season is SeasonPicture && !IsOwed(season);
-
-    static bool OnlyGrows(ASeasonEvent season) => season is SeasonDecoration { OnlyGrows: true } && !IsUnmet(season);
-
-    static bool IsOwed(ASeasonEvent season) => season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now);
+        && !HasMet(SeasonStartStep.Decorating);
 }

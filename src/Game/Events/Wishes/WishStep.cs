@@ -1,32 +1,36 @@
 namespace Fernwick;
 
-/// Tells that the wish is done, and that there is a new one, if there are levels to play for it. When it is no time for invitations, such as on a new
-/// day, or levels have already brought something for it, its sign tells what is wanted.
+/// The wish of the day: thanks for one that is done, and a bubble at its icon for a new one.
 public sealed class WishStep : ALobbyStep
 {
-    public override bool HasPrize => CurrentWish() is { } wish && wish.IsAchieved();
-    public override bool GoesOnAnywhere => HasPrize;
-
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
-        if (CurrentWish() is { } done && done.IsAchieved())
-        {
-            // What was left there would keep the next wish away. Who has no time for the visitor gets the prize all the same.
-            if (done.IsTold() || IsCrowded || HasCompany)
-            {
-                HandOver(static () => UIWish.Claim(static () => { }));
-                yield break;
-            }
-            if (done.TakeNewsOfEnd()) yield return Wait.For(Show(PopupID.SingleQuest));
-        }
-        if (CurrentWish() is not { } wish || Global.Player!.IsOverAllLevel() || !Global.Notes!.ShowRefreshSingleQuest(wish.UID)) yield break;
-        if (MayInvite && !Arrival.IsMorning && (HasOpening || wish.progress == 0)) yield return Wait.For(Show(PopupID.SingleQuest));
-        else if (!HasOpening && World.Root.Find<UIWishIcon>() is { } sign)
+        // Players who always go on learn of wishes in this way only, once the content is no opening any more.
+        if (FindNew() is { } wish && (IsMet || Visit.Coming == Coming.Next && !IsOpening(Opens)) && World.Root.Find<UIWishIcon>() is { } sign)
             TellBeside(sign, () =>
             {
                 if (Global.Notes!.ShowRefreshSingleQuest(wish.UID)) sign.Tell(wish);
             });
+        yield break;
     }
 
-    static PlayerRecord.MissionData? CurrentWish() => Global.Player?.GetOpenWish();
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        var isDone = player.GetOpenWish() is { } wish && wish.IsAchieved();
+        if (!IsMet && (isDone ? IsOpening(Opens) : FindNew() is not null)) yield return Introduce(Opens, Show);
+        if (!isDone) yield break;
+        if (!player.GetOpenWish()!.IsTold()) yield return new(AnnouncementKind.Prize, Show);
+        // An old wish would keep the next one away.
+        yield return HandOver(static () => UIWish.Claim(static () => { }));
+    }
+
+    static IEnumerator<Wait> Show()
+    {
+        Global.Player!.GetOpenWish()?.TakeNewsOfEnd();
+        return Show(PopupID.SingleQuest);
+    }
+
+    /// Returns a wish that nobody has told yet, if there are levels to play for it.
+    static PlayerRecord.MissionData? FindNew() => Global.Player is { } player && !player.IsOverAllLevel() && player.GetOpenWish() is { } wish
+        && !wish.IsAchieved() && Global.Notes!.ShowRefreshSingleQuest(wish.UID) ? wish : null;
 }

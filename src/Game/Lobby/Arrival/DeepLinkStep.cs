@@ -3,7 +3,12 @@ namespace Fernwick;
 /// Follows the link that the game was opened with.
 public sealed class DeepLinkStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (World.GetOrMake<DeepLinkManager>().HasDeepLink) yield return new(AnnouncementKind.Service, Follow);
+    }
+
+    IEnumerator<Wait> Follow()
     {
         var link = World.GetOrMake<DeepLinkManager>();
         var (isSeasonEvent, episode) = (link.IsSeasonEvent, link.EpisodeID);

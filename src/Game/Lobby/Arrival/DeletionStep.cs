@@ -1,12 +1,16 @@
 namespace Fernwick;
 
-/// The game was torn away while it deleted everything, here or at the server: it asks once more.
+/// Asks once more whether to delete everything, if the game was torn away while it did so, here or at the server.
 public sealed class DeletionStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (!PlatformData.Load().isDeleting) yield break;
-        PlatformData.Change(static data => data.isDeleting = false);
-        yield return Wait.For(Show(PopupID.DeleteAccountConfirm));
+        if (PlatformData.Load().isDeleting) yield return new(AnnouncementKind.Service, Ask);
+
+        static IEnumerator<Wait> Ask()
+        {
+            PlatformData.Change(static data => data.isDeleting = false);
+            return Show(PopupID.DeleteAccountConfirm);
+        }
     }
 }

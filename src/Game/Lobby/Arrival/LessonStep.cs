@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Lessons about what the fair has just shown. Who was taught something learns the rest another time.
 public sealed class LessonStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
         if (Global.Player is not { } player) yield break;
         var count = new StrongBox<int>();

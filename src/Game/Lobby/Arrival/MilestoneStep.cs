@@ -1,37 +1,33 @@
 namespace Fernwick;
 
-/// Some levels bring something extra. For who comes to stay, it lies in one box with all else that is handed over.
+/// The chest behind some levels. It opens for everybody, and holds all else that is handed over.
 public sealed class MilestoneStep : ALobbyStep
 {
     /// What is called bigger is worth at least so many times as much.
     const decimal Bigger = 1.5m;
 
-    float _delayAfterMilestone = 0.3f;
-
-    /// Whoever has been promised the fair sees it first.
+    /// Seconds for the first sight of the fair, before the chest of the first levels covers it.
     float _secondsOfFirstSight = 1.5f;
 
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (Global.Player is not { } player || !LevelStarts.HasMilestoneReward(player)) yield break;
-        // Energy comes right before the island that it is for.
-        var isIslandNew = player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
+        if (!LevelStarts.HasMilestoneReward(player)) yield break;
+        // The first chest is a lesson: it opens alone, and waits for its button.
+        if (IsIslandNew(player)) yield return new(AnnouncementKind.Result, Claim);
+        else yield return HandOver(() => Wait.For(Claim())) with { IsChest = true };
+    }
+
+    /// Energy comes right before the island that it is for.
+    static bool IsIslandNew(PlayerView player) => player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
+
+    IEnumerator<Wait> Claim()
+    {
+        var isIslandNew = IsIslandNew(Global.Player!);
         if (isIslandNew)
         {
             PageManager.I.LiftCurtain();
             yield return Wait.Seconds(_secondsOfFirstSight);
         }
-        else if (Arrival is { ExpectsPrizes: true, GoesOn: false })
-        {
-            HandOver(() => Wait.For(Claim(isIslandNew)));
-            yield break;
-        }
-        yield return Wait.For(Claim(isIslandNew));
-        yield return Wait.Seconds(_delayAfterMilestone);
-    }
-
-    IEnumerator<Wait> Claim(bool isIslandNew)
-    {
         Wait shown = default;
         yield return ProtocolManager.I.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
             new Protocol_GetLevelMilestoneReward.RequestParam(), response =>
@@ -44,7 +40,6 @@ public sealed class MilestoneStep : ALobbyStep
                 Words = isIslandNew && reward.energy > 0
                     ? StringDataManager.I.GetString("reward.energy_first", StringDataManager.I.GetString("merge_board.build"))
                     : TellOfNext(Global.Player.Level - 1, reward),
-                IsClaimed = Arrival.GoesOn,
             });
         });
         yield return shown;

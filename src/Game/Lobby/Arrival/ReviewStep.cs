@@ -5,11 +5,11 @@ public sealed class ReviewStep : ALobbyStep
 {
     static ConstData Constants => ConstDataManager.I.Data;
 
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (HasCompany || Constants.reviewAddress == "" || Global.Player is not { } player || Global.Notes is not { } notes) yield break;
-        if (IsQuestionDue(notes.review, player.Level)) yield return Wait.For(AskForFun());
-        else if (IsReviewDue(notes.review, player.Level)) AskForReview();
+        if (Constants.reviewAddress == "" || Global.Notes is not { review: var asked }) yield break;
+        if (IsQuestionDue(asked, player.Level)) yield return new(AnnouncementKind.Offer, AskForFun);
+        else if (IsReviewDue(asked, player.Level)) yield return new(AnnouncementKind.Offer, AskForReview);
     }
 
     /// Once for each version of the game.
@@ -36,7 +36,7 @@ public sealed class ReviewStep : ALobbyStep
         UIGeneral.Show("havingFun.title", "havingFun.step2_desc", "common.button_continue", topDimmerID: DIMMER_ID);
     }
 
-    static void AskForReview()
+    static IEnumerator<Wait> AskForReview()
     {
         Note(static asked => (asked.step2Count, asked.step2LastAppVersion) = (asked.step2Count + 1, GameBuild.ApplicationVersion));
         UIGeneral.Show("rateUs.title", "rateUs.desc", "rateUs.button_rate", onConfirm: static () =>
@@ -44,6 +44,7 @@ public sealed class ReviewStep : ALobbyStep
             Note(static asked => asked.Reach(PlayerNotes.Review.Step.HasReviewed));
             World.Current.App.OpenAddress(Constants.reviewAddress);
         }, topDimmerID: DIMMER_ID);
+        yield break;
     }
 
     static void Note(Action<PlayerNotes.Review> change) => Global.ChangeNotes(notes => change(notes.review));

@@ -1,19 +1,10 @@
 namespace Fernwick;
 
-/// What happens by itself when the player comes in, one thing after another.
+/// Asks all contents what they have to show to the player who has come in, and shows what `ArrivalRules` choose, until nothing is left.
 public sealed partial class UINewLobby
 {
-    Arrival _arrival = new();
+    Visit _visit = new();
     Routine? _steps;
-
-    /// The step that runs has opened something.
-    bool _hasOpened;
-
-    /// Whose turn it is, if it lets the level go first.
-    ALobbyStep? _patient;
-
-    /// What shows itself for the first time, once it does. It may lead straight into a level.
-    ContentsOpenType _opening;
 
     /// From the moment when the player comes in, as long as somebody may still speak.
     bool _isArriving;
@@ -45,24 +36,25 @@ public sealed partial class UINewLobby
 
     protected override void OnUIPushAfterFade()
     {
-        _arrival = new() { IsNewcomer = !Global.TemporaryInfoManager.isBack };
+        _visit = new();
+        var isBack = Global.TemporaryInfoManager.isBack;
         Global.TemporaryInfoManager.isBack = false;
-        if (_arrival.IsNewcomer) ProcessUpdateInfo(false);
-        else ComeFromLevel();
+        if (isBack) ComeFromLevel();
+        else ProcessUpdateInfo();
     }
 
     protected override void OnUIRecoverAfterFade() => ComeFromLevel();
 
     void ComeFromLevel()
     {
-        _arrival.EndLevel(HasLost);
+        _visit = _visit.AfterLevel(HasLost);
         if (GrandCarnivalStep.LeadsBack)
         {
             var last = Global.TemporaryInfoManager;
             PopupManager.I.Push(PopupID.GrandCarnival, last.goesOn ? new UIGrandCarnival.WayOn(last.wantsCard) : null);
             last.goesOn = last.wantsCard = false;
         }
-        ProcessUpdateInfo(true);
+        ProcessUpdateInfo();
     }
 
     /// Days may have passed while the game was away.
@@ -83,13 +75,14 @@ public sealed partial class UINewLobby
                 yield return Wait.For(greeting.ProcessNewYear());
             }
             else if (!HasNews) continue;
-            else if (IsInSight && !(HasLink && IsInArena)) ProcessUpdateInfo(false);
+            else if (IsInSight && !(HasLink && IsInArena)) ProcessUpdateInfo();
             // Whoever follows a link leaves what is in the way.
             else if (HasLink) GoHome();
         }
     }
 
-    bool HasNews => _wasPaused || _day != Calendar.Today || _arrival.IsBeforePresent && !HasPresent || CloudLink.I is { HasNews: true } || HasLink;
+    bool HasNews => _wasPaused || _day != Calendar.Today || _visit.Coming == Coming.NewDay && !HasPresent || CloudLink.I is { HasNews: true }
+        || HasLink;
 
     /// The year has begun while the player was here or in a level, and nobody has said so yet.
     bool IsNewYear => _year != GameTimeManager.Now.Year && DailyHello.IsNewYearMidnight(GameTimeManager.Now) && IsInSight && !IsInArena && !HasLink;
@@ -97,28 +90,26 @@ public sealed partial class UINewLobby
     bool HasLink => World.Find<DeepLinkManager>() is { HasDeepLink: true };
 
     /// Also when the record has changed while the player was in the fair. One that has not ended yet is enough.
-    public void ProcessUpdateInfo(bool isReturn)
+    public void ProcessUpdateInfo(bool afterLevel = false)
     {
-        if (!IsRunningProcessUpdateInfo) _steps = StartRoutine(Process(isReturn));
+        if (IsRunningProcessUpdateInfo) return;
+        if (afterLevel) _visit = _visit.AfterLevel(HasLost);
+        _steps = StartRoutine(Process());
     }
 
     internal void ProcessWhatWaited()
     {
         if (!_hasMore || !IsInSight || IsInArena || IsRunningProcessUpdateInfo) return;
         _hasMore = false;
-        ProcessUpdateInfo(_arrival.IsReturn);
+        ProcessUpdateInfo();
     }
 
     // ---- one thing after another
 
-    /// The one window of this arrival is for them, and prizes lie in a box before it.
-    bool _hasUrgentNews;
-
-    IEnumerator<Wait> Process(bool isReturn)
+    IEnumerator<Wait> Process()
     {
         // Whoever is reading something, or has touched a sign that is about to open, comes first: under a second hold they could not close it.
         while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DIMMER_ID)) yield return Wait.NextFrame;
-        _arrival.IsReturn = isReturn;
         if (!IsInSight)
         {
             _hasMore = true;
@@ -130,7 +121,7 @@ public sealed partial class UINewLobby
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Calendar.Today)
         {
-            _arrival.BeginDay();
+            _visit = new() { Coming = Coming.Start };
             yield return Wait.For(ProcessNewDay());
         }
         (_day, _wasPaused) = (Calendar.Today, false);
@@ -138,29 +129,64 @@ public sealed partial class UINewLobby
         TakeWayOn();
         // Before anything speaks that leads to a level: that counts already.
         yield return Wait.For(Global.SeasonManager.Begin());
-        var steps = Node.FindAll<ALobbyStep>().OrderBy(TurnOf).ThenByDescending(static step => step.TakesTurns ? step.Waits : 0).ToArray();
-        var isUnderWay = Array.Exists(steps, static step => step.IsUnderWay);
-        _hasUrgentNews = steps.Any(step => TurnOf(step) == Turn.Opening || TurnOf(step) == Turn.LongWaited && !_arrival.GoesOn);
-        _arrival.ExpectsPrizes = Array.Exists(steps, static step => step is { HasPrize: true, GoesOnAnywhere: true, Node.IsActive: true });
-        // Also those that the player doesn't stay for. What stays on its sign for who is off to the next level has lost no turn.
-        foreach (var step in steps)
-            step.Waits = !step.IsOpen ? 0 : _arrival.GoesOn && !step.HasOpening && !step.HasPrize ? step.Waits : step.Waits + 1;
-        foreach (var step in steps)
-        {
-            // One that hangs on a sign comes only with it.
-            if (!step.Node.IsActive) continue;
-            if (IsInSight && (step.InArena || !IsInArena)) yield return Wait.For(Process(step, isUnderWay));
-            else _hasMore = true;
-        }
-        // Whom a link has led to the map counts there what nobody has told yet.
-        if (!IsInSight) _arrival.ForgetGains();
-        (_isArriving, _arrival.IsForOffers) = (false, false);
-        LobbyState.I.HasSaidEnough = _arrival.HasSaidEnough;
+        yield return Wait.For(ProcessAnnouncements());
+        _isArriving = false;
+        LobbyState.I.HasSaidEnough = _visit.Coming == Coming.NewDay || _visit.Opened == Opened.Window;
         UpdateInfo();
         yield return ProtocolManager.I.Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime,
             new Protocol_SetLastLobbyUpdateTime.RequestParam(), TellOfLives);
         Log.Info("Start", "The fair is open.");
         GoOn();
+    }
+
+    IEnumerator<Wait> ProcessAnnouncements()
+    {
+        var steps = Node.FindAll<ALobbyStep>();
+        foreach (var step in steps)
+        {
+            var isNewVisit = step.Visit != _visit;
+            step.Visit = _visit;
+            // An error of one content is not the business of the others.
+            if (MaySpeak(step)) yield return step.StartRoutine(step.Prepare());
+            if (step.Ask().Length == 0) step.ArrivalsWaited = -1;
+            else if (isNewVisit) step.ArrivalsWaited++;
+        }
+        UpdateInfo();
+        // What the player leaves lying comes at another arrival.
+        var shown = new HashSet<(ALobbyStep?, AnnouncementKind)>();
+        while (IsInSight)
+        {
+            var waiting = steps.SelectMany(static step => step.Ask()).Where(one => !shown.Contains((one.Speaker, one.Kind))
+                && (one.Kind == AnnouncementKind.Parcel || MaySpeak(one.Speaker!))).ToArray();
+            if (ArrivalRules.ChooseNext(waiting, _visit) is not { } next) break;
+            // All parcels come together.
+            if (next.Kind == AnnouncementKind.Parcel) shown.UnionWith(steps.Select(step => ((ALobbyStep?)step, next.Kind)));
+            else shown.Add((next.Speaker, next.Kind));
+            yield return Wait.For(next.Kind == AnnouncementKind.Parcel ? Parcels.HandOver(_visit) : Process(next));
+            while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
+            UpdateInfo();
+        }
+        _hasMore |= !IsInSight || IsInArena;
+    }
+
+    /// Between two rounds of the arena, or two levels of the carnival, the player only meets what belongs there, and parcels.
+    bool MaySpeak(ALobbyStep step) => step.Node.IsActive && (step.InArena || !IsInArena && !_goesToWagon);
+
+    IEnumerator<Wait> Process(Announcement next)
+    {
+        if (next.Icon is { } icon)
+        {
+            PageManager.I.LiftCurtain();
+            icon.SetInfo(Global.Player!);
+            if (icon.Node.IsActive) yield return icon.Sign.Arrive();
+            // The player may have set off to a level meanwhile.
+            if (!ArrivalRules.IsWelcome(next, _visit)) yield break;
+        }
+        if (next.Introduces != ContentsOpenType.None && !Global.Notes!.toldContents.Contains(next.Introduces))
+            Global.ChangeNotes(notes => notes.toldContents.Add(next.Introduces));
+        next.Speaker!.ArrivalsWaited = -1;
+        yield return next.Speaker.StartRoutine(next.Show());
+        _visit.Note(next.Kind);
     }
 
     /// The counter shows fewer of them now: why, and where the others are.
@@ -183,73 +209,24 @@ public sealed partial class UINewLobby
         while (!isKnown) yield return Wait.NextFrame;
     }
 
-    /// Arrivals after which news are urgent.
-    const int WaitOfNews = 4;
-
-    /// In this order: what was won comes before all news. Within one of them, those come first that have waited longest.
-    enum Turn { AtOnce, Result, Prize, InPassing, BehindBox, Opening, MadeRoom, LongWaited, News, Last }
-
-    static Turn TurnOf(ALobbyStep step) => step switch
-    {
-        { HasMadeRoom: true } => Turn.MadeRoom,
-        { ComesLast: true } or { IsUnderWay: true } => Turn.Last,
-        { TakesTurns: false } => Turn.AtOnce,
-        PassingPrizeStep => Turn.InPassing,
-        { HasResult: true } => Turn.Result,
-        { HasPrize: true, FollowsBox: true } => Turn.BehindBox,
-        { HasPrize: true } => Turn.Prize,
-        { HasOpening: true } when !FairEvents.IsResting(Global.Player!.Record, step.Opens) => Turn.Opening,
-        { Waits: > WaitOfNews } => Turn.LongWaited,
-        _ => Turn.News,
-    };
-
-    IEnumerator<Wait> Process(ALobbyStep step, bool isUnderWay)
-    {
-        // Who always goes on at once gets their prizes some time all the same, and hears what has opened, one thing at a time.
-        var isPatient = step.Waits <= step.Patience || _arrival.HasSpoken;
-        var isHurried = isUnderWay && !step.IsUnderWay || MakesRoom(step) || isPatient && (IsOnTheWay || _goesToLevel && step.HasOpening);
-        // How a contest ended is told before the next level, also to who is off to it, and what was won is counted. The next contest can wait.
-        if (isHurried && (step is AContestStep { HasPrize: false } || step.ComesLast)) yield break;
-        step.Begin(_arrival, isHurried);
-        var isPrize = step.HasPrize;
-        (_opening, _hasOpened) = (step.HasOpening ? step.Opens : ContentsOpenType.None, false);
-        var hasSpoken = _arrival.HasSpoken;
-        _patient = isPatient ? step : null;
-        // An error of one content is not the business of the others.
-        yield return step.StartRoutine(step.Process());
-        _patient = null;
-        while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
-        if (_hasOpened) _arrival.Note(hasInvited: !isPrize && _arrival.HasSpoken && !hasSpoken);
-        _opening = ContentsOpenType.None;
-        UpdateInfo();
-    }
-
-    /// What can be handed over in passing: for urgent news, and as soon as a box is being filled, in which it lies with all else.
-    bool MakesRoom(ALobbyStep step) =>
-        (_hasUrgentNews || _arrival.InPassing.Count > 0) && step is { HasPrize: true, GoesOnAnywhere: true, HasFeast: false, HasOpening: false };
-
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
         // Nothing lies over the fair then.
         if (fromPopupID == PopupID.FairView) return;
         // A box before the next level is no stay at the fair.
         if (fromPopupID != PopupID.Reward || !_goesToLevel) PageManager.I.LiftCurtain();
-        (_hasOpened, _arrival.HasOpened, _arrival.IsForOffers) = (true, true, false);
+        if (_visit.Opened == Opened.Nothing) _visit.Opened = Opened.Box;
         // What has led to the card already needs no second one.
         _goesToLevel &= fromPopupID != PopupID.PrePlay;
         if (_touched.Exists() && LeadsTo(_touched, fromPopupID)) _touched = null;
         // What was said in passing doesn't lie over what the player opens.
         ToastManager.I.Clear();
-        // What is handed over all the same only lies on the way.
-        if (fromPopupID == PopupID.Reward) return;
-        _arrival.HasSpoken = true;
-        if (_opening != ContentsOpenType.None) Global.ChangeNotes(notes => notes.toldContents.Add(_opening));
-        _opening = ContentsOpenType.None;
+        if (fromPopupID != PopupID.Reward) _visit.Opened = Opened.Window;
     }
 
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
-        _arrival.IsLeftAlone |= fromPopupID == PopupID.OutGameQuitConfirm;
+        _visit.IsLeftAlone |= fromPopupID == PopupID.OutGameQuitConfirm;
         // As with its X. A box only lies on the way.
         _goesToLevel &= fromPopupID == PopupID.Reward || !World.Input.Keys.Any(static press => press.Key == Key.Escape);
         UpdateInfo();
@@ -260,7 +237,6 @@ public sealed partial class UINewLobby
     {
         PageManager.I.LiftCurtain();
         _steps?.Stop();
-        _arrival.ForgetGains();
         foreach (var step in Node.FindAll<ALobbyStep>()) step.StopRoutines();
     }
 }

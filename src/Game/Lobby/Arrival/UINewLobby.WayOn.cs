@@ -15,13 +15,13 @@ public sealed partial class UINewLobby
     /// To the merge board; to the next level, for who has asked for it behind the last one.
     bool _goesToMerge, _goesToLevel;
 
-    /// Touched the curtain, before which there is nothing but the next level.
-    bool _isHasty;
+    /// The next level is one of the carnival.
+    bool _goesToWagon;
+
+    /// The next level begins with its card: the player has asked for that.
+    bool _wantsCard;
 
     Routine? _wayOn;
-
-    /// Whoever wants something is held up by no more talk: what can wait does so until the next arrival.
-    bool IsOnTheWay => _touched.Exists() || _isHasty && _goesToLevel;
 
     /// From the first sight of the fair until all is there, the player's touches have to wait.
     bool IsHeldUp => UIManager.IsDimmerEnabled()
@@ -44,14 +44,7 @@ public sealed partial class UINewLobby
         base.OnUpdate();
         if (PageManager.I.IsCurtainDrawn && !IsPassing) PageManager.I.LiftCurtain();
         if (!World.Input.WentDown) return;
-        if (PageManager.I.IsCurtainDrawn)
-        {
-            // A touch on a box is meant for that.
-            if (PopupManager.I.GetStackCount() > 0) return;
-            _isHasty = true;
-            _patient?.Hurry();
-            return;
-        }
+        if (PageManager.I.IsCurtainDrawn) return;
         // Who closes with its X what has opened on the way stays at the fair. Some hear that only once they have shown all.
         _goesToLevel &= !PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
             .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition));
@@ -62,15 +55,17 @@ public sealed partial class UINewLobby
         if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)
             || LeadsTo(touched, PopupManager.I.GetCurrPopupData()?.PopupID)) return;
         _touched = touched;
-        _patient?.Hurry();
+        // A tap on the button of a window that is just coming up is meant for that.
+        if (PopupManager.I.GetStackCount() == 0) _visit.TouchOn();
     }
 
     /// What the last screen has left about it: with that the arrival begins.
     void TakeWayOn()
     {
         var last = Global.TemporaryInfoManager;
-        (_goesToMerge, _goesToLevel) = (last.goesToMerge, last.goesOn);
-        _arrival.Begin(HasPresent, _goesToLevel, last.wantsCard);
+        (_goesToMerge, _goesToLevel, _wantsCard) = (last.goesToMerge, last.goesOn, last.wantsCard);
+        _goesToWagon = _goesToLevel && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL;
+        _visit.Begin(HasPresent, _goesToLevel);
         last.goesToMerge = last.goesOn = last.wantsCard = false;
     }
 
@@ -121,7 +116,7 @@ public sealed partial class UINewLobby
 
     void GoToRound()
     {
-        if (_arrival.WantsCard || !BeginRound()) PrePlay.ShowAllStarArenaPrePlay();
+        if (_wantsCard || !BeginRound()) PrePlay.ShowAllStarArenaPrePlay();
     }
 
     static bool BeginRound()
@@ -135,7 +130,7 @@ public sealed partial class UINewLobby
     /// card that comes stays, also when a tap still meant for the last screen falls beside it.
     public void GoToLevel(bool isTouched = false)
     {
-        if (_arrival.IsBeforePresent && HasPresent)
+        if (_visit.Coming == Coming.NewDay && HasPresent)
         {
             StartRoutine(ProcessPresentFirst());
             return;
@@ -146,7 +141,7 @@ public sealed partial class UINewLobby
     /// False if the level's card comes first.
     bool BeginNext(bool isTouched)
     {
-        var isCardWanted = _arrival.WantsCard || isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        var isCardWanted = _wantsCard || isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
         if (!_goesToLevel || isCardWanted || UIPrePlay.MakeStartWithoutCard() is not { } next) return false;
         Global.StartInGame_Main(next, _ =>
         {

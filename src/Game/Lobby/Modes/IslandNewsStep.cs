@@ -12,12 +12,24 @@ public sealed class IslandNewsStep : ALobbyStep
     public static int WaitingEnergy => Global.TemporaryInfoManager.energyBack is >= LeastEnergy and var energy
         && Global.Notes!.energyBackDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } ? energy : 0;
 
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
+    {
+        // Players who have yet to be led to the island see the energy there.
+        if (TutorialManager.HasLessonForFair) Global.TemporaryInfoManager.energyBack = 0;
+        yield break;
+    }
+
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if ((WaitingEnergy != 0 || WaitingGift != 0 || IsWorthCall) && !TutorialManager.HasLessonForFair && Way.Node.IsActive)
+            yield return HandOver(() => Wait.For(Arrive()));
+    }
+
+    IEnumerator<Wait> Arrive()
     {
         var energy = WaitingEnergy;
         Global.TemporaryInfoManager.energyBack = 0;
-        if (energy == 0 && WaitingGift == 0 && !IsWorthCall || TutorialManager.HasLessonForFair) yield break;
-        if (!Arrival.GoesOn) TellBeside(Way, () => Tell(energy));
+        if (Visit.Coming != Coming.Next) TellBeside(Way, () => Tell(energy));
         if (energy == 0) yield break;
         Global.ChangeNotes(static notes => notes.energyBackDay = Calendar.Today);
         yield return Way.BringBack(energy);
@@ -39,7 +51,7 @@ public sealed class IslandNewsStep : ALobbyStep
     {
         var (gift, player) = (WaitingGift, Global.Player!);
         // Who has been to the island meanwhile has seen it, and who was held up by something else goes on.
-        if (energy == 0 && gift == 0 && (!IsWorthCall || Arrival.HasSpoken)) return;
+        if (energy == 0 && gift == 0 && (!IsWorthCall || Visit.Opened == Opened.Window)) return;
         NoteCall();
         if (gift != 0) Global.ChangeNotes(notes => notes.toldIslandGiftDay = player.IslandGiftDay);
         var named = World.Current.Root.Find<UIDailyGreeting>()?.Named?.Progress;

@@ -61,7 +61,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     void OnCheatExecuted(EventParam.CheatExecuted _)
     {
         if (Global.Player is { } player) SetInfo(player, isArriving: false);
-        Page.ProcessUpdateInfo(true);
+        Page.ProcessUpdateInfo(afterLevel: true);
     }
 
     protected override void OnUIPanelGainFocus() => TellMode();

@@ -100,12 +100,18 @@ public sealed class UIAccountButton : Component
 /// Says that the sign-in has succeeded, once the game has begun anew.
 public sealed class SignedInStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (CloudLink.I is not { LastSignIn: not "" and var provider } cloud) yield break;
+        if (CloudLink.I is { LastSignIn: not "" } cloud) yield return new(AnnouncementKind.Service, () => Tell(cloud));
+    }
+
+    static IEnumerator<Wait> Tell(CloudLink cloud)
+    {
+        var provider = cloud.LastSignIn;
         cloud.LastSignIn = "";
         var message = UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account");
         if (PlatformData.Load().userBeforeSignIn != "") message.description += $" {StringDataManager.I.GetString("account.kept_here")}";
         PopupManager.I.Push(PopupID.General, message, DIMMER_ID, hidePrev: true);
+        yield break;
     }
 }

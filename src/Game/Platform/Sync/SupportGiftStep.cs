@@ -3,9 +3,13 @@ namespace Fernwick;
 /// What the customer support has put into the player's record in the cloud.
 public sealed class SupportGiftStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (Global.Player?.CsRewardData.HasReward() is not true) yield break;
+        if (player.CsRewardData.HasReward()) yield return new(AnnouncementKind.Service, Take);
+    }
+
+    static IEnumerator<Wait> Take()
+    {
         Wait shown = default;
         yield return ProtocolManager.I.Ask<Protocol_GetCSReward.ResponseParam>(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam(),
             response => shown = UIReward.Show(StringDataManager.I.GetString("common.reward_title"), response.gameRewardData!));

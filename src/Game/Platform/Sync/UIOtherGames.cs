@@ -37,10 +37,15 @@ public sealed class UIOtherGame : Component
 /// Says once that two games were played side by side.
 public sealed class TwoGamesStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (CloudLink.I is { IsSignedIn: true } && RecordKeeper.I.NotesOn(Global.Notes!.ID).isAsideNews)
+            yield return new(AnnouncementKind.Service, Tell);
+    }
+
+    static IEnumerator<Wait> Tell()
     {
         var player = Global.Notes!.ID;
-        if (CloudLink.I is not { IsSignedIn: true } || !RecordKeeper.I.NotesOn(player).isAsideNews) yield break;
         var showsThem = false;
         yield return Wait.For(Show(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {

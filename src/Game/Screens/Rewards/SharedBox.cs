@@ -4,7 +4,7 @@ namespace Fernwick;
 /// Small prizes need no box: they are shown in one line and fly to their counters. So does everything if the player is on the way to the next level.
 public sealed class SharedBox : IDisposable
 {
-    readonly UnseenReward _prizes = new();
+    readonly UnseenReward _prizes = new(), _gains = new();
     readonly HashSet<string> _titles = [];
 
     /// Each thing with the title of its giver.
@@ -26,9 +26,15 @@ public sealed class SharedBox : IDisposable
     public bool IsOnTheWay { get; init; }
 
     public bool HasPrizes => RewardItems.ItemsIn(_prizes.Sum).Count > 0;
-    public bool Opens => HasPrizes && !IsOnTheWay && (_type != RewardBoxType.Fix || UIReward.IsWorthALook(_prizes.Sum));
+
+    /// The chest behind a level opens for everybody.
+    public bool Opens => HasPrizes && (_milestone != "" || !IsOnTheWay && (_type != RewardBoxType.Fix || UIReward.IsWorthALook(_prizes.Sum)));
 
     public SharedBox() => World.Current.Set(this);
+
+    /// Adds what levels have brought. Energy is told only where it is counted.
+    public void AddGains(int coins, int energy) =>
+        _gains.Add(new() { gold = coins, energy = TopBar.I?.UITopBar?.GetItem(CurrencyType.Energy) is null ? 0 : energy });
 
     internal void Add(string title, string words, GameRewardData reward, RewardBoxType type)
     {
@@ -47,10 +53,10 @@ public sealed class SharedBox : IDisposable
             .ToDictionary(static titles => titles.Key, static titles => titles.Single());
 
     /// Shows the box, and returns a wait until everything has arrived. The ribbon or the line below it names the givers.
-    /// `gains`: what levels have brought. It is shown together with small prizes, or before the box.
-    public Wait Show(GameRewardData gains)
+    public Wait Show()
     {
         Dispose();
+        var gains = _gains.Sum;
         if (!Opens) return Tell(gains.CloneWithCombine(_prizes.Sum), _givers);
         var (title, words) = _milestone != "" ? (_milestone, _titles.Count == 0 ? _words : string.Join(" + ", _titles))
             : _titles.Count == 1 ? (_titles.Single(), _words)
@@ -81,5 +87,6 @@ public sealed class SharedBox : IDisposable
     {
         World.Current.Set<SharedBox>(null);
         _prizes.Dispose();
+        _gains.Dispose();
     }
 }

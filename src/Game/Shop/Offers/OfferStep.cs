@@ -1,32 +1,26 @@
 namespace Fernwick;
 
-/// When nothing else has opened, not even a prize, nor anything that the player has touched, one of the offers whose time has come does: no gift is
-/// followed by a bill. A day gives its present first.
+/// The baskets, the ladder and the parade invite by turns.
 public sealed class OfferStep : ALobbyStep
 {
     /// In which order others are asked when it is nobody's turn.
     static readonly ContentsOpenType[] order =
         [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 
-    public override IEnumerator<Wait> Process()
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if ((!MayRemind || HasCompany || !Arrival.IsForOffers) && !Arrival.IsPresentFirst) yield break;
-        if (Global.Player is not { } player || Global.Notes is not { } notes || player.IsOverAllLevel()) yield break;
+        if (player.IsOverAllLevel()) yield break;
         var due = World.Root.FindAll<AUILobbyIcon>(false).FindAll(icon => icon is IForcedOffer offer && offer.IsDue(player));
-        var turn = Array.IndexOf(order, CurrentOf(notes.currForceShowTypeCycle));
-        if (due.MinBy(icon => (Array.IndexOf(order, ((IForcedOffer)icon).Type) - turn + order.Length) % order.Length) is not { } next)
-        {
-            HasMadeRoom = false;
-            yield break;
-        }
-        HasMadeRoom = Arrival.IsPresentFirst;
-        if (HasMadeRoom) yield break;
-        PageManager.I.LiftCurtain();
-        yield return next.Sign.Arrive();
-        // The player may have set off to a level meanwhile.
-        if (!MayRemind) yield break;
-        Global.ChangeNotes(notes => notes.currForceShowTypeCycle = NextOf(((IForcedOffer)next).Type));
-        ((IForcedOffer)next).OpenByItself();
+        var turn = Array.IndexOf(order, CurrentOf(Global.Notes!.currForceShowTypeCycle));
+        if (due.MinBy(icon => (Array.IndexOf(order, ((IForcedOffer)icon).Type) - turn + order.Length) % order.Length) is { } next)
+            yield return new(AnnouncementKind.Offer, () => Open((IForcedOffer)next)) { Icon = next };
+    }
+
+    static IEnumerator<Wait> Open(IForcedOffer offer)
+    {
+        Global.ChangeNotes(notes => notes.currForceShowTypeCycle = NextOf(offer.Type));
+        offer.OpenByItself();
+        yield break;
     }
 
     internal static ContentsOpenType CurrentOf(ContentsOpenType type) =>

@@ -109,6 +109,9 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
     /// TransactionID: the store's ID of a paid purchase; empty without one.
     public sealed record NotShownPurchasedInfo(string ProductID, PurchaseResultType ResultType, string TransactionID, long Ticks);
 
+    /// True while a result waits to be shown.
+    public bool HasNotShown => _notShown.Count > 0;
+
     /// Returns the next result, which the caller has to show, or null if all were shown.
     public NotShownPurchasedInfo? TakeNotShown() => _notShown.TryDequeue(out var info) ? info : null;
 

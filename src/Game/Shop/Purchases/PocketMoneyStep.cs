@@ -3,9 +3,9 @@ namespace Fernwick;
 /// The first visit of a week, but not in the midst of the day's greeting. Who opens the shop before that finds it there.
 public sealed class PocketMoneyStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process()
+    public override IEnumerator<Wait> Prepare()
     {
-        if (!Arrival.IsBeforePresent && IsDue) yield return Fetch();
+        if (Visit.Coming != Coming.NewDay && IsDue) yield return Fetch();
     }
 
     public static bool IsDue => IAPManager.I?.Store is PocketMoneyStore && Global.Player is { } player

@@ -3,5 +3,9 @@ namespace Fernwick;
 /// What was paid in a former visit, and has not arrived yet.
 public sealed class PurchaseStep : ALobbyStep
 {
-    public override IEnumerator<Wait> Process() => Purchases.ProcessOnReceivedPurchaseIAPResults(true);
+    protected override IEnumerable<Announcement> Announce(PlayerView player)
+    {
+        if (IAPManager.I is { HasNotShown: true })
+            yield return new(AnnouncementKind.Service, static () => Purchases.ProcessOnReceivedPurchaseIAPResults(true));
+    }
 }

@@ -1,0 +1,22 @@
+namespace Fernwick;
+
+/// Hands over all prizes that leave the player no choice: in one box, or in one line that flies to the counters.
+public static class Parcels
+{
+    /// Also called at the wagons of the carnival, where a player may stay for many levels.
+    public static IEnumerator<Wait> HandOver(Visit visit)
+    {
+        // In the arena an arrival holds the dimmer already. A popup interrupts one hold: below a second one, nobody could close it.
+        using var dimmer = TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? null : TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
+        using var box = new SharedBox { IsOnTheWay = visit.Coming == Coming.Next };
+        // What is in a present depends on what the player has by then: one after the other.
+        foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false))
+            foreach (var parcel in step.Ask())
+            {
+                if (parcel.Kind != AnnouncementKind.Parcel || !ArrivalRules.IsWelcome(parcel, visit)) continue;
+                box.Giver = parcel.Giver;
+                yield return step.StartRoutine(parcel.Show());
+            }
+        yield return box.Show();
+    }
+}

@@ -1,0 +1,67 @@
+namespace Fernwick;
+
+/// How the player has come into the fair, and what was shown since: all that `ArrivalRules` look at.
+public sealed class Visit
+{
+    public Coming Coming { get; set; }
+
+    /// True after a lost level, and once the player has decided not to leave the game; until the next level is over.
+    public bool IsLeftAlone { get; set; }
+
+    /// Levels since an opening, news, a reminder or an offer was shown.
+    public int LevelsSinceInvitation { get; set; } = ArrivalRules.LevelsBetweenReminders;
+
+    /// The largest thing that has opened at this arrival, and a box if something else has opened before.
+    public Opened Opened { get; set; }
+
+    /// Returns the next visit, when the player comes back from a level.
+    public Visit AfterLevel(bool isLost) =>
+        new() { Coming = Coming.Level, IsLeftAlone = isLost, LevelsSinceInvitation = LevelsSinceInvitation + 1 };
+
+    /// Called before the contents are asked. `hasPresent`: the day's present was not taken yet; `goesOn`: the player has tapped "Next".
+    public void Begin(bool hasPresent, bool goesOn)
+    {
+        if (Coming == Coming.Title) Coming = hasPresent ? Coming.NewDay : Coming.Start;
+        else if (Coming == Coming.NewDay && !hasPresent) Coming = Coming.Morning;
+        if (goesOn) Coming = Coming.Next;
+        // What the player has opened keeps only offers away.
+        if (Opened == Opened.Window) Opened = Opened.Box;
+    }
+
+    /// Called when the player taps a button while something may still be shown. The greeting of a day stays what it is.
+    public void TouchOn()
+    {
+        if (Coming is Coming.Start or Coming.Level) Coming = Coming.Next;
+    }
+
+    /// Called when an announcement was shown.
+    public void Note(AnnouncementKind kind)
+    {
+        if (kind > AnnouncementKind.Parcel) LevelsSinceInvitation = 0;
+        // A second greeting on the same day brings the same calm as the first.
+        if (kind == AnnouncementKind.Greeting && Coming == Coming.Start) Coming = Coming.Morning;
+    }
+}
+
+public enum Coming
+{
+    /// The game has just started, and its record is not known yet.
+    Title,
+
+    /// The day's present was not taken yet, and the host greets.
+    NewDay,
+
+    /// The host has greeted, and no level was played since.
+    Morning,
+
+    /// The game was started again, or the player comes from the island or the arena.
+    Start,
+
+    /// Back from a level, to stay.
+    Level,
+
+    /// On the way to the next level, by "Next" or by a tap.
+    Next,
+}
+
+public enum Opened { Nothing, Box, Window }

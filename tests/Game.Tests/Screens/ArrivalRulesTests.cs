@@ -1,0 +1,71 @@
+using Fernwick;
+using FairVisit = Fernwick.Visit;
+
+namespace Game.Tests;
+
+public sealed class ArrivalRulesTests
+{
+    /// "level" and "loss" end one, and the player comes home; "next" ends one on the way to another. "present" is taken on a new day; "tap" is one on
+    /// the next level; "box" and "window" have opened; "news" is a window that invites.
+    static FairVisit After(string story)
+    {
+        var visit = new FairVisit();
+        visit.Begin(hasPresent: story.StartsWith("morning"), goesOn: false);
+        foreach (var word in story.Split(' '))
+        {
+            if (word is "level" or "loss" or "next")
+            {
+                visit = visit.AfterLevel(isLost: word == "loss");
+                visit.Begin(hasPresent: false, goesOn: word == "next");
+            }
+            else if (word == "present") visit.Begin(hasPresent: false, goesOn: false);
+            else if (word == "tap") visit.TouchOn();
+            else if (word == "box") visit.Opened = Opened.Box;
+            else if (word is "window" or "news") visit.Opened = Opened.Window;
+            if (word == "news") visit.Note(AnnouncementKind.News);
+        }
+        return visit;
+    }
+
+    /// Of all kinds but services, greetings and parcels, which have their turn at any arrival.
+    [Theory]
+    [InlineData("", "Result Prize Opening News Reminder Offer")]
+    [InlineData("morning", "")]
+    [InlineData("morning present", "Result Prize")]
+    [InlineData("morning present level", "Result Prize Opening News Reminder Offer")]
+    [InlineData("box", "Result Prize Opening News Reminder")]
+    [InlineData("window", "")]
+    [InlineData("window level", "Result Prize Opening News Reminder Offer")]
+    [InlineData("news level", "Result Prize Opening")]
+    [InlineData("news level level", "Result Prize Opening News Offer")]
+    [InlineData("news level level level level", "Result Prize Opening News Reminder Offer")]
+    [InlineData("loss", "Result Prize")]
+    [InlineData("next", "Result")]
+    [InlineData("tap", "Result")]
+    public void Windows_wait_for_a_quiet_arrival(string story, string expected)
+    {
+        var visit = After(story);
+        AnnouncementKind[] kinds = [AnnouncementKind.Result, AnnouncementKind.Prize, AnnouncementKind.Opening, AnnouncementKind.News,
+            AnnouncementKind.Reminder, AnnouncementKind.Offer];
+        Assert.Equal(expected, string.Join(' ', kinds.Where(kind => ArrivalRules.ChooseNext([Of(kind)], visit) is not null)));
+    }
+
+    /// The first and the second chance go to the next level.
+    [Fact]
+    public void An_opening_comes_at_the_third_chance_to_players_who_always_go_on()
+    {
+        var opening = Of(AnnouncementKind.Opening);
+        Assert.Equal([false, false, true],
+            new[] { 0, 1, 2 }.Select(waited => ArrivalRules.ChooseNext([opening with { ArrivalsWaited = waited }], After("next")) is not null));
+    }
+
+    [Fact]
+    public void What_was_won_comes_before_news_and_of_two_news_the_one_that_has_waited_longer()
+    {
+        var (parcel, late, early) = (Of(AnnouncementKind.Parcel), Of(AnnouncementKind.News), Of(AnnouncementKind.News) with { ArrivalsWaited = 1 });
+        Assert.Equal(parcel, ArrivalRules.ChooseNext([late, early, parcel], After("")));
+        Assert.Equal(early, ArrivalRules.ChooseNext([late, early], After("")));
+    }
+
+    static Announcement Of(AnnouncementKind kind) => new(kind, static () => throw new NotSupportedException());
+}

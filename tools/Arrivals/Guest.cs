@@ -1,0 +1,141 @@
+using Engine;
+using Fernwick;
+
+namespace Arrivals;
+
+/// Somebody who joins every contest, takes all prizes, and plays no level: each is settled at once.
+sealed class Guest : HeadlessVisit
+{
+    /// Parts of a mission that one level brings.
+    const float Wish = 0.4f, Bingo = 0.4f, Week = 0.25f, Parade = 0.2f, Season = 0.3f;
+
+    static readonly PopupID[] bubbles = [PopupID.RewardTooltip, PopupID.MsgModeless, PopupID.MsgTooltip];
+
+    readonly Notes notes;
+    readonly HashSet<UIBubble> seen = [];
+    int frames;
+    RecordKeeper? records;
+    string? said;
+
+    public Guest(KeyValueStore store, TimeProvider clock, Notes notes, ulong seed) : base(store, clock, seed)
+    {
+        this.notes = notes;
+        Opened += popup =>
+        {
+            if (!bubbles.Contains(popup)) notes.Add($"{popup}");
+        };
+    }
+
+    public bool IsInArena =>
+        World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena);
+
+    protected override void Step()
+    {
+        base.Step();
+        if (RecordKeeper.I is { } now && now != records)
+        {
+            records = now;
+            now.Changed += NoteGain;
+        }
+        if (++frames % 10 != 0 || Page != PageID.NewLobby) return;
+        foreach (var bubble in World.Root.FindAll<UIBubble>(false))
+            if (seen.Add(bubble)) notes.Add($"~{bubble.Node.Parent?.Name}/{bubble.Node.Name}");
+        var greeting = World.Root.Find<UIDailyGreeting>(false)?.Named is { } named ? $"~host({named.Progress?.Node.Name}:{named.TextID})" : null;
+        if (greeting is not null && greeting != said) notes.Add(greeting);
+        said = greeting;
+    }
+
+    void NoteGain(string name, PlayerRecord before, PlayerRecord after)
+    {
+        var (coins, energy) = (after.GetCoin() - before.GetCoin(), after.GetEnergy() - before.GetEnergy());
+        var isPrize = name.Contains("Reward") || name.StartsWith("Claim") || name.StartsWith("Obtain") || name.StartsWith("Take");
+        if (name is "EndInGame" or "ChangeLevel" || coins <= 0 && energy <= 0 && !isPrize) return;
+        if (name == "ProcessRemainingMainLevelCategoryReward") name = "Level";
+        notes.Add($"[{name}{(coins > 0 ? $" {coins}c" : "")}{(energy > 0 ? $" {energy}e" : "")}]");
+    }
+
+    protected override void Answer(PopupData popup)
+    {
+        if (popup.PopupID == PopupID.NickName)
+        {
+            World.Input.Type("Clover");
+            Wait(0.5f);
+            Tap("ok");
+            Until(() => TopPopup != popup);
+        }
+        else if (popup.PopupID is PopupID.ForestLeagueStart or PopupID.PonyRacePlay or PopupID.AllStarArenaStart
+            && Find(popup.Popup!.Node, "join") is { } join)
+        {
+            Tap(join);
+            for (var time = 0f; TopPopup == popup && time < 3; time += 0.1f) Wait(0.1f);
+            if (TopPopup == popup) base.Answer(popup);
+        }
+        else base.Answer(popup);
+    }
+
+    /// True if "Next" leads on: not after the last round of the arena.
+    public bool HasNext => !IsInArena || AllStarArenaStandings.HasNextRound(Player);
+
+    /// Settles the next level as if it had just been played. After the last round of the arena, that is one of the road.
+    public void EndLevel(bool isLost)
+    {
+        if (!HasNext)
+        {
+            Press(Key.Escape);
+            LookAround();
+        }
+        var category = IsInArena ? LevelCategory.ALLSTARARENA : LevelCategory.MAIN;
+        var isDone = false;
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
+        {
+            popupOpenTicks = GameTimeManager.UtcNow.Ticks, levelCategoryID = category, autoMode = true,
+            releaseLevelGroupID = Player.LevelGroupID, releaseLevel = Player.Level,
+        }, _ => isDone = true, _ => isDone = true);
+        Until(() => isDone && !ProtocolManager.I.IsRunning);
+        isDone = false;
+        Global.ChangeNotes(notes => notes.lastPlayedLevelCategoryID = category);
+        ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+        {
+            levelCategoryID = category, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = Player.Level,
+            fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = !isLost, applyContents = true,
+            failType = isLost ? InGameFailType.NormalFail : InGameFailType.None,
+            canEnterNewLeague = Player.Contests.CanEnterNewForestLeague(),
+        }, _ => isDone = true, _ => isDone = true);
+        Until(() => isDone && !ProtocolManager.I.IsRunning);
+        if (!isLost) AdvanceMissions();
+    }
+
+    /// The way out of a level, home or on by "Next" with the card of the next level at its end.
+    public void ComeBack(bool goesOn)
+    {
+        (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn, goesOn);
+        PopupManager.I.ClearPopups();
+        PageManager.I.Push(PageID.LoadingOutGame, false);
+        Wait(0.2f);
+        Tap(new System.Numerics.Vector2(20, 20));
+        Until(static () => Page == PageID.NewLobby);
+        LookAround(PopupID.PrePlay);
+        if (Popup == PopupID.PrePlay) Press(Key.Escape);
+        Wait(0.5f);
+        LookAround();
+    }
+
+    void AdvanceMissions()
+    {
+        var record = Player.Record;
+        Advance(record.wish, Wish);
+        Advance(record.basicMissionData.currentMissionData, Week);
+        Advance(record.paradeMission, Parade);
+        Advance(record.bingoMissionData?.GetPlayingMissionData(), Bingo);
+        foreach (var season in record.seasonDataList) Advance(season.GetCurrentMissionData(), Season);
+        RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(Global.Notes!.ID), record);
+        Global.UpdatePlayer(record);
+    }
+
+    static void Advance(PlayerRecord.MissionData? mission, float part)
+    {
+        if (mission is not { isRewarded: false } || mission.GetRow() is not { } row) return;
+        mission.progress = Math.Min(row.missionGoalCount, mission.progress + (int)MathF.Ceiling(row.missionGoalCount * part));
+        mission.isAchieved |= mission.progress >= row.missionGoalCount;
+    }
+}
