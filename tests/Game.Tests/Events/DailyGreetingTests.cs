@@ -23,9 +23,9 @@ public sealed class DailyGreetingTests
         {
             var words = goal.Split(' ', '/');
             var state = new ALevelProgress.State(int.Parse(words[1]), int.Parse(words[2].TrimEnd('$', '!')), Picture.Get("ui/star"));
-            var (isOffer, isResult) = (words[2].EndsWith('$'), words[2].EndsWith('!'));
-            return new GoalAhead(words[0],
-                state with { IsWaiting = words[2] == "0", IsOffer = isOffer, IsSavedFor = words[2].EndsWith("$$"), IsResult = isResult });
+            var urgency = words[2].EndsWith("$$") ? Urgency.Affordable : words[2].EndsWith('$') ? Urgency.Offer
+                : words[2].EndsWith('!') ? Urgency.Result : Urgency.Rest;
+            return new GoalAhead(words[0], state with { IsWaiting = words[2] == "0", Urgency = urgency });
         }))!.TextID);
 
     /// Each goal has its progress, the days until its end (0 for none), and an exclamation mark if it is urgent. `told`: goals named lately.
@@ -44,7 +44,7 @@ public sealed class DailyGreetingTests
             var words = goal.Split(' ', '/');
             var days = double.Parse(words[3].TrimEnd('!'), System.Globalization.CultureInfo.InvariantCulture);
             var state = new ALevelProgress.State(int.Parse(words[1]), int.Parse(words[2]), Picture.Get("ui/star"));
-            return new GoalAhead(words[0], state with { IsUrgent = words[3].EndsWith('!') })
+            return new GoalAhead(words[0], state with { Urgency = words[3].EndsWith('!') ? Urgency.EndsToday : Urgency.Rest })
             {
                 EndTicks = days == 0 ? 0 : GameTimeManager.UtcNow.AddDays(days).Ticks,
             };

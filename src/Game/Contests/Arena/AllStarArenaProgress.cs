@@ -32,7 +32,7 @@ public sealed class AllStarArenaProgress : ALevelProgress
             return Of(player)!.Value with { Value = 0, Goal = 1, IsForGoodbye = true,
                 Words = StringDataManager.I.GetString("ahead.arena_result", DescribeTimeLeft(player)) };
         return !IsLastDay(player) || TimeLeft(player).TotalMinutes < MinutesOfRound ? null
-            : new(run.currRound - 1, ConstDataManager.I.Data.allStarArenaRoundMax, Picture.Get("rewards/trophy_small")) { IsUrgent = true };
+            : new(run.currRound - 1, ConstDataManager.I.Data.allStarArenaRoundMax, Picture.Get("rewards/trophy_small")) { Urgency = Urgency.EndsToday };
     }
 
     static TimeSpan TimeLeft(PlayerView player) =>

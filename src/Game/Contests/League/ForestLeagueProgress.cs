@@ -41,7 +41,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
         {
             News = news?.TextID ?? "", Words = news?.Words ?? "", Rival = news?.Rival,
             // Who has lost the first place in the night hears that before all else.
-            IsUrgent = news is not null && FindOrderBefore(player) is { Count: 1 } && CalculateRank(player) > 1,
+            Urgency = news is not null && FindOrderBefore(player) is { Count: 1 } && CalculateRank(player) > 1 ? Urgency.EndsToday : Urgency.Rest,
         };
     }
 

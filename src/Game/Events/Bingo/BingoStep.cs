@@ -16,6 +16,8 @@ public sealed class BingoStep : ALobbyStep
         if (!IsOpening(Opens) && (done.Count > 0 || bingo.HasBingoMissionLineReward())) yield return new(AnnouncementKind.Prize, ShowBoard);
         else if (Global.Notes!.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel())
             yield return Introduce(Opens, ShowBoard);
+        // A full line has its window, and the squares are taken there.
+        if (bingo.HasBingoMissionLineReward() && Visit.Coming != Coming.Next) yield break;
         foreach (var cell in done) yield return HandOver(() => Wait.For(Take(cell)));
     }
 

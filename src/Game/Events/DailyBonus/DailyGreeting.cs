@@ -44,7 +44,7 @@ public static class DailyGreeting
         var lately = notes.goalsToldBefore.TakeLast(GreetingsOfRest).ToArray();
         var goals = Array.FindAll(GoalAhead.FindAll(player), MayCome);
         var meanwhile = isBack ? Array.FindAll(GoalAhead.FindMeanwhile(player), MayCome) : [];
-        var goal = Array.Find(meanwhile, static goal => goal.State.IsResult)
+        var goal = Array.Find(meanwhile, static goal => goal.Urgency == Urgency.Result)
             ?? (Array.Exists(goals, static goal => goal.ClosesSoon) ? null : meanwhile.FirstOrDefault())
             ?? GoalAhead.FindNearest(goals, notes.goalsToldBefore);
         Global.ChangeNotes(notes =>
@@ -81,9 +81,9 @@ public static class DailyGreeting
     /// False if the goal was named too often or too recently.
     internal static bool IsFresh(GoalAhead goal)
     {
-        if (goal.State.IsResult) return true;
+        if (goal.Urgency == Urgency.Result) return true;
         var told = Global.Notes!.toldStands.FindAll(told => told.stand == goal.Stand);
-        return told.Count < MostAboutOne && (goal.State.IsUrgent || !told.Exists(static told => told.day > Calendar.Today - DaysOfRest))
+        return told.Count < MostAboutOne && (goal.IsPressing || !told.Exists(static told => told.day > Calendar.Today - DaysOfRest))
             && !(goal.IsNews && goal.State.Words == Global.Notes.toldOfNight);
     }
 

@@ -55,7 +55,7 @@ public static class DailyHello
     };
 
     internal static bool LeavesRoomFor(GoalAhead goal, string hello) =>
-        goal.State.IsResult || !compatibleSubjects.TryGetValue(hello, out var subjects) || subjects.Contains(goal.Subject);
+        goal.Urgency == Urgency.Result || !compatibleSubjects.TryGetValue(hello, out var subjects) || subjects.Contains(goal.Subject);
 
     /// True if today's greeting can be combined with any goal.
     public static bool IsPlain => !compatibleSubjects.ContainsKey(Find(isBack: false));

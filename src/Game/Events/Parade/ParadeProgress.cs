@@ -27,7 +27,7 @@ public sealed class ParadeProgress : ALevelProgress
         if (base.AheadOf(player) is not { } state) return null;
         var missing = state.Goal - state.Value;
         return missing > Math.Max(1, state.Goal / PartOfRest) || GetEndTicks(player) > GameTimeManager.UtcNow.AddDays(1).Ticks ? state
-            : state with { IsUrgent = true, Words = StringDataManager.I.GetString("ahead.parade_soon", missing) };
+            : state with { Urgency = Urgency.EndsToday, Words = StringDataManager.I.GetString("ahead.parade_soon", missing) };
     }
 
     public override long GetEndTicks(PlayerView player) => ParadeRules.GetNeverEndingParadeEndTicks(player);

@@ -59,7 +59,7 @@ public sealed class GalleryProgress : ALevelProgress
         var all = row.IsSmall ? 0 : row.IsFrameDeal ? SeasonRules.GetFrames(row, null).Count : row.PartCount;
         return new(Math.Max(0, all - count), all, row.Icon)
         {
-            IsWaiting = true, IsOffer = true, IsSavedFor = row.IsSmall,
+            IsWaiting = true, Urgency = row.IsSmall ? Urgency.Affordable : Urgency.Offer,
             Words = $"<b>{StringDataManager.I.GetString(row.mainPopupTitleStrID)}</b>\n{words}",
         };
     }

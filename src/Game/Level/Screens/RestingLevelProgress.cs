@@ -7,7 +7,7 @@ public sealed class RestingLevelProgress : ALevelProgress
 
     public override State? AheadOf(PlayerView player) => RestingLevel.Find(LevelCategory.MAIN)?.level.startInfo is { } level
         && level.IsStillNext(player.Record)
-            ? new(0, 0, Icon) { IsUrgent = true, Words = StringDataManager.I.GetString(Ahead, level.releaseLevel) } : null;
+            ? new(0, 0, Icon) { Urgency = Urgency.EndsToday, Words = StringDataManager.I.GetString(Ahead, level.releaseLevel) } : null;
 
     public override State? MeanwhileOf(PlayerView player) => AheadOf(player);
 

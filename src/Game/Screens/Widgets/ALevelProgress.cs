@@ -12,20 +12,8 @@ public abstract class ALevelProgress : Component
         /// The host says this in place of what he says of it else.
         public string Words { get; init; } = "";
 
-        /// The player has left it half done: of that the host speaks first, and then of news.
-        public bool IsBegun { get; init; }
-
-        /// A contest is over, and its prize waits: of that the host speaks before all else.
-        public bool IsResult { get; init; }
-
-        /// It costs coins: the host speaks of it only where there is nothing else, unless the player has saved for it.
-        public bool IsOffer { get; init; }
-
-        /// What the fair can have next, and the coins have come to suffice: of that he speaks before all that goes on anyway, but not to who leaves.
-        public bool IsSavedFor { get; init; }
-
-        /// Today is the last chance, and there is time for it: of that the host speaks before all that goes on.
-        public bool IsUrgent { get; init; }
+        /// How soon the host speaks of it.
+        public Urgency Urgency { get; init; } = Urgency.Rest;
 
         /// The player has done all for it, and it goes on without them: only who leaves hears when it ends.
         public bool IsForGoodbye { get; init; }
@@ -36,7 +24,7 @@ public abstract class ALevelProgress : Component
         /// What waits may look the same each time: the day of the player's calendar when the last one was taken.
         public int SinceDay { get; init; }
 
-        /// It has happened while the player was away: the ID of the text that tells it.
+        /// The ID of the text that tells what has happened while the player was away.
         public string News { get; init; } = "";
 
         /// The face of whom the player can pass with the next levels.
@@ -110,12 +98,12 @@ public abstract class ALevelProgress : Component
     public virtual State? AheadOf(PlayerView player) => IsAhead(player) ? Of(player) : null;
 
     /// What has happened to it meanwhile, for who comes back some hours later on the same day.
-    public virtual State? MeanwhileOf(PlayerView player) => AheadOf(player) is { IsResult: true } or { News: not "" } ? AheadOf(player) : null;
+    public virtual State? MeanwhileOf(PlayerView player) => AheadOf(player) is { Urgency: Urgency.Result } or { News: not "" } ? AheadOf(player) : null;
 
     /// How a contest has ended for the player, if that brings something.
     protected static State? ResultOf(string contestID, int rank, Picture? prize) => prize is null ? null : new(0, 0, prize, Rank: rank)
     {
-        IsResult = true,
+        Urgency = Urgency.Result,
         Words = $"<b>{StringDataManager.I.GetString(contestID)}</b>\n{StringDataManager.I.GetString(rank == 1 ? "ahead.won" : "ahead.placed", rank)}",
     };
 
@@ -141,6 +129,30 @@ public abstract class ALevelProgress : Component
     /// Where it would stand if a win here brought it to its end.
     public virtual State? FindEnd(LostLevel level) =>
         Of(level.Player, level.CategoryID) is { IsDone: false } state && After(level.AfterWin, state) is { IsDone: true } end ? end : null;
+}
+
+/// In the order in which the host speaks of what is ahead.
+public enum Urgency
+{
+    /// A contest is over, and its prize waits.
+    Result,
+
+    /// Today is the last chance, and there is time for it.
+    EndsToday,
+
+    /// The fair can have it next, and the coins have come to suffice.
+    Affordable,
+
+    /// The player has left it half done.
+    Begun,
+
+    /// It has happened while the player was away.
+    News,
+
+    Rest,
+
+    /// It costs coins that the player has not saved for it.
+    Offer,
 }
 
 /// What a level that is given up would have made of the player: by a win alone, and with all that was done in it.

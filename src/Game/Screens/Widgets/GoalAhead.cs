@@ -35,21 +35,25 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     (float Way, int Missing) Distance => State.IsWaiting ? (-0.25f, 0) : GetDistance(State.Value, State.Goal);
     public bool IsNews => State.News != "";
 
+    /// As the content says it, or sooner, if it is near and would be over tomorrow.
+    public Urgency Urgency => State.Urgency is > Urgency.EndsToday and < Urgency.Offer && IsNear && EndsSoon ? Urgency.EndsToday
+        : State.Urgency > Urgency.News && IsNews ? Urgency.News : State.Urgency;
+
     /// It has to be said today.
-    public bool IsPressing => State.IsUrgent || State.IsResult;
+    public bool IsPressing => State.Urgency <= Urgency.EndsToday;
 
     /// The day's hello makes room for it.
     public bool ComesFirst => IsPressing || IsNews || IsNear && EndsSoon;
     bool IsNear => Distance.Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
 
-    public bool ClosesSoon => EndTicks > 0 && DaysLeft * 24 < HoursToClose && (State.IsUrgent || IsNear);
+    public bool ClosesSoon => EndTicks > 0 && DaysLeft * 24 < HoursToClose && Urgency == Urgency.EndsToday;
 
     /// It has days left, and lacks more than a few levels bring.
     bool CanWait => EndTicks > 0 && DaysLeft > (State.Task == "" ? 1 : 7) && Missing > 5;
 
     /// Nobody gets there any more.
-    bool IsTooLate => State is { IsUrgent: false, IsResult: false } && EndTicks > 0 && DaysLeft < 1 / 24.0;
+    bool IsTooLate => !IsPressing && EndTicks > 0 && DaysLeft < 1 / 24.0;
 
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
@@ -69,8 +73,8 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     {
         var all = FindAll(player).Where(static goal => !goal.IsNews).ToArray();
         var others = Array.FindAll(all, goal => !greeted.Contains(goal.Subject));
-        var goals = Array.Find([Array.FindAll(others, static goal => !goal.State.IsOffer), others], static some => some.Length > 0) ?? all;
-        return NearestOf(goals.Where(static goal => goal.State.IsUrgent))
+        var goals = Array.Find([Array.FindAll(others, static goal => goal.State.Urgency is not (Urgency.Offer or Urgency.Affordable)), others], static some => some.Length > 0) ?? all;
+        return NearestOf(goals.Where(static goal => goal.State.Urgency == Urgency.EndsToday))
             ?? Array.Find(goals, static goal => goal.State.IsForGoodbye) ?? NearestOf(goals);
     }
 
@@ -91,18 +95,12 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// what lacks least.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// First how a contest has ended, then what closes within hours, what is urgent, and of that what ends soonest, what is near and would be over
-    /// tomorrow, what the player has saved for, what was left half done, and what is news, then what was not told lately, or longest ago. Of that it
-    /// is the nearest, but last what can wait, and what else costs coins behind all that.
+    /// Returns the most urgent one: of what ends today, what ends first, and of all else what was told longest ago, and then what is nearest.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
-        goals.OrderByDescending(static goal => goal.State.IsResult).ThenBy(static goal => goal.State is { IsOffer: true, IsSavedFor: false })
-            .ThenByDescending(static goal => goal.ClosesSoon)
-            .ThenByDescending(static goal => goal.State.IsUrgent).ThenBy(static goal => goal.State.IsUrgent ? goal.EndTicks : 0)
-            .ThenByDescending(static goal => goal.IsNear && goal.EndsSoon)
-            .ThenByDescending(static goal => goal.State.IsSavedFor)
-            .ThenByDescending(static goal => goal.State.IsBegun).ThenByDescending(static goal => goal.IsNews)
+        goals.OrderBy(static goal => goal.Urgency)
+            .ThenBy(static goal => goal.Urgency == Urgency.EndsToday && goal.EndTicks > 0 ? goal.EndTicks : long.MaxValue)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
-            .ThenBy(static goal => goal.CanWait).ThenBy(static goal => goal.Distance).FirstOrDefault();
+            .ThenBy(static goal => (goal.CanWait, goal.Distance)).FirstOrDefault();
 
     /// As it is now. None when the player has got there, or something else is to be said of it.
     public GoalAhead? Renew(PlayerView player) => Of(Progress!, player, Progress!.AheadOf(player)) is { } now
