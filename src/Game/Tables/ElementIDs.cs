@@ -84,8 +84,12 @@ public static class ElementIDs
     public static int PieceOf(int beID) =>
         IsPieceID(beID) ? beID : IsPowerUpID_Color(beID) ? BE_ID_PIECE_RED + beID - BE_ID_POWERUP_COLOR_RED : 0;
 
-    public static PieceColorType PieceIDToColorType(int pieceID) =>
-        IsPieceID(pieceID) ? (PieceColorType)(1 << pieceID - BE_ID_PIECE_RED) : PieceColorType.None;
+    public static PieceColorType PieceIDToColorType(int pieceID)
+    {
+        if (IsPieceID(pieceID)) return (PieceColorType)(1 << pieceID - BE_ID_PIECE_RED);
+        Log.Error("Common", $"Invalid piece ID : {pieceID}");
+        return PieceColorType.None;
+    }
 
     public static int PieceColorTypeToID(PieceColorType pieceColorType)
     {
