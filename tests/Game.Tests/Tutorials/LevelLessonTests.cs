@@ -281,6 +281,7 @@ public sealed class LevelLessonTests : IDisposable
         var sideBySide = StringDataManager.I.GetString("tutorial.side_by_side");
         Assert.Equal([StringDataManager.I.GetString("tutorial.star_bomb_made"), sideBySide], told.Where(static words => words != ""));
 
+        visitor.Until(() => visitor.World.Root.Find<TweeningToastMessage>(false) is null);
         var (level, moves) = (visitor.Level, visitor.Level.GoalManager.MoveCount);
         var powerUps = level.Board.CellsInView.FindAll(static cell => cell.BaseElement is ABE_PowerUp);
         visitor.Tap(At(visitor, level.Board.CellsInView.Find(cell =>
