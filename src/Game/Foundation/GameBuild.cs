@@ -6,7 +6,7 @@ namespace Fernwick;
 public static class GameBuild
 {
 #if FOR_PLAYERS
-    const bool forPlayers = true;
+    const bool ForPlayers = true;
 #else
     const bool ForPlayers = false;
 #endif
