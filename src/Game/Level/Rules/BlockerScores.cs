@@ -41,7 +41,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     {
         score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
         if (Manager.SkillManager.Skill is { } skill)
-            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Numbers.PERMYRIAD;
+            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Numbers.Permyriad;
         return Math.Max(0, score);
     }
 
@@ -58,7 +58,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
 
         var weights = Manager.ConstData.blockerScorePieceColorPermyriadWeights;
         var colors = Logic.Spawner.GetAvailableColorCount() - 1;
-        return (uint)colors < (uint)weights.Length ? (int)((long)weights[colors] * score / Numbers.PERMYRIAD) : score;
+        return (uint)colors < (uint)weights.Length ? (int)((long)weights[colors] * score / Numbers.Permyriad) : score;
     }
 
     int ScoreOnBoard(AElement element, List<GoalInfo> goals)
@@ -79,7 +79,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     /// An element that waits above the board counts with the full height, and its products with that of the cell where it lands.
     int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals)
     {
-        if (spawn.beID == ElementIDs.BE_ID_PIECE_RANDOM) return 0;
+        if (spawn.beID == ElementIDs.PieceRandom) return 0;
         var landing = Board.GetCell(spawn.spawnStartCoord)?.ReceiverCoord ?? spawn.spawnStartCoord;
         return ScoreToCome(spawn.beID, spawn.beStage, FullHeights, new(Board.GetSinkerHeight(landing), Board.GetNonFallingHeight(landing)), goals);
     }
@@ -88,7 +88,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
 
     int ScoreToCome(int id, int stage, Heights heights, Heights heightsOfProducts, List<GoalInfo> goals)
     {
-        if (id is 0 or ElementIDs.CE_ID_NONE || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
+        if (id is 0 or ElementIDs.NoCover || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
         if (template.GenerateElementInfoList.Count > 0)
             _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), heightsOfProducts));
         TakeGuaranteed(template, goals);

@@ -46,8 +46,8 @@ public static class LevelFiles
     {
         if (Global.Notes is not { isOnReleaseLevel: true }) return (levelGroup, level);
         // Only developers play these groups, and always want to hear of a missing level.
-        if (levelGroup == LevelGroup.ELEMENT_TEST) return SpecialLevels.FindElementTestLevel(level, true);
-        if (levelGroup == LevelGroup.MODIFIED) return SpecialLevels.FindModifiedLevel(level, true);
+        if (levelGroup == LevelGroup.ElementTest) return SpecialLevels.FindElementTestLevel(level, true);
+        if (levelGroup == LevelGroup.Modified) return SpecialLevels.FindModifiedLevel(level, true);
         if (DataManager.I.GetReleaseLevelData(levelGroup, level) is { } row) return (row.fileGroup, row.fileLevel);
         if (printError && !IsOverAllLevel(levelGroup, level, true))
             Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
@@ -76,8 +76,8 @@ public static class LevelFiles
     public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)
     {
         if (!isReleaseLevel) return GetFileLevelList(levelGroup) is not [.., >= 0 and var last] || level > last;
-        if (levelGroup == LevelGroup.ELEMENT_TEST) return level > (ElementTestLevelManager.I?.Count ?? 0);
-        if (levelGroup == LevelGroup.MODIFIED)
+        if (levelGroup == LevelGroup.ElementTest) return level > (ElementTestLevelManager.I?.Count ?? 0);
+        if (levelGroup == LevelGroup.Modified)
             return level > (Resources.Current.Load<ModifiedLevelData>(nameof(ModifiedLevelData))?.Count ?? 0);
         if (LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel < level) return true;
         return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData),
