@@ -5,14 +5,13 @@ public sealed class UIHelp : APopup
 {
     Node _write = null!;
     UITabPageController _pages = null!;
-    readonly List<ScrollView> _lists = [];
 
     public override PopupID PopupID => PopupID.Help;
 
     protected override void OnUISetInfo()
     {
         _write.Active = SupportMail.Address != "";
-        foreach (var list in _lists) list.NormalizedPosition = new(0, 1);
+        foreach (var page in _pages.Pages) page.Require<ScrollView>().NormalizedPosition = new(0, 1);
         _pages.Select(0);
     }
 

@@ -31,14 +31,8 @@ public class LongTextTests
             var path = Path.ChangeExtension(Path.GetRelativePath(Content.FileOf(""), file), null);
             if (path.EndsWith("UIManager")) continue;
             var node = Template.Get(path).Instantiate(world, canvas);
+            TabPages.Spread(node);
             world.Layouts.Update();
-            // A page gets its layout once it is shown.
-            foreach (var pages in node.FindAll<UITabPageController>())
-                for (var i = pages.Node.FindAll<UITabControllerUnit>().Count - 1; i >= 0; i--)
-                {
-                    pages.Select(i);
-                    world.Layouts.Update();
-                }
             foreach (var text in node.FindAll<Text>())
             {
                 if (text.Key == "" || text.Node.Rect is not { } rect) continue;
