@@ -179,7 +179,7 @@ public class RaceVisitTests
         {
             for (var id = BoosterIDs.Dart; id < BoosterIDs.Dart + 4; id++) record.rewardedUserAssetData.AddBoosterCount(id, 5);
             record.contests.ponyRaceData.winnersStreak = 5;
-            record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static row => row.rewardID));
+            record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>().Select(static row => row.rewardID));
         });
         PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
         visitor.Wait(0.1f);

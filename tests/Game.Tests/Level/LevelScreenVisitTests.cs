@@ -455,7 +455,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevel(43);
-        visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay!(DataManager.I.GetDatas<MissionData>(DataManager.Key.MissionData).First(), 12,
+        visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay!(DataManager.I.GetDatas<MissionData>().First(), 12,
             visitor.Level.Board.GetWorldPos(new(column, 4)));
         var gain = visitor.World.Root.Find<UIMissionIconMoveEffect>()!.Node.Rect!.WorldBox;
         Assert.InRange(gain.X, 0, visitor.World.Screen.Size.X - gain.Width);

@@ -1159,7 +1159,7 @@ public sealed class MergeVisitTests : IDisposable
     public void Some_buildings_bring_a_reward_of_their_own()
     {
         using var visitor = VisitTheBoardAt(21);
-        var row = DataManager.I.GetDatas<MergeGoalRewardData>(DataManager.Key.MergeGoalRewardData)
+        var row = DataManager.I.GetDatas<MergeGoalRewardData>()
             .First(static row => row.randomRewardIDs.Length > 0);
         EpisodeRules.RefreshEpisode(Record, 1, row.episodeID, true);
         var site = DataManager.I.GetEpisodeMergeGoalData(row.episodeID, row.lockedGoalElementID)!;

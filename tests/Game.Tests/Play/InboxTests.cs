@@ -193,7 +193,7 @@ public sealed class InboxTests
         visitor.Enter();
         visitor.GoTo(7, ContentsOpenType.Merge);
         visitor.LookAround();
-        string[] sources = [.. DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData).Select(static row => row.surplusSourceID)
+        string[] sources = [.. DataManager.I.GetDatas<GameRewardData>().Select(static row => row.surplusSourceID)
             .Where(static source => Letters.IsFromBuilding(source)).Take(9)];
         Picture FaceOfLast(int count)
         {

@@ -228,7 +228,7 @@ public sealed class FairLessonTests : IDisposable
         var visitor = Come();
         Visitor.ChangeRecord(record =>
         {
-            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>()
                 .Select(static lesson => lesson.ID).Where(id => id != lesson)];
             EpisodeRules.RefreshEpisode(record, 1, 9, true);
             MergeRepair.FixMerge(record);

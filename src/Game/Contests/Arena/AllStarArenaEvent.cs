@@ -53,7 +53,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
     static void KeepRewards(AllStarArenaPlayData run)
     {
         if (DataManager.I.GetRewardData(run.joinRewardID) is null) ArenaRules.RefreshAllStarArenaJoinReward(run);
-        var groups = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData);
+        var groups = DataManager.I.GetDatas<AllStarArenaRewardData>();
         if (!Array.Exists(groups, row => row.groupID == run.rewardGroupID)) run.rewardGroupID = groups.FirstOrDefault()?.groupID ?? 0;
     }
 

@@ -63,7 +63,7 @@ public static class ArenaRules
         // Lost tries of the last arena don't count in this one.
         record.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount = 0;
         RefreshAllStarArenaJoinReward(run);
-        run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).FirstOrDefault()?.groupID ?? 0;
+        run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>().FirstOrDefault()?.groupID ?? 0;
         record.LayOutPrizes(DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID).Select(static place => place.rewardID)
             .Append(run.joinRewardID));
         RefreshAllStarArenaLevels(record, run);
@@ -109,7 +109,7 @@ public static class ArenaRules
     /// Returns how many levels the player must win before entering. `mainCategoryLevelAtRefresh`: the player's level when the arena began.
     public static int GetAllStarArenaRequiredClearCount(int mainCategoryLevelAtRefresh)
     {
-        var rows = DataManager.I.GetDatas<AllStarArenaRequiredData>(DataManager.Key.AllStarArenaRequiredData);
+        var rows = DataManager.I.GetDatas<AllStarArenaRequiredData>();
         if (rows.Where(row => row.fromLevel <= mainCategoryLevelAtRefresh).MaxBy(row => row.fromLevel) is { } required)
             return required.requiredClearCount;
         Log.Error("Record", $"Invalid AllStarArenaRequiredClearCount. allStarArenaStartLevel : {mainCategoryLevelAtRefresh}");
@@ -133,6 +133,6 @@ public static class ArenaRules
 
     /// Returns the trophies for a victory at this try, or -1 if the table has none.
     public static int GetAllStarArenaTrophyCount(int tryCount) =>
-        DataManager.I.GetDatas<AllStarArenaTryCountData>(DataManager.Key.AllStarArenaTryCountData)
+        DataManager.I.GetDatas<AllStarArenaTryCountData>()
         .Where(row => row.tryCount <= tryCount).MaxBy(static row => row.tryCount)?.trophyCount ?? -1;
 }

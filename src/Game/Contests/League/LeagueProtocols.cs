@@ -83,7 +83,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
             response.baseReward = record.PayReward(row.rewardID);
         }
         if (DataManager.I.GetForestLeagueStreakReward(rank, league.streak) is { } more) response.additionalReward = record.PayReward(more.rewardID);
-        record.LayOutPrizes(DataManager.I.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData)
+        record.LayOutPrizes(DataManager.I.GetDatas<ForestLeagueRewardData>()
             .Select(static place => place.rewardID).Append(ConstDataManager.I.Data.forestLeagueStartRewardID));
         league.streak = DataManager.I.IsAmongFirstInForestLeague(rank) ? league.streak + 1 : 0;
         league.bestRank = league.bestRank == 0 ? rank : Math.Min(league.bestRank, rank);

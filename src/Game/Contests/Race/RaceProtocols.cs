@@ -74,7 +74,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
         else (race.winnersStreak, race.racesWithoutVictory) = (0, race.racesWithoutVictory + 1);
         var company = Company.After(race.company, rank, ConstDataManager.I.Data.ponyRaceParticipationMax);
         (race.companyChange, race.company) = (company - race.company, company);
-        record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static place => place.rewardID));
+        record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>().Select(static place => place.rewardID));
         race.rewardedDateList.Add(now.Ticks);
         race.isRewarded = true;
         race.ResetRace();
