@@ -450,7 +450,7 @@ public class ArenaVisitTests
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         visitor.WinLevel(0);
-        var line = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        var line = visitor.World.Root.Find<UIContestNews>()!.Node;
         Assert.Equal(news, line.IsActive ? line.Find<Text>()!.Value : null);
         Assert.Empty(visitor.Errors);
     }

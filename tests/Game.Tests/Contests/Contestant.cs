@@ -118,7 +118,7 @@ sealed class Contestant : IDisposable
 
     public void EnterArena()
     {
-        Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
+        Assert.True(AllStarArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
         Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
         {
             nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = opened, arenaEnd = closed, arenaEntered = Now,

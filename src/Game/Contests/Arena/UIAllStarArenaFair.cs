@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// The lobby inside the arena, with the next round and what the player has won.
-public sealed class UIArenaFair : Component
+public sealed class UIAllStarArenaFair : Component
 {
     public const string BgmName = "bgm_lobby_allStarArena";
 

@@ -7,10 +7,10 @@ public sealed partial class PlayerView
     {
         if (AllStarArenaPlayData?.GetCurrLevelData() is null)
         {
-            requireLevel = totalRequireLevel = ArenaRules.GetAllStarArenaRequiredClearCount(Level);
+            requireLevel = totalRequireLevel = AllStarArenaRules.GetAllStarArenaRequiredClearCount(Level);
             return;
         }
-        totalRequireLevel = ArenaRules.GetAllStarArenaRequiredClearCount(AllStarArenaPlayData.mainCategoryLevelAtRefresh);
+        totalRequireLevel = AllStarArenaRules.GetAllStarArenaRequiredClearCount(AllStarArenaPlayData.mainCategoryLevelAtRefresh);
         requireLevel = Math.Max(GetArenaLevel(AllStarArenaPlayData, totalRequireLevel) - Level, 0);
     }
 

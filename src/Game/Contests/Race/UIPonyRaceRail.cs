@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A lane of the track. Its pony runs from where the player last saw it to where it is now. A new racer first comes to the start.
-public sealed class UIPonyRail : Component
+public sealed class UIPonyRaceRail : Component
 {
     const float ComeSeconds = 0.7f, CardSeconds = 0.3f, Away = 440;
 

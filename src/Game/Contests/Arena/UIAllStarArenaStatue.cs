@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// A golden statue of the player, with the number of arenas that they have won.
-public sealed class UIArenaStatue : Component
+public sealed class UIAllStarArenaStatue : Component
 {
     Image _figure = null!;
     Text? _txtVictories = null;

@@ -28,7 +28,7 @@ public sealed class Protocol_PonyRaceProgressSequence : AProtocol
         if (race.raceStartTicks == 0 || race.raceStartTicks != own.raceStartTicks)
             (race.raceStartTicks, race.cycleAttendedCount, race.rewardedDateList) = (own.raceStartTicks, 0, []);
         race.cycleAttendedCount++;
-        RaceRivals.PlayOn(record, hasWon: false);
+        PonyRaceRivals.PlayOn(record, hasWon: false);
         return new ResponseParam { record = record };
     }
 }

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-public static class LeagueLookups
+public static class ForestLeagueLookups
 {
     public static List<ForestLeagueRewardData> GetForestLeagueRankRewardList(this DataManager dataManager) =>
         dataManager.FindDataList<ForestLeagueRewardData>(Key.ForestLeagueRewardData, static row => row.rank > 0);

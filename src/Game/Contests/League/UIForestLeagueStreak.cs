@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Shows how many leagues in a row ended among the first places. A touch shows the reward for one more.
-public sealed class UILeagueStreak : Component
+public sealed class UIForestLeagueStreak : Component
 {
     UIStreakMedal _medal = null!;
 

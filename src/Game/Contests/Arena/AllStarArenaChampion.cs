@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The champion is the strongest invented rival in an arena, and plays each round when the player does. In most arenas both have about as many
 /// trophies before the last round, so that it decides; in others the champion is far behind by then. The champion never wins all rounds at the first
 /// try, so a player who does is first. After each victory of the player, the next champions win the last round more often.
-public static class ArenaChampion
+public static class AllStarArenaChampion
 {
     /// Chance that the champion wins the last round at the first try, by `championStrength`. A champion who has won all others at the first try never
     /// does.
@@ -32,7 +32,7 @@ public static class ArenaChampion
         var isOver = ContestManager.SyncedUtcNow.Ticks >= arena.arenaEndTicks;
         var (trophies, most) = (FindBeforeFinal(arena, Math.Min(rounds, LastRound - 1)), isOver ? Math.Max(end.Rounds, arena.lastRounds) : rounds);
         for (var round = Math.Min(rounds, LastRound - 1) + 1; round <= most; round++)
-            trophies += ArenaRules.GetAllStarArenaTrophyCount(round < LastRound || WinsFinal(arena, trophies) ? 1 : 2);
+            trophies += AllStarArenaRules.GetAllStarArenaTrophyCount(round < LastRound || WinsFinal(arena, trophies) ? 1 : 2);
         if (trophies <= champion.currentTrophy) return;
         var isSooner = Luck(arena, $"round {rounds}") < SoonerChance;
         (champion.currentTrophy, champion.lastUpdateTicks) =
@@ -45,13 +45,13 @@ public static class ArenaChampion
         var (course, later) = (Luck(arena, "course"), Math.Clamp(rounds - 1, 0, 2));
         var lead = course < EqualChance ? 0 : course < EqualChance + AheadChance ? SmallGap * Math.Min(later, 1)
             : course < EqualChance + AheadChance + BehindChance ? -SmallGap * Math.Min(later, 1) : -GapARound * later;
-        return Math.Clamp(arena.trophiesBeforeFinal + lead, 0, rounds * ArenaRules.GetAllStarArenaTrophyCount(1));
+        return Math.Clamp(arena.trophiesBeforeFinal + lead, 0, rounds * AllStarArenaRules.GetAllStarArenaTrophyCount(1));
     }
 
     static double Luck(PlayerRecord.AllStarArenaData arena, string what) => Competitors.LuckOf($"{what} of {arena.arenaEnteredTicks}");
 
     static bool WinsFinal(PlayerRecord.AllStarArenaData arena, int trophies) =>
-        trophies < (LastRound - 1) * ArenaRules.GetAllStarArenaTrophyCount(1)
+        trophies < (LastRound - 1) * AllStarArenaRules.GetAllStarArenaTrophyCount(1)
         && Luck(arena, "final") < _finalWinChance[Math.Clamp(arena.championStrength, 0, Company.Strongest)];
 
     /// Returns the invented rival who will have most trophies at the end of the arena, with that result.

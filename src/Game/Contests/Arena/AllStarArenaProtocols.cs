@@ -34,7 +34,7 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
         else
         {
             arena.ResetArena();
-            ArenaRules.CheckRefreshAllStarArena(record);
+            AllStarArenaRules.CheckRefreshAllStarArena(record);
         }
         return new ResponseParam { record = record };
     }
@@ -65,7 +65,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
         var response = new ResponseParam { record = record };
         (arena.sequence, arena.lastRounds) = (AllStarArenaSequence.None, (record.allStarArenaPlayData?.currRound ?? 1) - 1);
         if (((RequestParam)request).beaten is { Length: > 0 } beaten) record.NoteFeat(Feat.Arena, beaten);
-        if (ArenaRules.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
+        if (AllStarArenaRules.GetAllStarArenaRewardData(record.allStarArenaPlayData?.rewardGroupID ?? 0, rank) is { } row)
         {
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
@@ -110,7 +110,7 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
         // Ends the arena early if no rival can pass the player any more. Not without rivals: if the cloud is away, nobody knows who else takes part.
         var isFirst = contest.competitorList.Count > 0 && !contest.competitorList.Exists(rival =>
             rival.currentTrophy >= contest.currentTrophy && rival.lastUpdateTicks <= contest.lastUpdateTicks);
-        if (contest.sequence == AllStarArenaSequence.IsPlaying && contest.currentTrophy == ArenaRules.MostTrophies && isFirst)
+        if (contest.sequence == AllStarArenaSequence.IsPlaying && contest.currentTrophy == AllStarArenaRules.MostTrophies && isFirst)
             contest.arenaEndTicks = Math.Min(contest.arenaEndTicks, ContestManager.SyncedUtcNow.Ticks);
         return response;
     }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Shows when the next league begins, for players who have unlocked leagues but were never in one.
-public sealed class UINextLeagueIcon : AUILobbyIcon
+public sealed class UINextForestLeagueIcon : AUILobbyIcon
 {
     protected override bool IsOpen(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.ForestLeague) && !player.IsAbusingState() && !player.Contests.forestLeagueData.IsAttended()

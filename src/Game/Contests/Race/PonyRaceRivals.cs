@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// Moves the invented racers. They win levels while the player plays, whether the player wins or loses, and a few in between. Everything follows from
 /// the record: so each computer shows the same race, and looking at it changes nothing.
-static class RaceRivals
+static class PonyRaceRivals
 {
     /// Hasty starts fast and then tires, Steady keeps one pace, Dreamy is fast at the end, and Close runs two fast levels and two slow ones in turn.
     enum Temper { Hasty, Steady, Dreamy, Close }

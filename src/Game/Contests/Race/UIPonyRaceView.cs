@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// Shows the race behind the result of a won level: the player's pony runs beside one rival, and their distance shows who leads by how much. Runs by
 /// itself, and nobody has to wait for it.
-public sealed class UIRaceView : Component
+public sealed class UIPonyRaceView : Component
 {
     const float StartSeconds = 0.5f, RunSeconds = 1.9f;
 
@@ -62,7 +62,7 @@ public sealed class UIRaceView : Component
     IEnumerator<Wait> ProcessRun(int then, int now)
     {
         yield return Wait.Seconds(StartSeconds);
-        using (new PonyRunSound(World))
+        using (new PonyRaceSound(World))
         {
             foreach (var pony in _ponies) pony.Play("run");
             foreach (var dust in _dust) dust.Play();

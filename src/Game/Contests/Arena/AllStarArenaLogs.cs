@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public static class ArenaLogs
+public static class AllStarArenaLogs
 {
     internal static void DescribeAllStarArena(PlayerView player, PlayData log)
     {

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Rules of the arena. As soon as one ends, the next one begins. Each has a few rounds for the player, and prizes by place.
-public static class ArenaRules
+public static class AllStarArenaRules
 {
     public static TimeSpan Length => TimeSpan.FromHours(GameBuild.IsReleaseModeMultiPlay()
         ? ConstDataManager.I.Data.allStarArenaLengthInHours : ConstDataManager.I.Data.allStarArenaDevLengthInHours);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public static class RaceLogs
+public static class PonyRaceLogs
 {
     internal static void DescribePonyRace(PlayerView player, PlayData log)
     {
@@ -9,7 +9,7 @@ public static class RaceLogs
         content.pony_race_attend = race.sequence == PonyRaceSequence.IsPlaying ? race.accumulatedAttendedCount : 0;
         content.pony_race_status = player.Contests.CalculatePonyRaceRanking();
         content.pony_race_status_winners_streak = race.winnersStreak;
-        content.pony_race_completeCount = race.rewardedDateList.Count(LeagueLogs.IsToday);
+        content.pony_race_completeCount = race.rewardedDateList.Count(ForestLeagueLogs.IsToday);
     }
 
     /// `contests` is from before the prize was taken, because taking it resets the race.

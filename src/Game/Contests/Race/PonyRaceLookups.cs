@@ -2,7 +2,7 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-public static class RaceLookups
+public static class PonyRaceLookups
 {
     public static PonyRaceRewardData? GetPonyRaceBaseRewardData(this DataManager dataManager, int rank) =>
         dataManager.FindData<PonyRaceRewardData>(Key.PonyRaceRewardData, row => row.rewardType == PonyRaceRewardType.BaseReward && row.value == rank);

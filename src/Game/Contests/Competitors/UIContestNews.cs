@@ -3,7 +3,7 @@ namespace Fernwick;
 /// News after a won level: who was passed or has passed, the next place, and who follows, or that the league is over. Without a league it tells who
 /// was passed in the ranking, or else the news of the pony race. With a league, the race may get a second line. After a round of the arena it tells
 /// of the arena only.
-public sealed class UILeagueNews : Component
+public sealed class UIContestNews : Component
 {
     /// Stars by which a follower may be behind and still be named.
     const int Close = 2;
@@ -34,7 +34,7 @@ public sealed class UILeagueNews : Component
         _txtNews.Value = AllStarArenaStandings.DescribeFinal(player)
             ?? (next is var (missing, rank) ? StringDataManager.I.GetString("contest.next_trophy", missing, rank)
             : !player.AllStarArenaPlayData!.IsFinished() ? StringDataManager.I.GetString("contest.leads")
-            : me.Score >= ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe")
+            : me.Score >= AllStarArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe")
             : StringDataManager.I.GetString("all_star_arena.leads", AllStarArenaProgress.DescribeTimeLeft(player)));
         return true;
     }

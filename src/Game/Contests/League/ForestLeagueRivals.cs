@@ -2,7 +2,7 @@ namespace Fernwick;
 
 /// The invented rivals of a league. Each has a pace, a usual hour to play, good and bad days, and days off, whatever the player does. All of this is
 /// computed from the record and the time: looking at the league changes nothing, and all computers show the same.
-static class LeagueRivals
+static class ForestLeagueRivals
 {
     /// Pace of a rival, as a part of the player's usual one. It grows evenly with luck, up to `UsualPace`. `PaceOfFew` comes on top, but only for the
     /// luckiest: the higher `Rarity` is, the fewer get it. So one to three rivals are near the player, and seldom do several pass in one night.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-public static class LeagueLogs
+public static class ForestLeagueLogs
 {
     internal static void DescribeForestLeague(PlayerView player, PlayData log)
     {

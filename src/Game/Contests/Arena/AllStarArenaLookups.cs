@@ -2,7 +2,7 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-public static class ArenaLookups
+public static class AllStarArenaLookups
 {
     public static AllStarArenaTryCountData? GetAllStarArenaTryCountData(this DataManager dataManager, int tryCount) =>
         dataManager.GetData<AllStarArenaTryCountData>(tryCount);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Plays the sound of hooves until it is disposed.
-sealed class PonyRunSound(World world) : IDisposable
+sealed class PonyRaceSound(World world) : IDisposable
 {
     readonly PlayingSound? _sound = world.Sounds.Play("sfx_ponyRace_ponyRun");
 
