@@ -133,8 +133,7 @@ public static class LevelLookups
 
     public static LevelCategoryStageLevelData? GetLevelCategoryStageLevelData(this DataManager dataManager, int levelCategoryID, int stage,
         int level) =>
-        dataManager.GetData<LevelCategoryStageLevelData>(,
-            LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
+        dataManager.GetData<LevelCategoryStageLevelData>(LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
 
     /// Returns the levels of a category in the order of play.
     public static List<LevelCategoryStageLevelData> GetLevelCategoryStageLevelDataList(this DataManager dataManager, int levelCategoryID) =>

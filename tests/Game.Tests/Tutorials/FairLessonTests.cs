@@ -171,7 +171,7 @@ public sealed class FairLessonTests : IDisposable
             visitor.Wait(1);
         }
         visitor.Wait(1);
-        visitor.Tap(On(MergeManager.I.Board.GetCell(MergeManager.I.MergeInputController.Meant[0])!));
+        visitor.Tap(On(MergeManager.I.Board.GetCell(MergeManager.I.MergeInputController.CellsOfLesson[0])!));
         visitor.Until(static () => IsOver(Tap));
 
         var things = Lay(visitor, 8);

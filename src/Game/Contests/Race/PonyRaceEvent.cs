@@ -5,7 +5,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
     public void Describe(PlayerView player, PlayData log) => PonyRaceLogs.DescribePonyRace(player, log);
 
     public ContentsOpenType Contents => ContentsOpenType.PonyRace;
-    public bool HasOffer(PlayerView player, DateTime time) => !player.Contests.IsPlayingPonyRace() && PonyRaceStandings.HasWay(player);
+    public bool HasOffer(PlayerView player, DateTime time) => !player.Contests.IsPlayingPonyRace() && PonyRaceStandings.HasLevelsLeft(player);
 
     public override bool IsResting(PlayerRecord record, ContentsOpenType type) =>
         type == ContentsOpenType.PonyRace && !record.contests.IsNewPonyRaceOpen();
@@ -41,7 +41,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         if (moment is EndedLevel) return;
         var race = record.contests.ponyRaceData;
         if (race.isRewarded) race.ResetRace();
-        race.FitWay(record.contests.totalAllStarArenaPlayCount);
+        race.FitToLength(record.contests.totalAllStarArenaPlayCount);
         var number = race.accumulatedAttendedCount;
         if (Global.Notes is { } known && known.ponyRaceNoted != number) moment.Note(notes => notes.BeginPonyRace(number));
     }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Places the power-ups that the player takes along, and those of a winning streak. If there is no room, they wait for a later move.
-public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
+public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
 {
     /// Speed of the clock once the player has touched the screen.
     const float HurrySpeed = 3;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
 /// Pictures of the power-ups to take along into a level.
-public static class PrePlayBoosters
+public static class PrePlayBoosterPictures
 {
-    public static Picture PictureOf(PrePlayBoosterType type) => Picture.Get(type switch
+    public static Picture Of(PrePlayBoosterType type) => Picture.Get(type switch
     {
         PrePlayBoosterType.Line => "powerups/line_h",
         PrePlayBoosterType.Area => "powerups/area",

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
 /// Interstitial videos come between two screens and bring no reward, so leaving early counts as seen. No screen of the game shows any.
-public enum FilmKind { Reward, Interstitial }
+public enum VideoKind { Reward, Interstitial }
 
 /// Keeps one video ready for its place. After each show and each failure it loads the next one by itself, some time later.
-public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kind = FilmKind.Reward)
+public sealed class VideoSlot(string unitID, IAdvertiser advertiser, VideoKind kind = VideoKind.Reward)
 {
     /// Seconds until the next try, by the kind of error, and the factor for an error that has happened before.
     const float RetryDelayDefault = 30, RetryDelayInternalError = 600, RetryDelayNetworkError = 600, RetryDelayNoFillError = 1800;
@@ -20,10 +20,10 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
     double _nextTry;
 
     /// ID of the dimmer that is held while the video is shown.
-    internal string DimmerID => kind == FilmKind.Reward ? "Dimmer.RewardAd" : "Dimmer.Interstitial";
+    internal string DimmerID => kind == VideoKind.Reward ? "Dimmer.RewardAd" : "Dimmer.Interstitial";
 
     /// Name of the video in the log.
-    string LogName => kind == FilmKind.Reward ? "RewardedAd" : "InterstitialAd";
+    string LogName => kind == VideoKind.Reward ? "RewardedAd" : "InterstitialAd";
 
     void Tell(string what) => Log.Info("Ad", $"[Ad]{unitID} - {what}");
 
@@ -65,7 +65,7 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
             AdLoadError.NoFill => RetryDelayNoFillError,
             _ => RetryDelayDefault,
         };
-        return kind == FilmKind.Interstitial || _failures.Add(error) ? delay : delay * RetryDelayMaxRate;
+        return kind == VideoKind.Interstitial || _failures.Add(error) ? delay : delay * RetryDelayMaxRate;
     }
 
     /// Shows the video. If the player leaves early, another one is loaded at once, so that they can begin again.
@@ -80,7 +80,7 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
         Tell($"Handle{LogName}Opening event received.");
         ad.Show(result =>
         {
-            if (kind == FilmKind.Interstitial && result == ADManager.AdResult.Cancel) result = ADManager.AdResult.Success;
+            if (kind == VideoKind.Interstitial && result == ADManager.AdResult.Cancel) result = ADManager.AdResult.Success;
             var hasFailed = result == ADManager.AdResult.ShowFailed;
             Tell($"Handle{LogName}{(hasFailed ? "FailedToShow" : "Closed")} event received");
             if (result == ADManager.AdResult.Cancel)
@@ -97,7 +97,7 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
     {
         var seconds = DelayAfter(error);
         if (_isRequested || _isDestroyed) return;
-        if (kind == FilmKind.Reward) Tell($"Retry with delay. _retryDelay_{(error == AdLoadError.Other ? "Default" : $"{error}Error")}: {seconds}");
+        if (kind == VideoKind.Reward) Tell($"Retry with delay. _retryDelay_{(error == AdLoadError.Other ? "Default" : $"{error}Error")}: {seconds}");
         (_isRequested, _nextTry) = (true, MainThreadHelper.I.World.Clock.RealNow + seconds);
         Drop();
         Tell($"RestartRequest{kind}({cause})(Delay)");
