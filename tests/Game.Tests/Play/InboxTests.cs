@@ -148,7 +148,7 @@ public sealed class InboxTests
         });
         visitor.ComeIn();
         visitor.Until(static () => ToastManager.I.IsShowing);
-        Assert.Equal("You have room for 5 lives again.\n2 lives wait in your inbox for later\n1 life became 5 minutes without limit",
+        Assert.Equal("You’re back to 5 lives at most.\n2 lives wait in your inbox for later\n1 life became 5 minutes without limit",
             ToastManager.I.Node.FindAll<TweeningToastMessage>(false).Single().Message);
         Assert.Empty(visitor.Errors);
     }
