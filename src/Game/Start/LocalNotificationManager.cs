@@ -60,7 +60,7 @@ public sealed class LocalNotificationManager : Component
         var plan = new List<Reminder>();
         // In the first session the player has not decided yet whether to come back.
         if (Global.Notes is not { isOnNotify: true, IsFirstSession: false }) return plan;
-        foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData))
+        foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>())
         {
             if (!row.release || row.contentsType != ContentsOpenType.None && !player.IsOpenContents(row.contentsType)) continue;
             try
