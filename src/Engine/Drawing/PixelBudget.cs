@@ -29,6 +29,8 @@ static class PixelBudget
         return default;
     }
 
+    internal static bool IsOpen => pixelLock.IsReadLockHeld;
+
     internal static long Now => Volatile.Read(ref frames);
 
     internal static void Add(Raster pixels) => budget.Add(pixels);
