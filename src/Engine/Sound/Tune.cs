@@ -20,6 +20,9 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
     int next, round;
     volatile bool isOver;
 
+    /// True once a part could not be rendered. The loop then ends in silence.
+    bool isBroken;
+
     /// The ring buffer: after its end, go on at its start. Null until there is something to hear.
     public Tape<short>? Samples => IsReady ? ring : null;
 
@@ -51,12 +54,12 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
     {
         try
         {
-            while (!isOver && partsMade - Volatile.Read(ref partsHeard) < Parts) Render();
+            while (!isOver && !isBroken && partsMade - Volatile.Read(ref partsHeard) < Parts) Render();
         }
         catch (Exception e)
         {
             Log.Error("Sound", $"The sound '{name}' can't be rendered.", e);
-            return;
+            isBroken = true;
         }
         if (isOver)
         {
