@@ -14,6 +14,10 @@ sealed class Mixer : IDisposable
     /// Seconds in which the music gets softer for a jingle, and in which it comes back.
     const float StepBack = 0.06f, Return = 0.5f;
 
+    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. So many effects at once
+    /// are no louder than the jingle of a won level.
+    const float MaxPower = 0.015f, PowerSeconds = 0.06f;
+
     /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
     const float MaxDelay = 0.1f, MaxDelayOfJingles = 1;
 
@@ -55,6 +59,9 @@ sealed class Mixer : IDisposable
 
     /// dB by which the music is softer now, and the largest value since it was last at full volume.
     float duck, deepest;
+
+    /// Mean square of the effects' latest samples, and the factor by which all effects are softer for it.
+    float power, softness = 1;
 
     /// True if so little of a tune is rendered that it could fall silent within the next second.
     public bool IsTuneLate
@@ -133,14 +140,31 @@ sealed class Mixer : IDisposable
 
     void MixBlock(Span<float> block)
     {
+        Span<float> effects = stackalloc float[Block * 2];
+        effects = effects[..block.Length];
+        effects.Clear();
         var music = StepMusicBack();
         for (var i = count - 1; i >= 0; i--)
         {
             ref var channel = ref channels[i];
-            if (AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) continue;
+            var target = channel.IsMusic || channel.Sound.IsJingle ? block : effects;
+            if (AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, target)) continue;
             Release(ref channel);
             channel = channels[--count];
         }
+        AddSoftened(effects, block);
+    }
+
+    /// Adds the sum of all effects to the block, softer if it is too loud.
+    void AddSoftened(ReadOnlySpan<float> effects, Span<float> block)
+    {
+        var sum = 0f;
+        foreach (var sample in effects) sum += sample * sample;
+        power += (sum / effects.Length - power) * BlockSeconds / PowerSeconds;
+        var wanted = power > MaxPower ? MathF.Sqrt(MaxPower / power) : 1;
+        var rise = (wanted - softness) / effects.Length;
+        for (var i = 0; i < effects.Length; i++) block[i] += effects[i] * (softness += rise);
+        softness = wanted;
     }
 
     static void Release(ref Channel channel)

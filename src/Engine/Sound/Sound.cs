@@ -45,7 +45,6 @@ public sealed class Sound
         (Name, Category, this.sheet) = (name, category, sheet);
         Seconds = sheet?.Lasts ?? 0;
         Duck = (float)(sheet?.Options["duck", 0] ?? 0);
-        Again = (float)Math.Pow(10, (sheet?.Options["again", 0] ?? 0) / 20);
         takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
         IsJingle = Duck > 0 && !IsLoop && sheet?.Options.Has("tempo") is true;
         claimed = new bool[takes.Length];
@@ -68,9 +67,6 @@ public sealed class Sound
 
     /// True for a short piece of music for a great moment, in a tempo of its own.
     public bool IsJingle { get; }
-
-    /// Factor for its volume when it is played again at once: many together must not roar.
-    public float Again { get; }
 
     public static bool Exists(string name) => files.Value.ContainsKey(name);
 

@@ -168,22 +168,18 @@ public class SoundTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.2, 0.5)]
-    [InlineData(0.4, 1)]
-    public void A_sound_repeated_at_once_is_quieter(double pause, double expected)
+    [InlineData(1)]
+    [InlineData(20)]
+    public void Many_effects_at_once_are_no_louder_than_a_jingle(int rockets)
     {
-        const string Rocket = "sfx_powerup_rocket_explode";
+        const string Rocket = "sfx_powerup_rocket_explode", Fanfare = "sfx_levelClear_enter_jingle";
         Rendered(Rocket);
-        var (alone, other) = (new Mixer(), new Sounds(world.Clock));
-        other.Mixer = alone;
-        other.Play(Rocket, 0.1f);
-        world.Sounds.Play(Rocket, 0.1f);
-        Hear(pause);
-        var first = Hear(alone, pause + 0.3);
-        world.Sounds.Play(Rocket, 0.1f);
-        var both = Hear(0.3);
-        for (var i = 0; i < both.Length; i++) both[i] -= first[^(both.Length - i)];
-        Assert.Equal(expected, Loudness(both) / Loudness(first.AsSpan(0, both.Length)), 0.05);
+        for (var i = 0; i < rockets; i++)
+        {
+            world.Sounds.Play(Rocket);
+            Hear(0.03);
+        }
+        Assert.InRange(Loudness(Hear(0.3)), 0.01, Loudness(Samples(Fanfare).AsSpan(0, Synth.Rate)));
     }
 
     [Fact]
@@ -194,6 +190,8 @@ public class SoundTests : IDisposable
         other.Mixer = alone;
         other.Play(Tune);
         world.Sounds.Play(Tune);
+        Hear(0.1);
+        Hear(alone, 0.1);
         world.Sounds.Play(Jingle, 0.00001f);
         Assert.Equal(-jingle.Duck, StepsBack(0.06, 1), 0.1);
         Assert.Equal(0, StepsBack(jingle.Seconds + 0.5, 1), 0.1);
