@@ -91,8 +91,8 @@ public sealed class Sound
         return new(name, "", null);
     }
 
-    /// Begins a new playing of a loop, from the start of the bar that is heard at this second.
-    internal Tune Begin(double seconds) => new(Name, sheet!, sheet!.StartOfBar(seconds));
+    /// Begins a new playing of a loop, from the start of the phrase that is heard at this second.
+    internal Tune Begin(double seconds) => new(Name, sheet!, sheet!.StartOfPhrase(seconds));
 
     internal static void Tidy(long most, long now) => budget.Tidy(most, now);
 

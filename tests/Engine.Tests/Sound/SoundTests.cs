@@ -111,13 +111,14 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_tune_goes_on_in_the_bar_in_which_it_stopped()
+    public void A_tune_goes_on_at_the_start_of_the_phrase_in_which_it_stopped()
     {
-        const double Heard = 20.5;
+        // In the third bar of the third phrase.
+        const double Heard = 21.5;
         // After 6 seconds, nothing rings on from before.
         var from = new SoundSheet(File.ReadAllText(Content.FileOf($"Sounds/BGM/{Tune}.txt")),
-            new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices).StartOfBar(Heard) + 6;
-        Assert.InRange(from, Heard + 2, Heard + 6);
+            new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices).StartOfPhrase(Heard) + 6;
+        Assert.Equal(8 * 2 * 60 / 58.0, from - 6, 0.001);
         var expected = Alone(Tune, from + 1).AsSpan((int)(from * Synth.Rate) * 2, Synth.Rate * 2).ToArray();
         world.Sounds.Play(Tune);
         Hear(Heard);
