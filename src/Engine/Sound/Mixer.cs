@@ -14,6 +14,9 @@ sealed class Mixer : IDisposable
     /// Seconds in which the music gets softer for a jingle, and in which it comes back.
     const float StepBack = 0.06f, Return = 0.5f;
 
+    /// Seconds before the end of a jingle in which only its last notes ring on: a tune that has waited for it may begin.
+    const double LastNotes = 1.5;
+
     /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. So many effects at once
     /// are no louder than the jingle of a won level.
     const float MaxPower = 0.015f, PowerSeconds = 0.06f;
@@ -143,16 +146,27 @@ sealed class Mixer : IDisposable
         Span<float> effects = stackalloc float[Block * 2];
         effects = effects[..block.Length];
         effects.Clear();
-        var music = StepMusicBack();
+        var (music, hasJingle) = (StepMusicBack(), HasJingle());
         for (var i = count - 1; i >= 0; i--)
         {
             ref var channel = ref channels[i];
+            // A tune waits for the end of a jingle: two tempos at a time are noise.
+            if (hasJingle && channel is { IsMusic: true, IsStopping: false, Samples: null }) continue;
             var target = channel.IsMusic || channel.Sound.IsJingle ? block : effects;
             if (AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, target)) continue;
             Release(ref channel);
             channel = channels[--count];
         }
         AddSoftened(effects, block);
+    }
+
+    /// Returns true while a jingle plays, except for its last notes.
+    bool HasJingle()
+    {
+        foreach (ref var channel in channels.AsSpan(0, count))
+            if (channel is { IsStopping: false, Sound.IsJingle: true, Category.Volume: > 0 }
+                && (channel.Samples is null || channel.Samples.Samples.Length / 2 - channel.Position > LastNotes * Synth.Rate)) return true;
+        return false;
     }
 
     /// Adds the sum of all effects to the block, softer if it is too loud.

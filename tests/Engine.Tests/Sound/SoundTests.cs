@@ -184,6 +184,19 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
+    public void A_tune_waits_for_the_end_of_a_jingle()
+    {
+        var jingle = Samples(Jingle);
+        world.Sounds.Play(Jingle);
+        world.Sounds.Play(Tune);
+        // The last notes of the jingle ring on for 1.5 seconds.
+        var alone = jingle.Length / 2.0 / Synth.Rate - 1.6;
+        Assert.Equal(0, Difference(Hear(alone), jingle), 0.001);
+        Hear(1.6);
+        Assert.NotEqual(0, Loudness(Hear(0.5)));
+    }
+
+    [Fact]
     public void Music_steps_back_for_a_jingle_and_returns()
     {
         var jingle = Rendered(Jingle);
