@@ -106,6 +106,8 @@ sealed class Mixer : IDisposable
                 Tune = sound.IsLoop ? sound.Begin(isMusic ? heardSeconds.GetValueOrDefault(sound) : 0) : null,
             };
             Request(ref channels[count++]);
+            // When the effect climbs, its next step is probably played within a second.
+            if (step + 1 < sound.Steps) sound.Request(step + 1);
         }
     }
 
