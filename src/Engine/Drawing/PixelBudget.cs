@@ -8,11 +8,14 @@ static class PixelBudget
     /// The limit: the pixels of this many surfaces, but at least this many bytes.
     const long Surfaces = 6, Least = 24_000_000;
 
-    /// Frames after which free memory inside the heap is returned to the system again.
-    const int FramesBetweenTrims = 350;
+    /// Frames after which free memory inside the heap is returned to the system again, if pixels were made meanwhile.
+    const int FramesBetweenTrims = 120;
 
     static readonly MemoryBudget budget = new(lately: 30);
     static long frames;
+
+    /// True if pixels were made since the last trim. Reading the pictures for them leaves up to 40 megabytes of free memory inside the heap.
+    static volatile bool hasGarbage;
 
     /// Read lock for everybody who draws or reads pixels: they are freed only while nobody does.
     static readonly ReaderWriterLockSlim pixelLock = new(LockRecursionPolicy.SupportsRecursion);
@@ -33,7 +36,11 @@ static class PixelBudget
 
     internal static long Now => Volatile.Read(ref frames);
 
-    internal static void Add(Raster pixels) => budget.Add(pixels);
+    internal static void Add(Raster pixels)
+    {
+        budget.Add(pixels);
+        hasGarbage = true;
+    }
 
     internal static long MostFor(Vector2 surface)
     {
@@ -45,7 +52,11 @@ static class PixelBudget
     internal static void Tidy(Vector2 surface)
     {
         var (now, most) = (Interlocked.Increment(ref frames), MostFor(surface));
-        if (now % FramesBetweenTrims == 0) NativeHeap.GiveBack();
+        if (hasGarbage && now % FramesBetweenTrims == 0)
+        {
+            hasGarbage = false;
+            NativeHeap.GiveBack();
+        }
         if (budget.IsOver(most, now)) Tidy(most, now);
     }
 
