@@ -14,7 +14,7 @@ sealed class Mixer : IDisposable
     /// Seconds in which the music gets softer for a jingle, and in which it comes back.
     const float StepBack = 0.06f, Return = 0.5f;
 
-    /// Seconds before the end of a jingle in which only its last notes ring on: a tune that has waited for it may begin.
+    /// Seconds before the end of a jingle in which only its last notes ring on: the music comes back.
     const double LastNotes = 1.5;
 
     /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. So many effects at once
@@ -166,10 +166,12 @@ sealed class Mixer : IDisposable
     bool HasJingle()
     {
         foreach (ref var channel in _channels.AsSpan(0, _count))
-            if (channel is { IsStopping: false, Sound.IsJingle: true, Category.Volume: > 0 }
-                && (channel.Samples is null || channel.Samples.Samples.Length / 2 - channel.Position > LastNotes * Synth.Rate)) return true;
+            if (channel is { IsStopping: false, Sound.IsJingle: true, Category.Volume: > 0 } && !IsRingingOut(channel)) return true;
         return false;
     }
+
+    static bool IsRingingOut(in Channel channel) =>
+        channel is { Sound.IsJingle: true, Samples.Samples.Length: var length } && length / 2 - channel.Position < LastNotes * Synth.Rate;
 
     /// Adds the sum of all effects to the block, softer if it is too loud.
     void AddSoftened(ReadOnlySpan<float> effects, Span<float> block)
@@ -203,7 +205,8 @@ sealed class Mixer : IDisposable
     {
         var wanted = 0f;
         foreach (ref var channel in _channels.AsSpan(0, _count))
-            if (channel is { IsStopping: false, Samples: not null, Category.Volume: > 0 }) wanted = Math.Max(wanted, channel.Sound.Duck);
+            if (channel is { IsStopping: false, Samples: not null, Category.Volume: > 0 } && !IsRingingOut(channel))
+                wanted = Math.Max(wanted, channel.Sound.Duck);
         if (wanted >= _duck) _duck = Math.Min(wanted, _duck + wanted * BlockSeconds / StepBack);
         else _duck = Math.Max(wanted, _duck - _deepest * BlockSeconds / Return);
         _deepest = _duck == 0 ? 0 : Math.Max(_deepest, _duck);
