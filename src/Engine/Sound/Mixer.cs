@@ -17,8 +17,8 @@ sealed class Mixer : IDisposable
     /// Seconds before the end of a jingle in which only its last notes ring on: the music comes back.
     const double LastNotes = 1.5;
 
-    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. So many effects at once
-    /// are no louder than the jingle of a won level.
+    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. So many effects at
+    /// once are no louder than the jingle of a won level.
     const float MaxPower = 0.015f, PowerSeconds = 0.06f;
 
     /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
@@ -153,9 +153,9 @@ sealed class Mixer : IDisposable
         {
             ref var channel = ref _channels[i];
             // A tune waits for the end of a jingle: two tempos at a time are noise.
-            if (hasJingle && channel is { IsMusic: true, IsStopping: false, Samples: null }) continue;
+            var isWaiting = hasJingle && channel is { IsMusic: true, Samples: null };
             var target = channel.IsMusic || channel.Sound.IsJingle ? block : effects;
-            if (AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, target)) continue;
+            if (isWaiting ? !channel.IsStopping : AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, target)) continue;
             Release(ref channel);
             channel = _channels[--_count];
         }

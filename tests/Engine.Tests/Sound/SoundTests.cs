@@ -188,10 +188,12 @@ public class SoundTests : IDisposable
     {
         var jingle = Samples(Jingle);
         _world.Sounds.Play(Jingle);
+        _world.Sounds.Play(OtherTune);
+        var start = Hear(0.5);
         _world.Sounds.Play(Tune);
         // The last notes of the jingle ring on for 1.5 seconds.
         var alone = jingle.Length / 2.0 / Synth.Rate - 1.6;
-        Assert.Equal(0, Difference(Hear(alone), jingle), 0.001);
+        Assert.Equal(0, Difference([.. start, .. Hear(alone - 0.5)], jingle), 0.001);
         Hear(1.6);
         Assert.NotEqual(0, Loudness(Hear(0.5)));
     }
