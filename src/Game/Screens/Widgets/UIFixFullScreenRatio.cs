@@ -5,7 +5,9 @@ public sealed class UIFixFullScreenRatio : Component
 {
     protected override void OnStart()
     {
-        var height = World.Screen.Size.Y / Node.Parent!.WorldMatrix.M11;
-        Node.Scale *= Math.Max(1, height / Node.Rect!.Size.Y);
+        // The screens between them may be just opening, and smaller for a moment.
+        var canvas = Node;
+        while (canvas.Parent is { Rect: not null } parent) canvas = parent;
+        Node.Scale *= Math.Max(1, canvas.Rect!.Size.Y / Node.Rect!.Size.Y);
     }
 }
