@@ -75,7 +75,7 @@ public sealed class UISeasonPicturePart : Component
         var product = DataManager.I.GetIAPData(frame.iapID);
         _item = product is null ? null : DataManager.I.GetShopItemDataByProductID(product.productID);
         _saleBadge.SetInfo(_item);
-        _textPrice.Value = product is null ? StringDataManager.I.GetString("season.picture.unwrap") : Purchases.GetPriceString(product);
+        _textPrice.Value = product is null ? StringDataManager.I.GetString("season.picture.unwrap") : Prices.GetPriceString(product);
         _rewardRow.SetInfo(Reward);
     }
 

@@ -28,7 +28,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             _places[i].Active = i < _goods.Count;
             if (i >= _goods.Count) continue;
             _pictures[i].Show(_goods[i].Season, inGold: _goods[i].IsFrame);
-            Purchases.ShowCoins(_priceTexts[i], _goods[i].Price);
+            Prices.ShowCoins(_priceTexts[i], _goods[i].Price);
             var saved = (float)Global.Player.GetCoin() / _goods[i].Price;
             _savings[i].Node.Active = saved < 1;
             _savings[i].SetValue(saved);
