@@ -95,7 +95,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     }
 
     /// Returns a copy of the player as they would be after this level. Saves nothing.
-    public static PlayerView AfterMissionsOf(RequestParam own, PlayerView player)
+    public static PlayerView PreviewWin(RequestParam own, PlayerView player)
     {
         var (after, response) = (player.Clone(), new ResponseParam());
         var worth = Rate(own, response, after.Record);

@@ -24,7 +24,7 @@ public partial class ElementView : Component
     public string DisableAudioName { get; set; } = "";
     public string RemoteHitAudioName { get; set; } = "";
 
-    /// What is shown at stage 1, 2 and so on.
+    /// The nodes that are shown at stage 1, 2 and so on.
     protected List<Node> _stageObjects = [];
     public IReadOnlyList<Node> StageObjects => _stageObjects;
 
@@ -61,7 +61,7 @@ public partial class ElementView : Component
 
     protected virtual void OnInit() { }
 
-    /// Hands it back to its pool.
+    /// Returns the view to its pool.
     public new void Destroy() => _pool?.DestroyElementView(this);
 
     public void Show() => Node.Active = true;

@@ -160,7 +160,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         return 0;
     }
 
-    /// There is no template for this ID: the sum goes on without it.
+    /// Logs that there is no template for this ID. The score leaves it out.
     void LogMissing(string purpose, int id) => Log.Error("Level",
         $"Not found element for {purpose}. LevelGroup : {Manager.StartInfo.fileLevelGroupID}, Level : {Manager.StartInfo.fileLevelID}, ID : {id}");
 }

@@ -42,7 +42,7 @@ public class UIPrePlay : APopup
     {
         _hasChosenByItself = false;
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        var difficulty = LevelStarts.GetNamedDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
+        var difficulty = LevelStarts.GetShownDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
         Global.TemporaryInfoManager.selectedDisplayDifficultyType = difficulty;
         _themeByDifficulty.SetInfo(Title, difficulty);
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, FileGroup, FileLevel);
@@ -57,7 +57,7 @@ public class UIPrePlay : APopup
     }
 
     /// Returns the data to start the next level directly after a win, or null if this popup must come first.
-    public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next && !IsWantedBefore(next) ? next : null;
+    public static InGameStartInfo? MakeStartWithoutPopup() => LevelStarts.MakeNextStartInfo() is { } next && !IsWantedBefore(next) ? next : null;
 
     /// Returns true if this popup must come before the level: the first time that it offers power-ups, and before hard levels if the player makes use
     /// of it.
@@ -122,12 +122,12 @@ public class UIPrePlay : APopup
             PopupManager.I.ShowMsgBox(message);
             return;
         }
-        if (_prePlayBoosterList.Node.IsActive) NoteCard(_prePlayBoosterList.HasChoice || World.Clock.Now - _shownAt > SecondsOfReader);
+        if (_prePlayBoosterList.Node.IsActive) NoteUseOfPopup(_prePlayBoosterList.HasChoice || World.Clock.Now - _shownAt > SecondsOfReader);
         CallStartInGame(MakeStartInfo(), OnFailStartGame);
     }
 
     /// `isOfUse`: true if the player has chosen something in the popup, or read it.
-    protected virtual void NoteCard(bool isOfUse)
+    protected virtual void NoteUseOfPopup(bool isOfUse)
     {
         var isHard = Global.TemporaryInfoManager.selectedDisplayDifficultyType > DisplayDifficultyType.Normal;
         Global.ChangeNotes(notes =>

@@ -7,7 +7,7 @@ public static class PlayerCalls
     public static void CallProtocol_GetPlayerRecord(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
     {
         var notes = Global.Notes!;
-        if (checkIsPlaying) WaitingLevel.TakeBackUnkept();
+        if (checkIsPlaying) WaitingLevel.ReturnUnsavedBoosters();
         var request = new Protocol_GetPlayerRecord.RequestParam
         {
             startLevelGroup = notes.startLevelGroup, startLevel = notes.startLevel, useReleaseLevel = notes.isOnReleaseLevel,

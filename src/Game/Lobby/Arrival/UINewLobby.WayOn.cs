@@ -142,7 +142,7 @@ public sealed partial class UINewLobby
     bool BeginNext(bool isTouched)
     {
         var isCardWanted = _wantsCard || isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
-        if (!_goesToLevel || isCardWanted || UIPrePlay.MakeStartWithoutCard() is not { } next) return false;
+        if (!_goesToLevel || isCardWanted || UIPrePlay.MakeStartWithoutPopup() is not { } next) return false;
         Global.StartInGame_Main(next, _ =>
         {
             _goesToLevel = false;

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The baskets, the ladder and the parade invite by turns.
+/// Opens an offer when the player comes in: the basket, the ladder or the parade, in turn.
 public sealed class OfferStep : ALobbyStep
 {
-    /// In which order others are asked when it is nobody's turn.
+    /// If the offer whose turn it is isn't due, the next one in this order is shown.
     static readonly ContentsOpenType[] _order =
         [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The first visit of a week, but not in the midst of the day's greeting. Who opens the shop before that finds it there.
+/// Gives the pocket money at the first visit of a week, but not during the greeting of a new day. If the player opens the shop before that, it comes
+/// there.
 public sealed class PocketMoneyStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What was paid in a former visit, and has not arrived yet.
+/// Gives the player what was paid for in an earlier visit and has not arrived yet.
 public sealed class PurchaseStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)
