@@ -137,19 +137,25 @@ public static class SeasonRules
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
     /// Returns what is shown at each place, or null for a free one. Finished things without a place take a free one. Each small thing has a place of
-    /// its own.
+    /// its own. Decorations rest in the gallery after their season, unless the player has put them up.
     public static ContentsEventData?[] FindAtFair(PlayerRecord record, KeepsakeKind kind)
     {
         if (kind == KeepsakeKind.Small)
             return [.. DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall)
                 .Select(row => IsFinished(record, row) && record.GetPlaceAtFair(row) >= 0 ? row : null)];
         var places = new ContentsEventData?[kind == KeepsakeKind.Picture ? 4 : 3];
-        var whole = FindWhole(record, kind).DistinctBy(static row => row.folder).ToLookup(record.GetPlaceAtFair);
+        var season = kind == KeepsakeKind.Decoration ? FindSeasonOfDecorations(GameTimeManager.UtcNow) : null;
+        var whole = FindWhole(record, kind).DistinctBy(static row => row.folder)
+            .Where(row => season is null || row.seasonType == season || record.IsChosenForFair(row)).ToLookup(record.GetPlaceAtFair);
         for (var i = 0; i < places.Length; i++) places[i] = whole[i + 1].FirstOrDefault();
         foreach (var row in whole[0])
             if (Array.IndexOf(places, null) is >= 0 and var free) places[free] = row;
         return places;
     }
+
+    /// Returns the season of the decoration that began last, or null before the first one.
+    static SeasonType? FindSeasonOfDecorations(DateTime utcNow) => DataManager.I.GetAllContentEventDatas()
+        .Where(row => row.Kind == KeepsakeKind.Decoration && row.HasBegun(utcNow)).MaxBy(static row => row.GetStartTicksInUtc())?.seasonType;
 
     /// Notes the places of all that the fair shows now, before something changes. So it stays there until the player chooses anew.
     public static void KeepPlaces(PlayerRecord record)
