@@ -462,12 +462,15 @@ public sealed class SeasonProtocolTests : IDisposable
         ContentsEventData Decoration(int id, int month, SeasonType season) => new() { ID = id, folder = $"{id}", seasonType = season,
             startYear = 2001, startMonth = month, startDay = 1, endYear = 2001, endMonth = month, endDay = 20,
             contentEventType = ContentEventType.Decoration, eventSequenceID = 6 };
-        _world.With(Decoration(121, 1, SeasonType.Christmas), Decoration(122, 3, SeasonType.Spring), Decoration(123, 6, SeasonType.Summer))
+        _world.With(Decoration(121, 1, SeasonType.Christmas), Decoration(122, 3, SeasonType.Spring), Decoration(123, 6, SeasonType.Summer),
+                Decoration(124, 2, SeasonType.Christmas))
             .With(new ContentsEventSequenceData { ID = 6, sequence = 1 });
         Assert.Equal("121 - -", FinishIn(2, 121));
         Assert.Equal("122 - -", FinishIn(4, 122));
         _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent, new Protocol_PutUpContentEvent.RequestParam { seasonID = 121 });
         Assert.Equal("123 121 -", FinishIn(7, 123));
+        // One that is finished after its season is seen, too.
+        Assert.Equal("123 121 124", FinishIn(7, 124));
 
         string FinishIn(int month, int id)
         {
