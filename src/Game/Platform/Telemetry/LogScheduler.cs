@@ -12,6 +12,9 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     /// Folder for logs that stay on this computer. The oldest ones are deleted, so it needs a name that no player gives a folder of their own.
     internal const string SentDirectory = "SentLogDataFiles";
 
+    /// The same folder in versions of 2026.
+    const string FormerSentDirectory = "sent";
+
     /// Seconds between two attempts to send a log, and after a failed one.
     const float INTERVAL = 2, TimeAfterFailure = 60;
 
@@ -66,7 +69,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         _dropsLogs = true;
         ComeToRest();
         if (dataFolder == "") return;
-        foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory])
+        foreach (var folder in (ReadOnlySpan<string>)[LOG_DIRECTORY_NAME, SentDirectory, FormerSentDirectory])
             DataFolder.DeleteTree(Path.Combine(dataFolder, folder), LogFolder.Names);
         LocalSaveManager.I.DeleteKey(LocalSaveManager.Key.LOGLOCALDATA);
     }
