@@ -6,8 +6,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// Reads and writes a class or struct with public fields. A type hint may name the declared class, or one of the kinds that its [JsonDerivedType]
-/// attributes list. No other class is ever created from a name.
+/// Reads and writes a class or struct with public fields. A type hint only matters if the declared class has [JsonDerivedType] attributes: it then
+/// names one of these kinds, or the class itself. No other class is ever created from a name.
 sealed class JsonRecord(Type type) : JsonType
 {
     readonly Type type = type;
@@ -145,28 +145,16 @@ sealed class JsonRecord(Type type) : JsonType
         return -1;
     }
 
-    /// Parts of field names that have changed since earlier saves. All are replaced, in this order.
-    static readonly (string Before, string Now)[] formerWords =
-    [
-        ("TimeTick", "Tick"), ("Ticks", "Tick"), ("Tick", "Ticks"), ("Fure", "Future"), ("Heart", "Life"), ("absolutLogic", "absoluteLogic"),
-        ("neverEndingParade", "parade"), ("NeverEndingParade", "Parade"), ("singleQuest", "wish"), ("SingleQuest", "Wish"), ("quest", "wish"),
-        ("contentEvent", "season"), ("contentsEvent", "season"), ("frameDealOrder", "frameOrder"), ("frameDeal", "picture"),
-        ("FrameDeal", "Picture"), ("multiPlayData", "contests"), ("LockedGoalElementID", "SiteID"),
-    ];
-
-    static int FindFormer(Field[] fields, ref Utf8JsonReader json)
-    {
-        var name = json.GetString()!;
-        foreach (var (before, now) in formerWords) name = name.Replace(before, now);
-        return Array.FindIndex(fields, field => field.Name == name);
-    }
+    static int FindFormer(Field[] fields, ref Utf8JsonReader json) =>
+        FormerNames.FindPresent(json.GetString()!) is { } name ? Array.FindIndex(fields, field => field.Name == name) : -1;
 
     void SkipUnknown(ref JsonInput input)
     {
         if (input.Json.ValueTextEquals("__type"u8))
         {
             input.Json.Read();
-            if (isClass && ReadHint(input.Json) != hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {type.Name}.");
+            // A class without kinds may have had another name.
+            if (kinds.Length > 0 && ReadHint(input.Json) != hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {type.Name}.");
             return;
         }
         if (input.IsStrict) throw new FormatException($"{type.Name} has no '{input.Json.GetString()}'.");
