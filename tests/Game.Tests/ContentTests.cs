@@ -8,13 +8,13 @@ public class ContentTests
     /// Authored files name types of loaded assemblies.
     static ContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
 
-    readonly StringDataManager texts = new(StringDataManager.DEFAULT_LANGUAGE_ID);
+    readonly StringDataManager _texts = new(StringDataManager.DefaultLanguageID);
 
     [Fact]
     public void Everything_authored_is_sound() => AssertNone(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
 
     string? CheckName(AuthoredName name) =>
-        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !texts.ContainsID(name.Value)
+        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !_texts.ContainsID(name.Value)
             ? $"There is no text '{name.Value}'." : null;
 
     /// Slices that meet leave a hole.
@@ -40,9 +40,9 @@ public class ContentTests
     {
         using var world = new World(1);
         var tables = DataManager.Init();
-        tables.Cook(texts, ConstDataManager.Init());
+        tables.Cook(_texts, ConstDataManager.Init());
 
-        var rules = new TableRules(tables, texts);
+        var rules = new TableRules(tables, _texts);
         foreach (var key in Enum.GetValues<DataManager.Key>())
         {
             if (key == DataManager.Key.ConstData || DataManager.RowClassOf(key) is null) continue;
@@ -72,13 +72,13 @@ public class ContentTests
         foreach (var path in Resources.Plain.List("Element"))
         {
             // Skip placeholders, which are never seen.
-            if (!int.TryParse(path.Split('_')[^1], out var id) || id is ElementIDs.BE_ID_DUMMY or ElementIDs.BE_ID_DUMMYPIECEFORAUTO)
+            if (!int.TryParse(path.Split('_')[^1], out var id) || id is ElementIDs.Dummy or ElementIDs.DummyPieceForAuto)
                 continue;
             if (ElementResManager.GetElementResource(id) is not { } element || !element.IsReal() || !element.IsBlocker()) continue;
             if (!Resources.Plain.Exists($"ElementView/view_{id}")) faults.Add($"{element.ElementName}, {id}, has no view.");
             if (!Resources.Plain.Exists($"Effect/ElementDie/die_{id}")) faults.Add($"{element.ElementName}, {id}, does not burst.");
             if ((tables.GetElementGoalData(id) ?? tables.GetElementGoalData(element.GroupGoalID)) is not { } goal
-                || !texts.ContainsID(goal.descriptionID)) faults.Add($"{element.ElementName}, {id}, has no tip.");
+                || !_texts.ContainsID(goal.descriptionID)) faults.Add($"{element.ElementName}, {id}, has no tip.");
             if (Brings(element, id, [])) faults.Add($"{element.ElementName}, {id}, brings forth itself again: no board would ever be rid of it.");
         }
         AssertNone(faults);

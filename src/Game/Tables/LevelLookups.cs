@@ -19,10 +19,10 @@ public static class LevelLookups
     /// Returns the row of a level. For the special groups `ELEMENT_TEST` and `MODIFIED`, that is the row of the same file in the players' own count.
     public static ReleaseLevelData? GetReleaseLevelData(this DataManager dataManager, int releaseGroup, int releaseLevel)
     {
-        if (releaseGroup is LevelGroup.ELEMENT_TEST)
+        if (releaseGroup is LevelGroup.ElementTest)
             return dataManager.FindReleaseLevelDataByFileLevel(SpecialLevels.GetElementTestLevelGroupID(releaseLevel, true),
                 SpecialLevels.GetElementTestLevel(releaseLevel, false));
-        if (releaseGroup is LevelGroup.MODIFIED)
+        if (releaseGroup is LevelGroup.Modified)
             return dataManager.FindReleaseLevelDataByFileLevel(SpecialLevels.GetModifiedLevelGroupID(releaseLevel, true),
                 SpecialLevels.GetModifiedLevel(releaseLevel, false));
         return dataManager.GetData<ReleaseLevelData>(Key.ReleaseLevelData, ReleaseLevelData.MakeID(releaseGroup, releaseLevel));
@@ -51,7 +51,7 @@ public static class LevelLookups
 
     /// Hard levels count more in the main line only.
     public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, DisplayDifficultyType type) =>
-        levelCategoryID == LevelCategory.MAIN ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
+        levelCategoryID == LevelCategory.Main ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
 
     // Tables with a row for each ID and each number of colours (`pieceCount`).
     public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) =>

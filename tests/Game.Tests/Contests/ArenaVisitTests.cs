@@ -366,7 +366,7 @@ public class ArenaVisitTests
         using (var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1))))
         {
             again.Enter();
-            Assert.Equal(LevelCategory.ALLSTARARENA, again.Level.StartInfo.levelCategoryID);
+            Assert.Equal(LevelCategory.AllStarArena, again.Level.StartInfo.levelCategoryID);
             again.Level.ExitInGame();
             again.Until(static () => Visitor.Page == PageID.NewLobby);
             Assert.True(IsInside(again));

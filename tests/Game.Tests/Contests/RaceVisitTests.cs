@@ -177,7 +177,7 @@ public class RaceVisitTests
         visitor.Meet(PopupID.PonyRace);
         Visitor.ChangeRecord(static record =>
         {
-            for (var id = BoosterIDs.DART; id < BoosterIDs.DART + 4; id++) record.rewardedUserAssetData.AddBoosterCount(id, 5);
+            for (var id = BoosterIDs.Dart; id < BoosterIDs.Dart + 4; id++) record.rewardedUserAssetData.AddBoosterCount(id, 5);
             record.contests.ponyRaceData.winnersStreak = 5;
             record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static row => row.rewardID));
         });

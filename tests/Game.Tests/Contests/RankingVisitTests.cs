@@ -159,7 +159,7 @@ public class RankingVisitTests
             Assert.Empty(new GlobalRanking(true).GetStandings(Visitor.Player));
             var (ranking, isKnown) = (new GlobalRanking(true), false);
             ranking.Fetch(new(120, 1), answer => isKnown = answer);
-            player.Until(() => isKnown && File.Exists(folder + CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
+            player.Until(() => isKnown && File.Exists(folder + CustomLocalSaveManager.Path.WorldRankingDataPath));
             var seen = ranking.GetStandings(Visitor.Player);
             Assert.True(seen.Count > 90);
             Assert.Equal(seen, new GlobalRanking(true).GetStandings(Visitor.Player));

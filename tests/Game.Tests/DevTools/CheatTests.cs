@@ -6,7 +6,7 @@ namespace Game.Tests;
 public sealed class CheatTests
 {
     /// These commands end the game, or start it again.
-    static readonly string[] farewells =
+    static readonly string[] _farewells =
     [
         "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "leaveIsland", "changeLanguage", "changeResTheme", "setTutorialOn",
         "forcedQuit", "forcedANR", "forcedError",
@@ -14,7 +14,7 @@ public sealed class CheatTests
 
     static IEnumerable<CheatData> Commands(bool isInLevel) =>
         DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData)
-            .Where(row => row.availablePageCategory.Length > 0 == isInLevel && !farewells.Contains(row.ID));
+            .Where(row => row.availablePageCategory.Length > 0 == isInLevel && !_farewells.Contains(row.ID));
 
     static void Type(Visitor visitor, string line)
     {

@@ -46,7 +46,7 @@ public sealed class PrizesAheadVisitTests
             var stock = record.rewardedUserAssetData;
             foreach (var type in (PrePlayBoosterType[])[PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color])
                 stock.AddPrePlayBoosterCount(type, count - record.GetPrePlayBoosterCount(type));
-            for (var id = BoosterIDs.DART; id < BoosterIDs.DART + 4; id++) stock.AddBoosterCount(id, count - record.GetBoosterCount(id));
+            for (var id = BoosterIDs.Dart; id < BoosterIDs.Dart + 4; id++) stock.AddBoosterCount(id, count - record.GetBoosterCount(id));
         });
     }
 }

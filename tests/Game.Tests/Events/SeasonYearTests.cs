@@ -8,14 +8,14 @@ public sealed class SeasonYearTests : IDisposable
 {
     const int Year = 2028;
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true,
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true,
         nextMissionUID = 1, surplusLifeDataList = [], surplusTicketDataList = [] });
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static SeasonManager Events => Global.SeasonManager;
 
-    void Ask(ProtocolID id, ASeasonEvent season, int order = 0) => Global.UpdatePlayer(world.Ask<ASeasonProtocol.ResponseParam>(id,
+    void Ask(ProtocolID id, ASeasonEvent season, int order = 0) => Global.UpdatePlayer(_world.Ask<ASeasonProtocol.ResponseParam>(id,
         id == ProtocolID.PurchaseContentEvent
         ? new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks, order = order }
             : new ASeasonProtocol.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }).record!);
@@ -38,17 +38,17 @@ public sealed class SeasonYearTests : IDisposable
     {
         // Each present is worth one coin here.
         var rewards = DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData);
-        world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
+        _world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdatePlayer(RuleWorld.Record);
         var seen = new List<int>();
-        for (world.Now = FirstDay(Year).AddHours(9); world.Now < FirstDay(Year + 1); world.Now = world.Now.AddDays(1))
+        for (_world.Now = FirstDay(Year).AddHours(9); _world.Now < FirstDay(Year + 1); _world.Now = _world.Now.AddDays(1))
         {
-            Events.Refresh(world.Now);
+            Events.Refresh(_world.Now);
             var seasons = Events.Activated.Where(static season => season is not EncorePicture).ToArray();
             Assert.True(seasons.Length <= 1);
             foreach (var season in seasons)
             {
-                Assert.True(season.IsInTime(world.Now));
+                Assert.True(season.IsInTime(_world.Now));
                 if (season.IsStarted) continue;
                 Ask(ProtocolID.StartContentEvent, season);
                 seen.Add(season.ID);
@@ -100,9 +100,9 @@ public sealed class SeasonYearTests : IDisposable
     [Fact]
     public void A_part_that_was_bought_belongs_to_the_picture_of_this_year()
     {
-        world.With(new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
+        _world.With(new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
         foreach (var id in new[] { 2601, 2801 }) RuleWorld.Record.CreateContentEventData(id, ContentsOpenType.SeasonPackage, 1);
-        world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
+        _world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
             new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID, transactionID = "1" });
         Assert.Equal((0, 1),
             (RuleWorld.Record.GetContentEventData(2601)!.frameOrderList.Count,

@@ -8,10 +8,10 @@ public class EffectTests
 
     /// If the animation never said so, the player could touch nothing any more.
     [Theory]
-    [InlineData(BoosterIDs.DART)]
-    [InlineData(BoosterIDs.PARTYBLOWER)]
-    [InlineData(BoosterIDs.BOWLING)]
-    [InlineData(BoosterIDs.FORTUNE)]
+    [InlineData(BoosterIDs.Dart)]
+    [InlineData(BoosterIDs.PartyBlower)]
+    [InlineData(BoosterIDs.Bowling)]
+    [InlineData(BoosterIDs.Fortune)]
     public void A_booster_strikes_when_its_animation_says_so(int id)
     {
         using var board = Seen("R G B / G Y R / B R G");

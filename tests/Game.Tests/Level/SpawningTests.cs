@@ -139,7 +139,7 @@ public class SpawningTests
 
         level.Board.SetBaseElement(Crate, new(0, 1));
         Assert.True(level.Board.ValidateFalling(0));
-        Assert.Equal([Green, StonePot], level.Board.ReservedSpawns[new(0, Board.SPAWN_START_Y)].Select(static spawn => spawn.beID));
+        Assert.Equal([Green, StonePot], level.Board.ReservedSpawns[new(0, Board.SpawnStartY)].Select(static spawn => spawn.beID));
     }
 
     [Fact]

@@ -106,7 +106,7 @@ public partial class TreeTests
         var tree = Run(stage,
             "<ShowHighlightUIObject objectTransform='B' /><ShowUIObject path='row' objectID='more' pivotTransform='B' /><WaitTouch />");
         stage.Wait(0.1f);
-        Assert.Equal(stage.World.FindTag(TutorialTags.TUTORIALPARENT), node.Parent);
+        Assert.Equal(stage.World.FindTag(TutorialTags.TutorialParent), node.Parent);
         AssertSame(before, node.Rect!.WorldBox);
         AssertSame(neighbour, row.Child("c")!.Rect!.WorldBox);
         Assert.Equal(2, stage.World.FindAllWithTag("B").Count);
@@ -179,7 +179,7 @@ public partial class TreeTests
     {
         using var world = new World(1);
         GameApp.Prepare(world);
-        var texts = new StringDataManager(StringDataManager.DEFAULT_LANGUAGE_ID);
+        var texts = new StringDataManager(StringDataManager.DefaultLanguageID);
         foreach (var lesson in DataManager.Init().GetDatas<TutorialData>(DataManager.Key.TutorialData))
             Assert.True(Template.Get(lesson.behaviorTreePath).Model.Get<BehaviorTree>() is not null, $"{lesson.ID}: {lesson.behaviorTreePath}");
         foreach (var file in Directory.EnumerateFiles(Content.FileOf("Tutorial/Tree")))
@@ -191,7 +191,7 @@ public partial class TreeTests
     public void No_bubble_leaves_the_screen_in_any_language(string kind)
     {
         using var stage = new Stage();
-        var parent = stage.World.FindTag(TutorialTags.TUTORIALPARENT)!;
+        var parent = stage.World.FindTag(TutorialTags.TutorialParent)!;
         var widest = Enum.GetValues<LanguageID>().Where(static language => language != LanguageID.None)
             .SelectMany(static language => DataFile.ReadTexts(Content.FileOf($"Data/StringDataBuildObject/{language}.json"))["tutorial"].Values)
             .MaxBy(text => WidthOf(Show(text)))!;

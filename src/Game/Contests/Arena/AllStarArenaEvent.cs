@@ -19,7 +19,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
-        if (level.Played.levelCategoryID != LevelCategory.ALLSTARARENA || !level.Played.applyContents || record.IsAbusingState()
+        if (level.Played.levelCategoryID != LevelCategory.AllStarArena || !level.Played.applyContents || record.IsAbusingState()
             || !record.IsOpenContents(ContentsOpenType.AllStarArena)) return;
         var contest = record.contests;
         if (level.IsWon)

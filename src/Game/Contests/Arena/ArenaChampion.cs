@@ -7,7 +7,7 @@ public static class ArenaChampion
 {
     /// Chance that the champion wins the last round at the first try, by `championStrength`. A champion who has won all others at the first try never
     /// does.
-    static readonly double[] finalWinChance = [0.2, 0.5, 0.75, 0.95];
+    static readonly double[] _finalWinChance = [0.2, 0.5, 0.75, 0.95];
 
     /// Chances that before the last round the champion has as many trophies as the player, a few more, and a few less. Otherwise the champion is far
     /// behind.
@@ -52,7 +52,7 @@ public static class ArenaChampion
 
     static bool WinsFinal(PlayerRecord.AllStarArenaData arena, int trophies) =>
         trophies < (LastRound - 1) * ArenaRules.GetAllStarArenaTrophyCount(1)
-        && Luck(arena, "final") < finalWinChance[Math.Clamp(arena.championStrength, 0, Company.Strongest)];
+        && Luck(arena, "final") < _finalWinChance[Math.Clamp(arena.championStrength, 0, Company.Strongest)];
 
     /// Returns the invented rival who will have most trophies at the end of the arena, with that result.
     static (Competitor Rival, ArenaResult End)? FindStrongest(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors) =>

@@ -71,7 +71,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
             record.PayReward(row.rewardID);
         }
         arena.championStrength = Company.After(arena.championStrength, rank, arena.competitorList.Count + 1);
-        if (rank == ContestManager.WINNER_RANK) arena.arenaWinCount++;
+        if (rank == ContestManager.WinnerRank) arena.arenaWinCount++;
         return response;
     }
 }

@@ -57,11 +57,11 @@ public static class ArenaRules
             return false;
         }
         var run = record.allStarArenaPlayData ??= new();
-        (run.levelCategoryID, run.currRound, run.remainObtainedStar) = (LevelCategory.ALLSTARARENA, 1, 0);
+        (run.levelCategoryID, run.currRound, run.remainObtainedStar) = (LevelCategory.AllStarArena, 1, 0);
         (run.startTicks, run.endTicks, run.mainCategoryLevelAtRefresh) = (start.Ticks, end.Ticks, record.level);
         run.IncreaseUID();
         // Lost tries of the last arena don't count in this one.
-        record.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount = 0;
+        record.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount = 0;
         RefreshAllStarArenaJoinReward(run);
         run.rewardGroupID = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).FirstOrDefault()?.groupID ?? 0;
         record.LayOutPrizes(DataManager.I.GetAllStarArenaRewardDataList(run.rewardGroupID).Select(static place => place.rewardID)
@@ -103,7 +103,7 @@ public static class ArenaRules
         if (skills.hasKeptLentSkills) return;
         skills.hasKeptLentSkills = true;
         if (record.contests.allStarData.arenaAccumulatedTrophy == 0) return;
-        foreach (var place in DataManager.I.GetLevelCategoryStageLevelDataList(LevelCategory.ALLSTARARENA)) record.UnlockSkill(place.skillID);
+        foreach (var place in DataManager.I.GetLevelCategoryStageLevelDataList(LevelCategory.AllStarArena)) record.UnlockSkill(place.skillID);
     }
 
     /// Returns how many levels the player must win before entering. `mainCategoryLevelAtRefresh`: the player's level when the arena began.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The player's place when the arena is over, and the prize for it.
 public sealed class UIAllStarArenaResult : Component
 {
-    const string DIMMER_ID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
+    const string DimmerID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
 
     Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _txtRank = null!, _txtAhead = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
@@ -53,7 +53,7 @@ public sealed class UIAllStarArenaResult : Component
 
     IEnumerator<Wait> ProcessReadyResult()
     {
-        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        using var hold = TopDimmer.I.Hold(DimmerID);
         _reveal.Speed = 1;
         _reveal.Play();
         while (_reveal.IsPlaying)
@@ -66,7 +66,7 @@ public sealed class UIAllStarArenaResult : Component
     void OnPlaceCalled()
     {
         OnSound(RankingRow.JingleOf(_me.Rank));
-        _statue.Active = _me.Rank == ContestManager.WINNER_RANK;
+        _statue.Active = _me.Rank == ContestManager.WinnerRank;
     }
 
     void OnSound(string name)

@@ -66,7 +66,7 @@ public sealed class UIArenaFair : Component
         var standings = AllStarArenaStandings.GetAllStarArenaStandings(player);
         _next.SetInfo(standings);
         var me = standings.Find(static row => row.IsMe)!;
-        _placeText.Value = StringDataManager.I.GetString(me.Rank == ContestManager.WINNER_RANK ? "contest.leads" : "contest.place", me.Rank);
+        _placeText.Value = StringDataManager.I.GetString(me.Rank == ContestManager.WinnerRank ? "contest.leads" : "contest.place", me.Rank);
         _waitText.Value = AllStarArenaStandings.DescribeWait(player, standings);
         (_prize.Picture, _prize.Node.Active) = (me.Prize, me.Prize is not null);
         _next.Node.Active = !run.IsFinished();

@@ -16,7 +16,7 @@ public static class LeagueLogs
     /// `contests`: as they were before the prize was collected, since that resets the league.
     public static void SendForestLeagueLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
-        PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_LEAGUE_CUP, progressType, rank);
+        PlayLogs.LogContent(CloudLink.CustomParameterContentLeagueCup, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.ForestLeague}", progressType,
             new() { statusRanking = rank, progress10000 = contests.forestLeagueData.GetTotalScore() });
     }

@@ -87,7 +87,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
             .Select(static place => place.rewardID).Append(ConstDataManager.I.Data.forestLeagueStartRewardID));
         league.streak = DataManager.I.IsAmongFirstInForestLeague(rank) ? league.streak + 1 : 0;
         league.bestRank = league.bestRank == 0 ? rank : Math.Min(league.bestRank, rank);
-        if (rank == ContestManager.WINNER_RANK) league.leagueWinCount++;
+        if (rank == ContestManager.WinnerRank) league.leagueWinCount++;
         var company = Company.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
         (league.companyChange, league.company) = (company - league.company, company);
         league.lastRewardedDate = now.Ticks;

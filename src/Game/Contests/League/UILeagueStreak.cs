@@ -15,7 +15,7 @@ public sealed class UILeagueStreak : Component
 
     void OnBtn()
     {
-        if (DataManager.I.GetForestLeagueStreakReward(ContestManager.WINNER_RANK, Streak) is { } more)
+        if (DataManager.I.GetForestLeagueStreakReward(ContestManager.WinnerRank, Streak) is { } more)
             UIRewardTooltip.Show(DataManager.I.GetRewardData(more.rewardID)!, Node, DirectionFlag.Bottom,
                 title: StringDataManager.I.GetString("league.streak_more"));
     }

@@ -18,14 +18,14 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
         if (!level.IsWon)
         {
-            if (level.Played.levelCategoryID != LevelCategory.MAIN || !contest.IsPonyRaceClearFirstLevel()
+            if (level.Played.levelCategoryID != LevelCategory.Main || !contest.IsPonyRaceClearFirstLevel()
                 || level.LoseStreak >= RaceRivals.MostLostTries) return;
             RaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
             race.lostTries++;
             RaceRivals.PlayOn(record, hasWon: false);
             return;
         }
-        var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
+        var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.AllStarArena;
         // First adds the levels that the rivals have won since the last win, even if nobody has looked at the race meanwhile.
         RaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
         race.currentLevel = record.level;

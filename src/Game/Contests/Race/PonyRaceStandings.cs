@@ -144,9 +144,9 @@ public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName,
 {
     public Picture Portrait { get => field ?? Portraits.Of(ID, NickName); init; }
 
-    static readonly string[] coats = ["cloud", "toffee", "coal", "dapple", "chestnut"];
+    static readonly string[] _coats = ["cloud", "toffee", "coal", "dapple", "chestnut"];
 
     public bool IsMe => Lane == 0;
     public bool HasArrived => Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount;
-    public Template Pony => Template.Get($"UI/Screens/Contests/Ponies/{coats[Lane % coats.Length]}");
+    public Template Pony => Template.Get($"UI/Screens/Contests/Ponies/{_coats[Lane % _coats.Length]}");
 }

@@ -3,10 +3,10 @@ namespace Fernwick;
 /// Plays the sound of hooves until it is disposed.
 sealed class PonyRunSound(World world) : IDisposable
 {
-    readonly PlayingSound? sound = world.Sounds.Play("sfx_ponyRace_ponyRun");
+    readonly PlayingSound? _sound = world.Sounds.Play("sfx_ponyRace_ponyRun");
 
     public void Dispose()
     {
-        if (sound is { } playing) world.Sounds.Stop(playing);
+        if (_sound is { } playing) world.Sounds.Stop(playing);
     }
 }

@@ -15,7 +15,7 @@ public static class RaceLogs
     /// `contests` is from before the prize was taken, because taking it resets the race.
     public static void SendPonyRaceLog(PlayerRecord.ContestData contests, ContentProgressType progressType, int rank)
     {
-        PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_PONY_RACE, progressType, rank);
+        PlayLogs.LogContent(CloudLink.CustomParameterContentPonyRace, progressType, rank);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.PonyRace}", progressType, new()
         {
             statusRanking = rank, progress10 = contests.ponyRaceData.winnersStreak, progress100 = contests.GetPonyRaceTotalClearCount(),

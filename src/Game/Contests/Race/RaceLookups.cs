@@ -21,6 +21,6 @@ public static class RaceLookups
 
     /// Returns what a first place brings besides its prize after `winnersStreak` victories in a row, or null.
     public static GameRewardData? GetPonyRaceStreakReward(this DataManager dataManager, int rank, int winnersStreak) =>
-        rank == ContestManager.WINNER_RANK && winnersStreak > 0
+        rank == ContestManager.WinnerRank && winnersStreak > 0
             ? dataManager.GetRewardData(dataManager.GetPonyRaceRewardDataByWinnersStreak(winnersStreak)?.rewardID ?? 0) : null;
 }

@@ -63,7 +63,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
         var response = new ResponseParam { record = record };
         if (((RequestParam)request).beaten is { Length: > 0 } beaten) record.NoteFeat(Feat.Race, beaten);
         response.baseReward = Pay(record, DataManager.I.GetPonyRaceBaseRewardData(rank));
-        if (rank == ContestManager.WINNER_RANK && response.baseReward is not null)
+        if (rank == ContestManager.WinnerRank && response.baseReward is not null)
         {
             race.ponyRaceWinCount++;
             if (race.winnersStreak > 0)

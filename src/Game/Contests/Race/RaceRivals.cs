@@ -8,7 +8,7 @@ static class RaceRivals
     enum Temper { Hasty, Steady, Dreamy, Close }
 
     /// Levels the player plays until a rival finishes: the range for the strongest, then what each next one needs on top.
-    static readonly (double Least, double Most)[] levelsToFinish = [(5.75, 7.1), (0.35, 1.3), (0.25, 0.7), (0.25, 0.7)];
+    static readonly (double Least, double Most)[] _levelsToFinish = [(5.75, 7.1), (0.35, 1.3), (0.25, 0.7), (0.25, 0.7)];
 
     /// All rivals finish this many levels earlier for each step of `Company`.
     const double CompanyBonus = 0.08;
@@ -23,7 +23,7 @@ static class RaceRivals
 
     /// Levels that Hasty runs fast at the beginning, and Dreamy at the end. After them Hasty tires: the next level takes three times as long as
     /// usual.
-    static readonly (int Least, int Most) quickLevels = (2, 3);
+    static readonly (int Least, int Most) _quickLevels = (2, 3);
     const int TiredLevels = 1;
     const double TiredFactor = 3;
 
@@ -39,7 +39,7 @@ static class RaceRivals
 
     /// Time at which the next rival wins a level while the player only watches, as a `moment` of `GainLater`: one to three minutes after the player's
     /// level.
-    static readonly (double Least, double Most) nextGain = (0.5, 0.9);
+    static readonly (double Least, double Most) _nextGain = (0.5, 0.9);
 
     /// While the player is away: hours that a rival first rests, longer if it leads, and hours that it then needs for a level.
     const double HoursOfRest = 4, HoursForLevel = 44;
@@ -63,7 +63,7 @@ static class RaceRivals
         if (isOver && !(hasWon && record.contests.GetPonyRaceTotalClearCount() == Goal)) return;
         var running = DrawFor(race, race.GetCompetitorList() ?? []).Where(static item => IsRunning(item.Racer)).ToList();
         var due = running.FindAll(item => item.Racer.gainToCome < MostAtOnce && TimeOfNext(item) <= time);
-        if (running.Count == levelsToFinish.Length && running.TrueForAll(item => item.Racer.gainToCome > 0 || due.Contains(item)))
+        if (running.Count == _levelsToFinish.Length && running.TrueForAll(item => item.Racer.gainToCome > 0 || due.Contains(item)))
             // In old saves all rivals can have a hidden level already. Then nobody is left to hold back.
             due.Remove(due.Where(static item => item.Racer.gainToCome == 0).OrderBy(TimeOfNext).LastOrDefault());
         foreach (var (racer, times) in due)
@@ -77,7 +77,7 @@ static class RaceRivals
 
         if (isOver) return;
         var next = running.Where(item => StepsOf(item.Racer) < Goal - 1 && TimeOfNext(item) <= time + 1).OrderBy(TimeOfNext).FirstOrDefault();
-        next.Racer?.GainLater(now, double.Lerp(nextGain.Least, nextGain.Most, Math.Clamp(TimeOfNext(next) - time, 0, 1)));
+        next.Racer?.GainLater(now, double.Lerp(_nextGain.Least, _nextGain.Most, Math.Clamp(TimeOfNext(next) - time, 0, 1)));
 
         static double TimeOfNext((Competitor Racer, double[] Times) item) => item.Times[StepsOf(item.Racer)];
     }
@@ -123,7 +123,7 @@ static class RaceRivals
         var others = Enum.GetValues<Temper>().Where(temper => temper != strongest).ToList();
         rng.Shuffle(others);
         var finishTime = (race.racesWithoutVictory >= RacesToSlowDown ? SlowDown : 0) - CompanyBonus * race.company;
-        double[][] draw = [.. others.Prepend(strongest).Zip(levelsToFinish, (temper, next) =>
+        double[][] draw = [.. others.Prepend(strongest).Zip(_levelsToFinish, (temper, next) =>
             DrawTimes(rng, temper, finishTime += double.Lerp(next.Least, next.Most, rng.Value)))];
         return racers.Where(static racer => racer.IsFakeUser()).OrderBy(static racer => Portraits.HashOf(racer.GetID()))
             .Select((racer, i) => (racer, draw[i % draw.Length]));
@@ -132,7 +132,7 @@ static class RaceRivals
     /// Returns when a rival wins each level, in levels that the player plays. The last one is won at `finishTime`.
     static double[] DrawTimes(Rng rng, Temper temper, double finishTime)
     {
-        var (quick, turn) = (rng.Range(quickLevels.Least, quickLevels.Most + 1), rng.Range(0, 4));
+        var (quick, turn) = (rng.Range(_quickLevels.Least, _quickLevels.Most + 1), rng.Range(0, 4));
         var start = temper == Temper.Hasty && rng.Range(0, RacesForLateStart) == 0 ? 1.0 : 0;
         // Length of each level compared to the others. Fast levels (0) take only the shortest time.
         double[] parts = [.. Enumerable.Range(0, Goal).Select(i => temper switch

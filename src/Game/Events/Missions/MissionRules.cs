@@ -63,6 +63,6 @@ public static class MissionRules
     public static (string Type, int Progress) DescribeForLog(this PlayerRecord.MissionData? mission)
     {
         var goal = mission?.GetRow()?.missionGoalCount ?? 0;
-        return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Numbers.PERMYRIAD / goal));
+        return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Numbers.Permyriad / goal));
     }
 }

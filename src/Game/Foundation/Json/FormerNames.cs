@@ -4,7 +4,7 @@ namespace Fernwick;
 /// were ever saved.
 static class FormerNames
 {
-    static readonly Dictionary<string, string> names = new()
+    static readonly Dictionary<string, string> _names = new()
     {
         ["absolutLogicAccessTimeID"] = "absoluteLogicAccessTimeID", ["absolutLogicPurchaseID"] = "absoluteLogicPurchaseID",
         ["addedTimeTick"] = "addedTicks", ["addedTimeTicks"] = "addedTicks", ["allStarArenaEnteredTick"] = "allStarArenaEnteredTicks",
@@ -42,5 +42,5 @@ static class FormerNames
     };
 
     /// Returns the present name of the field, or null if it never had another one.
-    public static string? FindPresent(string name) => names.GetValueOrDefault(name);
+    public static string? FindPresent(string name) => _names.GetValueOrDefault(name);
 }

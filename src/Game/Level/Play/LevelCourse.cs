@@ -214,9 +214,9 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     {
         switch (levelCategoryID)
         {
-            case LevelCategory.MAIN: _bgmName = "bgm_gameplay"; break;
-            case LevelCategory.GRANDCARNIVAL: _bgmName = "bgm_gameplay_grandCarnival"; break;
-            case LevelCategory.ALLSTARARENA: _bgmName = "bgm_gameplay_allStarArena"; break;
+            case LevelCategory.Main: _bgmName = "bgm_gameplay"; break;
+            case LevelCategory.GrandCarnival: _bgmName = "bgm_gameplay_grandCarnival"; break;
+            case LevelCategory.AllStarArena: _bgmName = "bgm_gameplay_allStarArena"; break;
             default: Log.Error("Level", $"Not defined bgm LevelCategory : {levelCategoryID}"); break;
         }
         PlayBgm();

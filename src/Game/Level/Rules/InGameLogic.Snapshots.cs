@@ -3,7 +3,7 @@ namespace Fernwick;
 /// In development, each move can be taken back: the whole level is recorded whenever it rests.
 public sealed partial class InGameLogic
 {
-    const int SNAPSHOT_MAX = 100;
+    const int SnapshotMax = 100;
 
     readonly List<InGameSnapshot> _snapshotList = [];
 
@@ -36,7 +36,7 @@ public sealed partial class InGameLogic
     {
         _snapshotList.RemoveRange(LastSnapshotIndex + 1, GetRedoCount());
         _snapshotList.Add(snapshot);
-        if (_snapshotList.Count > SNAPSHOT_MAX) _snapshotList.RemoveAt(0);
+        if (_snapshotList.Count > SnapshotMax) _snapshotList.RemoveAt(0);
         LastSnapshotIndex = _snapshotList.Count - 1;
     }
 

@@ -153,7 +153,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
     /// Returns true if the player's power-ups are placed together, so that new players see what they can do. Not in later or hard levels, and not if
     /// they are unlimited: there the first tap would make the level too easy.
     bool LieTogether(List<PrePlayBoosterType> own) => own.Count > 1
-        && Manager.StartInfo is { levelCategoryID: LevelCategory.MAIN, releaseLevel: <= LastLevelOfBangs }
+        && Manager.StartInfo is { levelCategoryID: LevelCategory.Main, releaseLevel: <= LastLevelOfBangs }
         && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal }
         && !own.Exists(type => IsUnlimited(Manager.StartInfo, type));
 
@@ -217,7 +217,7 @@ public sealed class PrePlayPowerUps(InGameLogic logic) : ALevelRules(logic)
         var id = type switch
         {
             PrePlayBoosterType.Line => ElementIDs.GetPowerUpID_Line(Logic.PowerUps.FlipLineDir()),
-            PrePlayBoosterType.Area => ElementIDs.BE_ID_POWERUP_AREA,
+            PrePlayBoosterType.Area => ElementIDs.PowerUpArea,
             _ => ElementIDs.GetPowerUpID_Color(color),
         };
         var first = places.Min(static place => place.priority);

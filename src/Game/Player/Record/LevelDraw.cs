@@ -6,8 +6,8 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 {
     const int MostPasses = 3000;
 
-    readonly int maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
-    readonly HashSet<int> missingLevels = [];
+    readonly int _maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
+    readonly HashSet<int> _missingLevels = [];
 
     /// How many levels just before the player's own are left out.
     public int NearCurrLevelThreshold { get; init; }
@@ -55,7 +55,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
             FillFromLists(places, static _ => true);
             Report(places);
         }
-        for (var i = places.Count - 1; i >= 0 && !IsFull(); i--) Add(places[i], World.Current.Random.Range(1, maxLevel));
+        for (var i = places.Count - 1; i >= 0 && !IsFull(); i--) Add(places[i], World.Current.Random.Range(1, _maxLevel));
         foreach (var stage in run.stageDataList)
         {
             stage.levelDataList.Sort(static (left, right) => left.stageLevel.CompareTo(right.stageLevel));
@@ -118,7 +118,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
             foreach (var tryCount in place.targetTryCounts)
             {
                 var level = Walk(run.GetLastRandomLevelIndexData(tryCount), lists);
-                if (level <= maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount
+                if (level <= _maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount
                     && mayTake(level) && IsFree(level, sequence)) return level;
             }
         }
@@ -144,7 +144,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     void FillFromAll(List<LevelCategoryStageLevelData> places)
     {
         var levels = new List<int>();
-        for (var level = Math.Max(MinReleaseLevel, 1); level < maxLevel; level++)
+        for (var level = Math.Max(MinReleaseLevel, 1); level < _maxLevel; level++)
             if (FindUsable(level) is not null && !run.ContainsReleaseLevel(level)) levels.Add(level);
         while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
@@ -163,7 +163,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 
     TryDifficultySequenceData? Miss(int level, string message)
     {
-        if (missingLevels.Add(level)) Log.Error("Protocol", message);
+        if (_missingLevels.Add(level)) Log.Error("Protocol", message);
         return null;
     }
 

@@ -21,7 +21,7 @@ public sealed class UIReward : APopup
         public readonly List<Wait> Flights = [];
     }
 
-    static readonly Vector2 plateMargin = new(72, 26);
+    static readonly Vector2 _plateMargin = new(72, 26);
 
     Text _boxTitleText = null!, _wordsText = null!;
 
@@ -108,7 +108,7 @@ public sealed class UIReward : APopup
 
         IEnumerator<Wait> ShowBox()
         {
-            PopupManager.I.Push(PopupID.Reward, param, TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null);
+            PopupManager.I.Push(PopupID.Reward, param, TopDimmer.I.Contains(ALobbyStep.DimmerID) ? ALobbyStep.DimmerID : null);
             while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
             foreach (var flight in param.Flights) yield return flight;
         }
@@ -148,7 +148,7 @@ public sealed class UIReward : APopup
     {
         (_boxTitleText.Value, _wordsText.Value) = (Shown.BoxTitle, Look.Words);
         _plate.Active = Look.Words != "";
-        if (_plate.Active) _plate.Rect!.Size = _wordsText.Measure(_wordsText.Node.Rect!.Size.X) + plateMargin;
+        if (_plate.Active) _plate.Rect!.Size = _wordsText.Measure(_wordsText.Node.Rect!.Size.X) + _plateMargin;
         (_claim.Active, _tap.Active) = (false, false);
         foreach (var part in _stage) part.Active = Look.Places is null;
         foreach (var icon in _icons) icon.Node.Destroy();

@@ -7,8 +7,8 @@ public enum FilmKind { Reward, Interstitial }
 public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kind = FilmKind.Reward)
 {
     /// Seconds until the next try, by the kind of error, and the factor for an error that has happened before.
-    const float RETRY_DELAY_DEFAULT = 30, RETRY_DELAY_INTERNAL_ERROR = 600, RETRY_DELAY_NETWORK_ERROR = 600, RETRY_DELAY_NO_FILL_ERROR = 1800;
-    const int RETRYDELAY_MAXRATE = 2;
+    const float RetryDelayDefault = 30, RetryDelayInternalError = 600, RetryDelayNetworkError = 600, RetryDelayNoFillError = 1800;
+    const int RetryDelayMaxRate = 2;
 
     const float ReachInterval = 5;
 
@@ -60,12 +60,12 @@ public sealed class FilmSlot(string unitID, IAdvertiser advertiser, FilmKind kin
     {
         var delay = error switch
         {
-            AdLoadError.Internal => RETRY_DELAY_INTERNAL_ERROR,
-            AdLoadError.Network => RETRY_DELAY_NETWORK_ERROR,
-            AdLoadError.NoFill => RETRY_DELAY_NO_FILL_ERROR,
-            _ => RETRY_DELAY_DEFAULT,
+            AdLoadError.Internal => RetryDelayInternalError,
+            AdLoadError.Network => RetryDelayNetworkError,
+            AdLoadError.NoFill => RetryDelayNoFillError,
+            _ => RetryDelayDefault,
         };
-        return kind == FilmKind.Interstitial || _failures.Add(error) ? delay : delay * RETRYDELAY_MAXRATE;
+        return kind == FilmKind.Interstitial || _failures.Add(error) ? delay : delay * RetryDelayMaxRate;
     }
 
     /// Shows the video. If the player leaves early, another one is loaded at once, so that they can begin again.

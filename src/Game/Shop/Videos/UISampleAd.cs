@@ -25,8 +25,8 @@ public sealed class UISampleAd : Component
 
     void ChooseFilm()
     {
-        var film = LocalSaveManager.I.GetInt(LocalSaveManager.Key.NEXTSAMPLEAD) % _films.Count;
-        LocalSaveManager.I.SetInt(LocalSaveManager.Key.NEXTSAMPLEAD, film + 1);
+        var film = LocalSaveManager.I.GetInt(LocalSaveManager.Key.NextSampleAd) % _films.Count;
+        LocalSaveManager.I.SetInt(LocalSaveManager.Key.NextSampleAd, film + 1);
         for (var i = 0; i < _films.Count; i++) _films[i].Active = _words[i].Active = i == film;
     }
 

@@ -11,7 +11,7 @@ namespace Game.Tests;
 public sealed class EarlierSavesTests
 {
     /// Of the saves: the player comes back some minutes later.
-    static readonly DateTime time = new(2026, 12, 24, 12, 15, 0);
+    static readonly DateTime _time = new(2026, 12, 24, 12, 15, 0);
 
     public static TheoryData<string> Days =>
         [.. Directory.GetFiles(SavedNames.FileOf(""), "*.gz").Select(static file => Path.GetFileName(file)[..^".json.gz".Length])];
@@ -30,7 +30,7 @@ public sealed class EarlierSavesTests
         foreach (var (_, rows) in Read(day))
             foreach (var (key, value) in rows!.AsObject())
                 if (SavedNames.FindRecord(key) is { } record) Compare(record, value!.GetValue<string>(), lost);
-                else Assert.True(SavedNames.IsDropped(key) || key is Key.BIRTHTIME or Key.LANGUAGE or Key.NEXTSAMPLEAD, key);
+                else Assert.True(SavedNames.IsDropped(key) || key is Key.BirthTime or Key.Language or Key.NextSampleAd, key);
         Assert.Equal([], lost.Distinct());
     }
 
@@ -86,12 +86,12 @@ public sealed class EarlierSavesTests
             foreach (var (key, value) in rows!.AsObject())
                 if (value!.GetValueKind() == JsonValueKind.Number) store.Set(key, value.GetValue<int>());
                 else store.Set(key, value.GetValue<string>());
-            var before = Json.JsonToObject<PlayerRecord>(store.GetText(store.FindKeys(Key.SERVERUSERDATA)[0]))!;
-            var hasLevel = store.FindKeys(Key.WAITINGLEVEL).Length > 0;
+            var before = Json.JsonToObject<PlayerRecord>(store.GetText(store.FindKeys(Key.ServerUserData)[0]))!;
+            var hasLevel = store.FindKeys(Key.WaitingLevel).Length > 0;
             if (player == "full") Assert.Equal(day != "2026-12-23", hasLevel);
 
             using var errors = new Errors();
-            using var visit = new HeadlessVisit(store, new MovedClock(time));
+            using var visit = new HeadlessVisit(store, new MovedClock(_time));
             if (hasLevel) visit.Until(() => HeadlessVisit.Popup != PopupID.None || visit.World.Find<InGameManager>() is { State: InGameState.Play });
             else visit.Enter();
             if (hasLevel) Assert.Equal((PageID.InGame, 3), (HeadlessVisit.Page, visit.Level.GoalManager.ElapsedMoveCount));

@@ -11,7 +11,7 @@ namespace Game.Tests;
 static partial class SavedNames
 {
     /// Names that the game reads no more, with all below them, under the reason.
-    static readonly Dictionary<string, string[]> dropped = new()
+    static readonly Dictionary<string, string[]> _dropped = new()
     {
         ["A screen has shown something, or the game has told a server, and does so once more."] =
         [
@@ -46,32 +46,32 @@ static partial class SavedNames
         ],
     };
 
-    public static bool IsDropped(string path) => dropped.Values.Any(names => Array.Exists(names, name =>
+    public static bool IsDropped(string path) => _dropped.Values.Any(names => Array.Exists(names, name =>
         path.StartsWith(name, StringComparison.Ordinal) && (path.Length == name.Length || path[name.Length] is '.' or '[' or ' ')));
 
     /// The record under each key. Texts within other records stand under the name of their class.
-    static readonly Dictionary<string, Type> records = new()
+    static readonly Dictionary<string, Type> _records = new()
     {
-        [Key.SERVERUSERDATA] = typeof(PlayerRecord), [Key.USERINFO] = typeof(PlayerNotes), [Key.USERIDLISTINFO] = typeof(UserIDListInfo),
-        ["RECORDNOTES"] = typeof(RecordNotes), [Key.USEDBOOSTERINFO] = typeof(UsedBoosterInfo), [Key.KEPTBOOSTERINFO] = typeof(UsedBoosterInfo),
-        [Key.BEGUNLEVEL] = typeof(BegunLevel), [Key.WAITINGLEVEL] = typeof(WaitingLevel), [Key.RESTINGLEVELS] = typeof(RestingLevel.Shelf),
-        [Key.LASTSTARTINFO] = typeof(InGameStartInfo), [Key.LAPSEOFDATE] = typeof(ContestManager.LapseOfDate), [Key.PLATFORMDATA] = typeof(PlatformData),
-        [Key.RESOURCETHEMESHOWINFO] = typeof(UserResourceThemeShowInfo), [Key.LOGLOCALDATA] = typeof(LocalLogData),
-        [Key.ALERTBADGE] = typeof(UIAlertManager.AlertData),
+        [Key.ServerUserData] = typeof(PlayerRecord), [Key.UserInfo] = typeof(PlayerNotes), [Key.UserIDListInfo] = typeof(UserIDListInfo),
+        ["RECORDNOTES"] = typeof(RecordNotes), [Key.UsedBoosterInfo] = typeof(UsedBoosterInfo), [Key.KeptBoosterInfo] = typeof(UsedBoosterInfo),
+        [Key.BegunLevel] = typeof(BegunLevel), [Key.WaitingLevel] = typeof(WaitingLevel), [Key.RestingLevels] = typeof(RestingLevel.Shelf),
+        [Key.LastStartInfo] = typeof(InGameStartInfo), [Key.LapseOfDate] = typeof(ContestManager.LapseOfDate), [Key.PlatformData] = typeof(PlatformData),
+        [Key.ResourceThemeShowInfo] = typeof(UserResourceThemeShowInfo), [Key.LogLocalData] = typeof(LocalLogData),
+        [Key.AlertBadge] = typeof(UIAlertManager.AlertData),
         [nameof(InGameSnapshot)] = typeof(InGameSnapshot), [nameof(AElementParam)] = typeof(AElementParam),
         [nameof(AMergeElementParam)] = typeof(AMergeElementParam),
     };
 
     /// Returns the name under which the record with this key is listed, or null for a plain value. The key may contain the player's ID.
-    public static string? FindRecord(string key) => Array.Find(key.Split('_'), records.ContainsKey);
-    public static Type GetType(string record) => records[record];
+    public static string? FindRecord(string key) => Array.Find(key.Split('_'), _records.ContainsKey);
+    public static Type GetType(string record) => _records[record];
 
     public static string FileOf(string name) => Path.Combine(AppContext.BaseDirectory, "Foundation", "Saves", name);
     public static string SourceOf(string name, [CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, name);
 
     // ---- the names of today
 
-    public static IEnumerable<string> OfToday() => records.SelectMany(static record => Walk(record.Key, record.Value, [])).Distinct();
+    public static IEnumerable<string> OfToday() => _records.SelectMany(static record => Walk(record.Key, record.Value, [])).Distinct();
 
     static IEnumerable<string> Walk(string path, Type type, Type[] outer)
     {
@@ -94,7 +94,7 @@ static partial class SavedNames
 
     // ---- reading them
 
-    /// Returns whether the game still reads this field: two values then give two records.
+    /// Returns whether the game still reads this field: two values then give two _records.
     public static bool IsRead(string line)
     {
         var end = line.LastIndexOf(' ');
@@ -102,7 +102,7 @@ static partial class SavedNames
         var key = Steps().Split(path)[0];
         var steps = Steps().Matches(path[key.Length..]).Select(static step => step.Value).ToArray();
         var (one, other) = type switch { "flag" => ("false", "true"), "text" => ("\"1\"", "\"2\""), _ => ("1", "2") };
-        return records.TryGetValue(key, out var record) && Read(one) != Read(other);
+        return _records.TryGetValue(key, out var record) && Read(one) != Read(other);
 
         string Read(string value) => Rewrite(Write(steps, value), record, withKinds: true);
     }
