@@ -152,6 +152,21 @@ public sealed class WaitingLevelTests
         Assert.Empty(visitor.Errors);
     }
 
+    [Fact]
+    public void The_window_closes_even_if_the_board_never_comes_to_rest()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(40);
+        visitor.TapBoard();
+        using var move = visitor.Level.Board.Lock(InGameLogicLockType.FlyingGoal);
+        visitor.World.App.RequestQuit();
+        visitor.Wait(2);
+        Assert.False(visitor.World.App.HasQuit);
+        visitor.Wait(20);
+        Assert.True(visitor.World.App.HasQuit);
+    }
+
     /// The game is killed at each start before the board rests, as a level would do that hangs.
     [Fact]
     public void A_level_that_never_comes_to_rest_leads_into_the_fair_at_the_sixth_start()

@@ -38,8 +38,12 @@ sealed class JsonRecord(Type type) : JsonType
         return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
     }
 
-    /// Returns -1 if no field has this name.
-    public int IndexOf(string name) => Array.FindIndex(Shape.Fields, field => field.Name == name);
+    /// Returns -1 if no field has this name or had it once.
+    public int IndexOf(string name)
+    {
+        var index = Array.FindIndex(Shape.Fields, field => field.Name == name);
+        return index < 0 && FormerNames.FindPresent(name) is { } present ? Array.FindIndex(Shape.Fields, field => field.Name == present) : index;
+    }
 
     public JsonType? TypeOf(int field) => field < 0 ? null : Shape.Fields[field].Type;
 
@@ -124,7 +128,7 @@ sealed class JsonRecord(Type type) : JsonType
         while (input.Json.Read() && input.Json.TokenType == JsonTokenType.PropertyName)
         {
             var index = Find(fields, ref input.Json, next);
-            if (index < 0) index = FindFormer(fields, ref input.Json);
+            if (index < 0) index = IndexOf(input.Json.GetString()!);
             if (index < 0)
             {
                 SkipUnknown(ref input);
@@ -144,9 +148,6 @@ sealed class JsonRecord(Type type) : JsonType
         for (var i = 0; i < next; i++) if (json.ValueTextEquals(fields[i].Utf8Name)) return i;
         return -1;
     }
-
-    static int FindFormer(Field[] fields, ref Utf8JsonReader json) =>
-        FormerNames.FindPresent(json.GetString()!) is { } name ? Array.FindIndex(fields, field => field.Name == name) : -1;
 
     void SkipUnknown(ref JsonInput input)
     {
