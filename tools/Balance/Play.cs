@@ -43,7 +43,7 @@ sealed class Play
     public double NearMisses(int moves)
     {
         var won = CountWon(moves);
-        var bought = DataManager.I.GetDatas<ContinueData>(DataManager.Key.ContinueData)[0].moveCount;
+        var bought = DataManager.I.GetDatas<ContinueData>()[0].moveCount;
         return won == _courses.Length ? 0 : (CountWon(moves + bought) - won) / (double)(_courses.Length - won);
     }
 

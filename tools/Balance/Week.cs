@@ -107,9 +107,9 @@ sealed class Week
     static IEnumerable<string> FindClosed()
     {
         var level = Global.Player!.Level;
-        foreach (var row in DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData).OrderBy(static row => row.openLevel))
+        foreach (var row in DataManager.I.GetDatas<ContentsOpenData>().OrderBy(static row => row.openLevel))
             if (row.openLevel > level && row.openLevel < Never) yield return $"{row.contentsOpenType}, from level {row.openLevel} on";
-        var presents = DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData);
+        var presents = DataManager.I.GetDatas<CustomRewardData>();
         if (presents.Min(static row => Version.Parse(row.version)) is { } first && first > Version.Parse(GameBuild.ApplicationVersion))
             yield return $"CustomReward, from version {first} on";
     }

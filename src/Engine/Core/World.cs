@@ -88,7 +88,7 @@ public sealed class World : IDisposable
         draw?.Invoke();
         Routines.ResumeAtEndOfFrame();
         Pointer.LetGoOfTheGone();
-        EndTheDead();
+        EndDestroyed();
         Scenes.Change();
         Input.EndFrame();
     }
@@ -183,7 +183,7 @@ public sealed class World : IDisposable
     internal void Bury(Node node) => _deadNodes.Add(node);
     internal void Bury(Component component) => _deadComponents.Add(component);
 
-    internal void EndTheDead()
+    internal void EndDestroyed()
     {
         for (var i = 0; i < _deadComponents.Count; i++) _deadComponents[i].End();
         _deadComponents.Clear();
@@ -195,7 +195,7 @@ public sealed class World : IDisposable
     {
         Enter();
         foreach (var node in Root.Children.ToArray()) node.Destroy();
-        EndTheDead();
+        EndDestroyed();
         Routines.StopAll();
         foreach (var service in _services) (service as IDisposable)?.Dispose();
         _current = null;

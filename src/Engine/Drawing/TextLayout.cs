@@ -189,7 +189,7 @@ sealed partial class TextLayout
                 (start, wordStart, x) = (i + 1, i + 1, 0);
                 continue;
             }
-            if (i > start && CanBreak(_glyphs[i - 1].Letter, letter) && !IsShortTail(i)) wordStart = i;
+            if (i > start && CanBreak(_glyphs[i - 1].Letter, letter) && !StaysWithLast(i)) wordStart = i;
             x += _glyphs[i].Advance;
             if (x <= width || i == start || IsBlank(letter)) continue;
 
@@ -212,14 +212,24 @@ sealed partial class TextLayout
         return new(start, end, next, width, size > 0 ? size : 1, default);
     }
 
-    /// Returns true for a short end after a hyphen: "Power-ups" stays whole.
-    bool IsShortTail(int start)
+    /// Returns true if no line ends before this word: after « and a blank, or if it is a unit or a short end, as in "12 min" and "Power-ups".
+    bool StaysWithLast(int start)
+    {
+        var before = _glyphs[start - 1].Letter;
+        if (before == '-') return IsShortWord(start);
+        if (start < 2 || !IsBlank(before)) return false;
+        before = _glyphs[start - 2].Letter;
+        return before == '«' || (char.IsAsciiDigit(before) && IsShortWord(start));
+    }
+
+    /// Returns true for one to three Latin letters.
+    bool IsShortWord(int start)
     {
         const int Longest = 3;
-        if (_glyphs[start - 1].Letter != '-') return false;
+        const char LastLatin = '\u024F';
         var end = start;
-        while (end < _glyphs.Count && char.IsLetter(_glyphs[end].Letter)) end++;
-        return end - start <= Longest;
+        while (end < _glyphs.Count && _glyphs[end].Letter <= LastLatin && char.IsLetter(_glyphs[end].Letter)) end++;
+        return end > start && end - start <= Longest;
     }
 
     /// A no-break space doesn't count.

@@ -42,6 +42,6 @@ public sealed class Scenes(World world)
     {
         _kept.RemoveWhere(static node => node.IsDestroyed);
         foreach (var node in world.Root.Children.ToArray()) if (!_kept.Contains(node)) node.Destroy();
-        world.EndTheDead();
+        world.EndDestroyed();
     }
 }

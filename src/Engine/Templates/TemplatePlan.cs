@@ -125,7 +125,7 @@ sealed class TemplatePlan(Template? template)
         lock (_modelWorld)
         {
             BuildAside(faults).Destroy();
-            _modelWorld.EndTheDead();
+            _modelWorld.EndDestroyed();
         }
     }
 

@@ -47,7 +47,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         TopBar.I.UpdateInfo(this);
     }
 
-    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UIArenaFair.BgmName : FairBgmName;
+    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UIAllStarArenaFair.BgmName : FairBgmName;
 
     protected override void OnUIEnable()
     {

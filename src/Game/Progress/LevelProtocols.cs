@@ -130,7 +130,7 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
         record.ApplyRewardData(reward, false);
         record.lastRewardedLevelMilestone = milestone;
         // From now on, the card of each level shows the next milestone's reward: settle what is in it.
-        record.LayOutPrizes(DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
+        record.LayOutPrizes(DataManager.I.GetDatas<LevelMilestoneRewardData>()
             .Where(next => next.ID > milestone).OrderBy(static next => next.ID).Take(1).Select(static next => next.rewardID));
         return new ResponseParam { rewardID = row.rewardID, record = record };
     }

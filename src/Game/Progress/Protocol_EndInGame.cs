@@ -114,7 +114,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
         var energy = ConstDataManager.I.Data.successRewardEnergyBase;
         var tries = record.GetUserPlayData(own.levelCategoryID).loseStreakCount + 1;
-        var trophy = isArena ? Math.Max(0, ArenaRules.GetAllStarArenaTrophyCount(tries)) : 0;
+        var trophy = isArena ? Math.Max(0, AllStarArenaRules.GetAllStarArenaTrophyCount(tries)) : 0;
         if (DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return new(energy, trophy, 0);
         if (DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType) is not { } difficulty)
         {
@@ -161,9 +161,9 @@ public sealed partial class Protocol_EndInGame : AProtocol
         response.addedTrophy = trophy;
         if (record.allStarArenaPlayData is not { } arena || record.IsAllStarArenaTimeFinished()) return;
         arena.remainObtainedStar += trophy;
-        ArenaRules.CheckRefreshAllStarArenaLevels(record);
+        AllStarArenaRules.CheckRefreshAllStarArenaLevels(record);
         arena.GoNextLevel();
-        ArenaRules.CheckRefreshAllStarArenaLevels(record);
+        AllStarArenaRules.CheckRefreshAllStarArenaLevels(record);
     }
 
     /// Marks the lesson that this level began with as over, unless it can also begin at a later level (`checkPastLevel`).

@@ -59,7 +59,7 @@ public sealed class LocalNotificationManager : Component
     internal static List<Reminder> Plan(PlayerView player)
     {
         var plan = new List<Reminder>();
-        foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData))
+        foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>())
         {
             if (!row.release || row.contentsType != ContentsOpenType.None && !player.IsOpenContents(row.contentsType)) continue;
             try

@@ -175,7 +175,7 @@ public sealed partial class TutorialManager
     static TutorialData? FindLevelLesson(InGameStartInfo start)
     {
         var isMain = start.levelCategoryID == LevelCategory.Main;
-        var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(IsValid).ToList();
+        var lessons = DataManager.I.GetDatas<TutorialData>().Where(IsValid).ToList();
         if (!isMain) return lessons.Find(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStartNotMainLevelCategory);
         lessons.RemoveAll(static lesson => lesson.conditionType != TutorialConditionType.InGamePlayStart);
         return lessons.Find(BelongsHere) ?? lessons.Find(lesson => lesson.checkPastLevel && WasReached(lesson));

@@ -25,6 +25,8 @@ public class TextLayoutTests
     [InlineData("1 1234567", 4, "1|1234|567")]
     [InlineData("22-a -5", 3.1f, "22-|a -5")]
     [InlineData("11 22 !", 4.7f, "11|22 !")]
+    [InlineData("11 h 22 h", 6.5f, "11 h|22 h")]
+    [InlineData("11 « 22 »", 5.2f, "11|« 22 »")]
     [InlineData("1\n\n2", 9, "1||2")]
     [InlineData("", 9, "")]
     public void Lines_end_between_words_and_long_words_anywhere(string text, float digits, string expected) =>

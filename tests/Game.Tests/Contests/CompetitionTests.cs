@@ -25,7 +25,7 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("aMbcd", "Mxbcd", "")]
     public void The_result_of_a_level_finds_rivals_who_were_passed_or_have_passed(string before, string after, string rivals)
     {
-        Assert.Equal(rivals, string.Concat(UILeagueNews.FindRivals(Standings(before), Standings(after)).Select(static row => row.ID)));
+        Assert.Equal(rivals, string.Concat(UIContestNews.FindRivals(Standings(before), Standings(after)).Select(static row => row.ID)));
 
         static List<RankingRow> Standings(string order) => [.. order.Select(static who => new RankingRow($"{who}", "", 0, who == 'M'))];
     }
@@ -42,7 +42,7 @@ public sealed class CompetitionTests : IDisposable
     public void A_rival_close_behind_is_named(string standings, string? follower)
     {
         var rows = standings.Split(' ').Select(static (who, i) => new RankingRow(who[..1], "", int.Parse(who[1..]), who[0] == 'M') { Rank = i + 1 });
-        Assert.Equal(follower, UILeagueNews.FindFollower([.. rows], told: null, hasRoom: true)?.ID);
+        Assert.Equal(follower, UIContestNews.FindFollower([.. rows], told: null, hasRoom: true)?.ID);
     }
 
     [Theory]
@@ -158,7 +158,7 @@ public sealed class CompetitionTests : IDisposable
     public void Arenas_are_numbered(string time, int number)
     {
         _world.Constants.allStarArenaLengthInHours = 168;
-        Assert.Equal(number, ArenaRules.GetCycleIDInAllStarArena(DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture)));
+        Assert.Equal(number, AllStarArenaRules.GetCycleIDInAllStarArena(DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture)));
     }
 
     [Fact]

@@ -47,7 +47,7 @@ sealed class Contestant : IDisposable
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
             LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new(chance ?? _random.Next()))
         {
-            Places = new(DataManager.I.GetDatas<CountrySettingData>(DataManager.Key.CountrySettingData)
+            Places = new(DataManager.I.GetDatas<CountrySettingData>()
                 .Where(static row => row.useCountryRanking).Select(static row => row.country)),
         };
         _ = new CloudLink(new LocalCloud("me", crowd, () => _world.Now, ""));
@@ -118,7 +118,7 @@ sealed class Contestant : IDisposable
 
     public void EnterArena()
     {
-        Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
+        Assert.True(AllStarArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
         Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
         {
             nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = opened, arenaEnd = closed, arenaEntered = Now,

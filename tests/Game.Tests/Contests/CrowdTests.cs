@@ -31,7 +31,7 @@ public sealed class CrowdTests : IDisposable
         for (var i = 0; i < 4; i++)
         {
             _world.Now = _world.Now.AddHours(61);
-            Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(_world.Now, out var start, out _));
+            Assert.True(AllStarArenaRules.GetAllStarArenaContentsCycleTime(_world.Now, out var start, out _));
             var rivals = crowd.Find(new("me", 50, 300, 300, 600) { Cycle = start.Ticks }, 600, _world.Now);
             Assert.Equal(600, rivals.Count);
             Assert.All(rivals, rival => Assert.InRange(((string)rival["7"]!).Length, constants.nickNameMinLength, constants.nickNameMaxLength));
@@ -144,7 +144,7 @@ public sealed class CrowdTests : IDisposable
         player.Now = player.Now.AddDays(1);
         Assert.True(player.Fetch(Global.ContestManager.AllStarArena));
         var (crowd, rivals) = (new Crowd(["Ann"], 120), Contestant.Contests.allStarData.competitorList.ToList());
-        Assert.True(rivals.Remove(ArenaChampion.Find(Contestant.Contests.allStarData)!));
+        Assert.True(rivals.Remove(AllStarArenaChampion.Find(Contestant.Contests.allStarData)!));
         Assert.True(rivals.Count > 5);
         Assert.All(rivals, rival => Assert.Equal(crowd.Find(rival.GetID(), player.Now)!["12"], (long)rival.currentTrophy));
     }

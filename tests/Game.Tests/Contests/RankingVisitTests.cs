@@ -211,7 +211,7 @@ public class RankingVisitTests
         record.rewardedUserAssetData.AddBoosterCount(1, boosters);
         record.SetTimeBasedData(TimeBasedItemType.Heart, player.Now.AddHours(hours).Ticks);
         // An item of the shop. The `bought` coins were never paid for.
-        var item = DataManager.I.GetDatas<ShopItemData>(DataManager.Key.ShopItemData).First(static item => item.rewardID > 0);
+        var item = DataManager.I.GetDatas<ShopItemData>().First(static item => item.rewardID > 0);
         record.purchasedShopItemDataList = [new() { id = item.ID }];
         record.ApplyRewardData(DataManager.I.GetRewardData(item.rewardID), true);
         record.AddCoin_Purchased(bought);

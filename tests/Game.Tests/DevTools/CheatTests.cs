@@ -13,7 +13,7 @@ public sealed class CheatTests
     ];
 
     static IEnumerable<CheatData> Commands(bool isInLevel) =>
-        DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData)
+        DataManager.I.GetDatas<CheatData>()
             .Where(row => row.availablePageCategory.Length > 0 == isInLevel && !_farewells.Contains(row.ID));
 
     static void Type(Visitor visitor, string line)

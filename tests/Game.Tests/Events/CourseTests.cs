@@ -283,17 +283,17 @@ public sealed class CourseTests : IDisposable
     public void An_arena_has_a_level_for_each_round_and_new_ones_when_its_course_is_over()
     {
         _world.Connect();
-        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
+        Assert.True(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         var run = Record.allStarArenaPlayData!;
         Assert.Equal("7 8 6 / 10 11", Describe(run));
-        Assert.False(ArenaRules.CheckRefreshAllStarArena(Record));
+        Assert.False(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         (run.currRound, run.currStage) = (4, 3);
-        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
+        Assert.True(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         Assert.Equal("13 16", Describe(run));
         var play = Record.GetUserPlayData(LevelCategory.AllStarArena);
         play.loseStreakCount = 2;
         _world.Now = _world.Now.AddHours(_world.Constants.allStarArenaLengthInHours);
-        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
+        Assert.True(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
@@ -318,7 +318,7 @@ public sealed class CourseTests : IDisposable
         static List<int> DrawArena()
         {
             Record.allStarArenaPlayData = null;
-            ArenaRules.CheckRefreshAllStarArena(Record);
+            AllStarArenaRules.CheckRefreshAllStarArena(Record);
             return Record.allStarArenaPlayData!.GetReleaseLevelList();
         }
     }
@@ -331,10 +331,10 @@ public sealed class CourseTests : IDisposable
     {
         _world.Connect();
         (_world.Constants.allStarArenaLengthInHours, _world.Now) = (20, Crowd.FirstArena.AddHours(20_000));
-        ArenaRules.CheckRefreshAllStarArena(Record);
+        AllStarArenaRules.CheckRefreshAllStarArena(Record);
         var run = Record.allStarArenaPlayData!;
         (run.currRound, _world.Constants.allStarArenaLengthInHours, Record.contests.allStarData.sequence) = (2, 10, sequence);
-        ArenaRules.CheckRefreshAllStarArena(Record);
+        AllStarArenaRules.CheckRefreshAllStarArena(Record);
         Assert.Equal((1u, 2, _world.Now.AddHours(hoursLeft).Ticks), (run.UID, run.currRound, run.endTicks));
     }
 
@@ -347,9 +347,9 @@ public sealed class CourseTests : IDisposable
         _world.With(new SkillGroupData { ID = 1, skillIDs = [8] })
             .With(new LevelCategoryStageLevelData { levelCategoryID = LevelCategory.AllStarArena, stage = 1, level = 1, skillID = 8 });
         Record.contests.allStarData.arenaAccumulatedTrophy = trophies;
-        ArenaRules.KeepLentSkills(Record);
+        AllStarArenaRules.KeepLentSkills(Record);
         Record.contests.allStarData.arenaAccumulatedTrophy = 12;
-        ArenaRules.KeepLentSkills(Record);
+        AllStarArenaRules.KeepLentSkills(Record);
         Assert.Equal(keeps, Record.userSkillData!.HasSkill(8));
     }
 
@@ -358,7 +358,7 @@ public sealed class CourseTests : IDisposable
     {
         _world.Connect();
         _world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
-        ArenaRules.CheckRefreshAllStarArena(Record);
+        AllStarArenaRules.CheckRefreshAllStarArena(Record);
         var run = Record.allStarArenaPlayData!;
         run.joinRewardID = 1;
         Enter();
@@ -406,5 +406,5 @@ public sealed class CourseTests : IDisposable
     [InlineData(2, 1)]
     [InlineData(4, 0)]
     public void A_reward_is_for_all_places_up_to_its_own(int rank, int rewardID) =>
-        Assert.Equal(rewardID, ArenaRules.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
+        Assert.Equal(rewardID, AllStarArenaRules.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
 }

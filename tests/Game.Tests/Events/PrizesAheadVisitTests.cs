@@ -38,7 +38,7 @@ public sealed class PrizesAheadVisitTests
         Assert.Equal(shown, Look());
         Assert.Empty(visitor.Errors);
 
-        static List<string> Look() => [.. DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData)
+        static List<string> Look() => [.. DataManager.I.GetDatas<GameRewardData>()
             .Select(static row => string.Join(", ", RewardItems.GetRewardIconResultList(row).Select(static item => $"{item.Type} {item.Amount}")))];
 
         static void Own(int count) => Visitor.ChangeRecord(record =>

@@ -37,7 +37,7 @@ public sealed class SeasonYearTests : IDisposable
     public void Each_event_of_a_year_comes_and_goes_whether_it_is_won_or_missed(bool wins)
     {
         // Each present is worth one coin here.
-        var rewards = DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData);
+        var rewards = DataManager.I.GetDatas<GameRewardData>();
         _world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdatePlayer(RuleWorld.Record);
         var seen = new List<int>();
@@ -62,7 +62,7 @@ public sealed class SeasonYearTests : IDisposable
     }
 
     static IEnumerable<ContentsEventData> EventsOf(int year) =>
-        DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(row => row.startYear == year)
+        DataManager.I.GetDatas<ContentsEventData>().Where(row => row.startYear == year)
             .OrderBy(static row => row.GetStartTime());
 
     static DateTime FirstDay(int year) => DateTime.SpecifyKind(EventsOf(year).First().GetStartTime(), DateTimeKind.Utc);
@@ -70,7 +70,7 @@ public sealed class SeasonYearTests : IDisposable
     /// Otherwise a few weak days would cost the last part.
     [Fact]
     public void The_pace_that_a_picture_is_made_for_wins_it_in_eight_days() =>
-        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData).Where(static row => row.paceWinCount > 0),
+        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>().Where(static row => row.paceWinCount > 0),
             static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 8));
 
     /// Except the tasks for which left moves count as pieces: they only ask for pieces.
@@ -89,9 +89,9 @@ public sealed class SeasonYearTests : IDisposable
     public void Parts_sold_in_the_gallery_cost_more_coins_than_they_bring()
     {
         var price = ConstDataManager.I.Data.galleryPartCoinPrice;
-        Assert.All(DataManager.I.GetDatas<ContentsEventSequenceData>(Key.ContentsEventSequenceData),
+        Assert.All(DataManager.I.GetDatas<ContentsEventSequenceData>(),
             step => Assert.True(CoinsOf(DataManager.I.GetMissionData(step.missionID)!.rewardID) + CoinsOf(step.finalRewardID) < price));
-        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData),
+        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(),
             frame => Assert.True(CoinsOf(frame.rewardID) < price));
 
         static int CoinsOf(int rewardID) => DataManager.I.GetRewardData(rewardID)?.gold ?? 0;
@@ -112,7 +112,7 @@ public sealed class SeasonYearTests : IDisposable
     [Fact]
     public void The_calendar_is_full_for_ten_years_and_every_event_has_its_pictures()
     {
-        var all = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
+        var all = DataManager.I.GetDatas<ContentsEventData>();
         Assert.All(all.Where(static row => row.IsSmall), static row => Assert.True(Picture.Exists($"events/{row.folder}/1"), row.folder));
         var rows = Array.FindAll(all, static row => !row.IsSmall);
         Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);

@@ -113,11 +113,11 @@ public sealed class TableTests : IDisposable
             ConstDataManager.Init();
             StringDataManager.Init(LanguageID.English);
             var manager = DataManager.Init();
-            var (bonuses, skills) = (manager.GetAllDailyBonusDataList(), manager.GetDatas<SkillData>(DataManager.Key.SkillData));
+            var (bonuses, skills) = (manager.GetAllDailyBonusDataList(), manager.GetDatas<SkillData>());
             manager.ReadTablesOfGroup(folder.FullName);
             Assert.Equal(70, Assert.Single(manager.GetAllDailyBonusDataList()).rewardID);
             Assert.NotNull(manager.GetDailyBonusData(7));
-            Assert.Same(skills, manager.GetDatas<SkillData>(DataManager.Key.SkillData));
+            Assert.Same(skills, manager.GetDatas<SkillData>());
 
             File.WriteAllText(Path.Combine(folder.FullName, "DailyBonusData.json"), "[{");
             manager.ReadTablesOfGroup(folder.FullName);

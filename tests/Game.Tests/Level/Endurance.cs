@@ -76,7 +76,7 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
 
     static void UseBooster(InGameManager manager, Rng random)
     {
-        var boosters = DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData);
+        var boosters = DataManager.I.GetDatas<BoosterData>();
         if (!manager.Logic.Boosters.ReadyBooster(boosters[random.Range(0, boosters.Length)])) return;
         var cells = manager.Board.CellsInView;
         if (!manager.InputController.Touch_ReadyBoosterMode(cells[random.Range(0, cells.Count)].Coord)) manager.Logic.Boosters.CancelReadyBooster();

@@ -64,13 +64,13 @@ public sealed class LevelScreenVisitTests
         {
             SecondsUntilTheOffer(visitor, isHurried: true);
             Assert.Null(visitor.Find("dearer"));
-            Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Offered());
+            Assert.Equal(PrePlayBoosterPictures.Of(PrePlayBoosterType.Line), Offered());
             visitor.Tap("playOn");
             visitor.Until(static () => Visitor.Popup == PopupID.None);
         }
         SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.Contains(visitor.Find("offer")!.FindAll<Text>(false), static text => text.Key == "continue.dearer");
-        Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Area), Offered());
+        Assert.Equal(PrePlayBoosterPictures.Of(PrePlayBoosterType.Area), Offered());
 
         Picture Offered() => Assert.Single(visitor.Find("offer")!.Find("first")!.FindAll<UIRewardIcon>(false)).Item.Icon;
         int CountBombs() => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is BE_PowerUp_Area);
@@ -455,7 +455,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevel(43);
-        visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay!(DataManager.I.GetDatas<MissionData>(DataManager.Key.MissionData).First(), 12,
+        visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay!(DataManager.I.GetDatas<MissionData>().First(), 12,
             visitor.Level.Board.GetWorldPos(new(column, 4)));
         var gain = visitor.World.Root.Find<UIMissionIconMoveEffect>()!.Node.Rect!.WorldBox;
         Assert.InRange(gain.X, 0, visitor.World.Screen.Size.X - gain.Width);

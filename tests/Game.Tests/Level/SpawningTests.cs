@@ -52,7 +52,7 @@ public class SpawningTests
                 foreach (var element in new AElement?[] { cell.BaseElement, cell.CoverElement }) wanted.UnionWith(element?.GetNeededColors() ?? []);
             wanted.Remove(PieceColorType.None);
 
-            var difficulties = DataManager.I.GetDatas<TryDifficultyData>(DataManager.Key.TryDifficultyData)
+            var difficulties = DataManager.I.GetDatas<TryDifficultyData>()
                 .Where(row => row.pieceCount == spawner.GetAvailableColorCount())
                 .OrderBy(static row => row.consecutivePieceSpawnProbability).ToList();
             foreach (var difficulty in new[] { difficulties[0], difficulties[^1] })

@@ -312,7 +312,7 @@ public class MergeBoardTests
     {
         const int Box = 510099001, Energy = 362;
         using var visit = new Visit();
-        DataManager.I.SetTable(DataManager.Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData),
+        DataManager.I.SetTable(DataManager.Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(),
             new() { ID = Box, size_X = 1, size_Y = 1, canMove = true, rewardID = Energy, randomChangeElementIDs = [Comb], imageName = "reward_box_1" }]);
         Visit.Put((3, 3, Box));
         var before = Global.Player!.GetEnergy();

@@ -234,7 +234,7 @@ public sealed class MergeRuleTests : IDisposable
     {
         const int Nut = 530001001;
         DataManager.I.SetTable(Key.MergeElementData,
-            [.. DataManager.I.GetDatas<MergeElementData>(Key.MergeElementData), new() { ID = Nut, randomGenerateElementIDs = [Drop] },
+            [.. DataManager.I.GetDatas<MergeElementData>(), new() { ID = Nut, randomGenerateElementIDs = [Drop] },
             new() { ID = Nut + 1 }]);
         Put(Nut, _a);
         Put(Nut + 1, _b);
@@ -499,7 +499,7 @@ public sealed class MergeRuleTests : IDisposable
     [Fact]
     public void A_spawner_brings_better_things_at_its_next_stage()
     {
-        foreach (var row in DataManager.I.GetDatas<MergeSpawnerData>(Key.MergeSpawnerData).Where(static row => row.NextSpawnerID_Cooked != 0))
+        foreach (var row in DataManager.I.GetDatas<MergeSpawnerData>().Where(static row => row.NextSpawnerID_Cooked != 0))
         {
             var (now, next) = (DataManager.I.GetElementSharesOfSpawner(row.ID), DataManager.I.GetElementSharesOfSpawner(row.NextSpawnerID_Cooked));
             Assert.Equal((100, 100), (now.Sum(static share => share.Percent), next.Sum(static share => share.Percent)));

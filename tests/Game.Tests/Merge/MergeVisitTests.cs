@@ -1015,7 +1015,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Theory]
-    [InlineData(100003007, false, "Sweets come from merging “Honey dipper”.")]
+    [InlineData(100003007, false, "Sweets: left over when you merge “Honey dipper”.")]
     [InlineData(100001003, false, "Still needed: ")]
     [InlineData(100001003, true, "Ready: tap “")]
     public void The_box_about_a_site_says_where_its_things_come_from_or_that_they_are_there(int wish, bool isThere, string words)
@@ -1159,7 +1159,7 @@ public sealed class MergeVisitTests : IDisposable
     public void Some_buildings_bring_a_reward_of_their_own()
     {
         using var visitor = VisitTheBoardAt(21);
-        var row = DataManager.I.GetDatas<MergeGoalRewardData>(DataManager.Key.MergeGoalRewardData)
+        var row = DataManager.I.GetDatas<MergeGoalRewardData>()
             .First(static row => row.randomRewardIDs.Length > 0);
         EpisodeRules.RefreshEpisode(Record, 1, row.episodeID, true);
         var site = DataManager.I.GetEpisodeMergeGoalData(row.episodeID, row.lockedGoalElementID)!;

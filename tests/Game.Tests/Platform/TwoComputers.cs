@@ -128,7 +128,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     /// Wins many coins, as on an evening at the fair, but no level. Returns all coins of the player.
     internal static int WinMuch(Visitor visitor)
     {
-        var most = DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData).MaxBy(static row => row.gold)!.ID;
+        var most = DataManager.I.GetDatas<GameRewardData>().MaxBy(static row => row.gold)!.ID;
         for (var i = 0; i < 50; i++) Ask(visitor, ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = most });
         return Record.GetCoin();
     }

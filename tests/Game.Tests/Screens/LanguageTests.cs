@@ -127,9 +127,9 @@ public partial class LanguageTests
         var canvas = AddCanvas(world);
         var title = Template.Get("UI/Screens/Merge/ElementInfo").Instantiate(world, canvas).FindAll<Text>()
             .Find(static text => text.Node.Name == "title")!;
-        var things = DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
+        var things = DataManager.I.GetDatas<MergeElementData>()
             .Where(static row => MergeIDs.CanMergeElementID(row.ID));
-        var goals = DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData);
+        var goals = DataManager.I.GetDatas<EpisodeMergeGoalData>();
         var faults = new List<string>();
         foreach (var language in _languages)
         {
@@ -160,13 +160,13 @@ public partial class LanguageTests
         foreach (var language in _languages)
         {
             StringDataManager.Init(language);
-            foreach (var row in DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData))
+            foreach (var row in DataManager.I.GetDatas<BasicMissionSequenceData>())
             {
                 stop.Require<UIBasicMissionStop>().SetInfo(1, DataManager.I.GetMissionData(row.missionID)!, row, 1, isDone: false);
                 if (Overlap(words.WorldBounds, reward.Rect!.WorldBox) || words.ShownSize < words.Size) faults.Add($"{language}: {words.Value}");
             }
             foreach (var row in DataManager.I.GetAllBasicMissionDataList()) Say(voice, row.rewardDescriptionID);
-            foreach (var row in DataManager.I.GetDatas<MissionTypeData>(DataManager.Key.MissionTypeData)) Say(parade, row.paradeWordsID);
+            foreach (var row in DataManager.I.GetDatas<MissionTypeData>()) Say(parade, row.paradeWordsID);
 
             void Say(Text text, string key)
             {

@@ -47,7 +47,7 @@ public sealed class VideoTests : IDisposable
     public void After_each_failure_the_next_try_comes_later(AdLoadError error, params int[] delays)
     {
         _studio.Error = error;
-        new FilmSlot("g1", _studio).LoadAd();
+        new VideoSlot("g1", _studio).LoadAd();
         Pass(delays.Sum() + 30);
         Assert.Equal(delays, _studio.Asked.Zip(_studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
     }
@@ -55,7 +55,7 @@ public sealed class VideoTests : IDisposable
     [Fact]
     public void One_video_is_ready_until_it_was_shown_and_the_next_one_follows()
     {
-        var slot = new FilmSlot("g1", _studio);
+        var slot = new VideoSlot("g1", _studio);
         var results = new List<ADManager.AdResult>();
         slot.ShowAd(results.Add);
         slot.LoadAd();
@@ -72,7 +72,7 @@ public sealed class VideoTests : IDisposable
     public void A_video_that_was_left_early_can_be_started_again()
     {
         _studio.End = ADManager.AdResult.Cancel;
-        var slot = new FilmSlot("g1", _studio);
+        var slot = new VideoSlot("g1", _studio);
         var results = new List<ADManager.AdResult>();
         slot.LoadAd();
         slot.ShowAd(results.Add);
@@ -84,7 +84,7 @@ public sealed class VideoTests : IDisposable
     public void A_video_between_two_screens_can_be_left_and_is_loaded_again_soon()
     {
         _studio.End = ADManager.AdResult.Cancel;
-        var slot = new FilmSlot("interstitial", _studio, FilmKind.Interstitial);
+        var slot = new VideoSlot("interstitial", _studio, VideoKind.Interstitial);
         var results = new List<ADManager.AdResult>();
         slot.LoadAd();
         slot.ShowAd(results.Add);
@@ -115,7 +115,7 @@ public sealed class VideoTests : IDisposable
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        var slot = new FilmSlot("g1", new SampleAdvertiser());
+        var slot = new VideoSlot("g1", new SampleAdvertiser());
         slot.LoadAd();
         slot.ShowAd(static _ => { });
         visitor.Wait(10);

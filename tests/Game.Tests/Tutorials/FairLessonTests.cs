@@ -171,7 +171,7 @@ public sealed class FairLessonTests : IDisposable
             visitor.Wait(1);
         }
         visitor.Wait(1);
-        visitor.Tap(On(MergeManager.I.Board.GetCell(MergeManager.I.MergeInputController.Meant[0])!));
+        visitor.Tap(On(MergeManager.I.Board.GetCell(MergeManager.I.MergeInputController.CellsOfLesson[0])!));
         visitor.Until(static () => IsOver(Tap));
 
         var things = Lay(visitor, 8);
@@ -228,7 +228,7 @@ public sealed class FairLessonTests : IDisposable
         var visitor = Come();
         Visitor.ChangeRecord(record =>
         {
-            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>()
                 .Select(static lesson => lesson.ID).Where(id => id != lesson)];
             EpisodeRules.RefreshEpisode(record, 1, 9, true);
             MergeRepair.FixMerge(record);

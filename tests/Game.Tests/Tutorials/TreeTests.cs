@@ -180,7 +180,7 @@ public partial class TreeTests
         using var world = new World(1);
         GameApp.Prepare(world);
         var texts = new StringDataManager(StringDataManager.DefaultLanguageID);
-        foreach (var lesson in DataManager.Init().GetDatas<TutorialData>(DataManager.Key.TutorialData))
+        foreach (var lesson in DataManager.Init().GetDatas<TutorialData>())
             Assert.True(Template.Get(lesson.behaviorTreePath).Model.Get<BehaviorTree>() is not null, $"{lesson.ID}: {lesson.behaviorTreePath}");
         foreach (var file in Directory.EnumerateFiles(Content.FileOf("Tutorial/Tree")))
             foreach (Match match in TextKey().Matches(File.ReadAllText(file))) Assert.True(texts.ContainsID(match.Value), $"{file}: {match.Value}");
@@ -228,7 +228,7 @@ public partial class TreeTests
         var (firstLevels, strongest) = (new Dictionary<int, int>(), new Dictionary<int, int>());
         LevelLoader.Initialize();
         Patience.Until(static () => LevelLoader.IsLoaded);
-        foreach (var level in tables.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).OrderBy(static level => level.releaseLevel))
+        foreach (var level in tables.GetDatas<ReleaseLevelData>().OrderBy(static level => level.releaseLevel))
         {
             var data = LevelLoader.LoadBuildExceptBriefData(level.fileGroup, level.fileLevel)!;
             var lesson = tables.FindTutorialData(LevelIDType.Release, level.releaseGroup, level.releaseLevel, TutorialConditionType.InGamePlayStart);

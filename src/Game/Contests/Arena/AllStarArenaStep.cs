@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The arena in the fair: it is offered, entered, left, and ends with its result.
 public sealed class AllStarArenaStep : AContestStep
 {
-    UIArenaFair _face = null!;
+    UIAllStarArenaFair _face = null!;
 
     /// Into the arena, or back to the fair.
     Action<bool> _change = null!;
@@ -28,7 +28,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (Global.Notes is { } known && known.insideArenaDay != day) Global.ChangeNotes(notes => notes.insideArenaDay = day);
     }
 
-    public void Init(UIArenaFair face, Action<bool> change)
+    public void Init(UIAllStarArenaFair face, Action<bool> change)
     {
         (_face, _change) = (face, change);
         face.Init(this);

@@ -30,7 +30,7 @@ public sealed class UIAllStarArenaResult : Component
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _txtAhead.Value = _me.Rank > 1 ? TellWhoIsAhead(standings[_me.Rank - 2])
-            : _me.Score == ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe") : "";
+            : _me.Score == AllStarArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe") : "";
         _portrait.Picture = Portraits.Of(_me.ID);
         _statue.Active = false;
         (_honours.Active, _txtRank.Node.Active) = (_me.HasMedal, !_me.HasMedal);
@@ -80,7 +80,7 @@ public sealed class UIAllStarArenaResult : Component
         var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank, beaten = _beaten };
         ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, request, response =>
         {
-            ArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
+            AllStarArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
             Popup.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
             if (DataManager.I.GetRewardData(response.rewardID) is { } reward)

@@ -73,7 +73,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ =>
         {
-            ArenaLogs.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
+            AllStarArenaLogs.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
             StartRoutine(ProcessRun(reward));
         });
     }

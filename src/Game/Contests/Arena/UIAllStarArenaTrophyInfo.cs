@@ -12,7 +12,7 @@ public class UIAllStarArenaTrophyInfo : Component
     /// Tries after the third have no text.
     public void SetInfo(int tryCount)
     {
-        if (_trophyCountText is not null) _trophyCountText.Value = Formats.GetCountText(ArenaRules.GetAllStarArenaTrophyCount(tryCount));
+        if (_trophyCountText is not null) _trophyCountText.Value = Formats.GetCountText(AllStarArenaRules.GetAllStarArenaTrophyCount(tryCount));
         if (_tryCountText is null) return;
         _tryCountText.Value = tryCount <= _tries.Length ? StringDataManager.I.GetString(_tries[tryCount - 1]) : "";
     }

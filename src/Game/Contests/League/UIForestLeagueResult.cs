@@ -71,7 +71,7 @@ public sealed class UIForestLeagueResult : APopup
         var (contests, request) = (Global.Player!.Contests, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank, beaten = _beaten });
         ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, request, response =>
         {
-            LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Clear, _me.Rank);
+            ForestLeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Clear, _me.Rank);
             Pop();
             if (response.baseReward is null) return;
             var reward = GameRewardData.SumOf([response.baseReward, response.additionalReward]);

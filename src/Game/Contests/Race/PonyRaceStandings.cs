@@ -12,11 +12,11 @@ public static class PonyRaceStandings
         if (!player.IsOpenContents(ContentsOpenType.PonyRace) || player.IsAbusingState()) return PonyRaceStage.Closed;
         if (!contests.IsReadyToStartPonyRace() && contests.HasPonyRaceCompetitors())
             return contests.IsEndedPonyRace() ? PonyRaceStage.Over : PonyRaceStage.Running;
-        return HasWay(player) && contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
+        return HasLevelsLeft(player) && contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
 
     /// True if the player has enough main levels left for a whole race. With arena rounds alone it would take weeks.
-    public static bool HasWay(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
+    public static bool HasLevelsLeft(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
         player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
     /// For this many minutes after a win, the track first shows the same standings as the result of that level.

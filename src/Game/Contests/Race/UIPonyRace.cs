@@ -12,7 +12,7 @@ public sealed class UIPonyRace : APopup
     /// Distance by which the line about the streak moves down if there is no play button below it.
     const float StreakDrop = 76;
 
-    readonly List<UIPonyRail> _rails = [];
+    readonly List<UIPonyRaceRail> _rails = [];
     Text _txtDescription = null!, _txtWinnerStreak = null!, _txtStreakHint = null!;
     UIStreakMedal _medal = null!;
     Node _track = null!, _streak = null!, _playButton = null!;
@@ -131,7 +131,7 @@ public sealed class UIPonyRace : APopup
     {
         ShowPlaces();
         RunAll();
-        using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
+        using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRaceSound(World) : null)
         {
             yield return Wait.For(ProcessWhileRunning());
         }

@@ -89,7 +89,7 @@ public sealed class UIPonyRaceResult : Component
         var (contests, request) = (Global.Player!.Contests, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank, beaten = _beaten });
         ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, request, response =>
         {
-            RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);
+            PonyRaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);
             Popup.Pop();
             if (response.baseReward is null) return;
             var reward = GameRewardData.SumOf([response.baseReward, response.additionalReward]);

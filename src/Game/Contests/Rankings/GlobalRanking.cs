@@ -80,10 +80,10 @@ public sealed class GlobalRanking(bool isWorld)
 
     /// True while the arena lasts that was on when the list was checked. After that, the trophies in it are outdated.
     bool IsOfNow => Global.Notes is { } notes
-        && ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(notes)), out _, out var end) && GameTimeManager.UtcNow < end;
+        && AllStarArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(notes)), out _, out var end) && GameTimeManager.UtcNow < end;
 
     /// False for players with more trophies or levels than anybody can win.
-    bool IsPossible(PlayerDocument user) => ArenaRules.GetAllStarArenaTrophyCount(1) is var most
+    bool IsPossible(PlayerDocument user) => AllStarArenaRules.GetAllStarArenaTrophyCount(1) is var most
         && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount))
         && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
@@ -123,7 +123,7 @@ public sealed class GlobalRanking(bool isWorld)
         var texts = StringDataManager.I;
         if (RankingRow.GetNextPlace(standings) is not var (levels, rank)) return texts.GetString("contest.leads");
         if (!player.IsOverAllLevel()) return texts.GetString("contest.next_place", levels, rank);
-        return RankingRow.GetNextPlaceByExtra(standings, ArenaRules.MostTrophies) is var (trophies, place)
+        return RankingRow.GetNextPlaceByExtra(standings, AllStarArenaRules.MostTrophies) is var (trophies, place)
             ? texts.GetString("contest.next_trophy", trophies, place) : texts.GetString("contest.all_won");
     }
 
@@ -140,7 +140,7 @@ public sealed class GlobalRanking(bool isWorld)
 
     /// Returns the trophies, or 0 once their arena is over.
     static int GetItemAllStarArenaTrophy(Competitor user) =>
-        ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTicks), out _, out var end)
+        AllStarArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTicks), out _, out var end)
             && GameTimeManager.UtcNow < end ? user.currentTrophy : 0;
 }
 

@@ -111,7 +111,7 @@ public class HeadlessVisit : Touchscreen
     static void CloseAllBut(ContentsOpenType[] contents)
     {
         const int Never = 1_000_000;
-        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        var rows = DataManager.I.GetDatas<ContentsOpenData>();
         DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => _quiet.Union(contents).Contains(row.contentsOpenType)
             ? row : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never })]);
     }

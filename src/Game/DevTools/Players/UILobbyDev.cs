@@ -89,7 +89,7 @@ public sealed class UILobbyDev : APopup
     // ---- lessons
 
     static IEnumerable<TutorialData> GetLessons(bool isInLevel) =>
-        DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(row => isInLevel
+        DataManager.I.GetDatas<TutorialData>().Where(row => isInLevel
         == row.conditionType is TutorialConditionType.InGamePlayStart or TutorialConditionType.InGamePlayStartNotMainLevelCategory);
 
     /// Lessons that the player has seen are blue, the others red.

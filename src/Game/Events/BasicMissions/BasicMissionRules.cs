@@ -87,7 +87,7 @@ public static class BasicMissionRules
     /// Returns the missions in their order, all with the size of the current one.
     public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission, PlayerRecord.MissionData? current = null) =>
     [
-        .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
+        .. DataManager.I.GetDatas<BasicMissionSequenceData>()
             .GetCurrentBasicMissionSequenceDataEnumerable(basicMission.sequenceID)
             .Select(row => DataManager.I.GetMissionData(row.missionID)?.WithSize(current?.size ?? 0)).OfType<MissionData>(),
     ];

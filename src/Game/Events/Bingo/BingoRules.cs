@@ -127,7 +127,7 @@ public static class BingoRules
     {
         MissionDifficultyType[] old = [.. (last?.missionDataList ?? [])
             .Select(static cell => DataManager.I.GetMissionData(cell.ID)?.difficulty ?? MissionDifficultyType.Hard)];
-        var tables = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData);
+        var tables = DataManager.I.GetDatas<BingoMissionDifficultyTableData>();
         var same = old.Length == 0 || tables.Length < 2 ? null
             : tables.MaxBy(table => table.missionDifficultyTypes.Zip(old).Count(static cell => cell.First == cell.Second));
         return Array.FindAll(tables, table => table != same).GetRandomOrDefault()!;

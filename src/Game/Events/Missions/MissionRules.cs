@@ -43,7 +43,7 @@ public static class MissionRules
         var asked = FairEvents.All.OfType<IAsksForMissions>().Where(fairEvent => fairEvent.GetType() != byOthersThan)
             .SelectMany(fairEvent => fairEvent.GetMissionsAskedFor(record).Take(ahead))
             .Select(static mission => mission?.GetMissionTypeData()).OfType<MissionTypeData>().ToHashSet();
-        return [.. DataManager.I.GetDatas<MissionTypeData>(DataManager.Key.MissionTypeData)
+        return [.. DataManager.I.GetDatas<MissionTypeData>()
             .Where(kind => asked.Contains(kind) || asked.Any(other => other.elementIDs.Intersect(kind.elementIDs).Any()))
             .Select(static kind => kind.ID)];
     }

@@ -73,6 +73,12 @@ public sealed partial class DataManager
     }
 
     /// Returns null if there is no row with this ID.
+    public T? GetData<T>(DataID dataID) where T : AData => GetData<T>(KeyOf<T>.Value, dataID);
+
+    /// The table's own array: read it, never change it.
+    public T[] GetDatas<T>() where T : AData => GetDatas<T>(KeyOf<T>.Value);
+
+    /// For a table whose key has another name than the class of its rows.
     public T? GetData<T>(Key dataDicKey, DataID dataID) where T : AData
     {
         if (Find(dataDicKey) is { } table) return (T?)table.Find(dataID);
@@ -80,7 +86,6 @@ public sealed partial class DataManager
         return null;
     }
 
-    /// The table's own array: read it, never change it.
     public T[] GetDatas<T>(Key dataDicKey) where T : AData
     {
         if (Find(dataDicKey)?.Rows is T[] rows) return rows;
@@ -119,6 +124,12 @@ public sealed partial class DataManager
             if (RowClassOf(key) is { } rowClass && File.Exists(file)) tables[(int)key] = DataFile.ReadTable(file, rowClass);
         });
         return new(tables, []);
+    }
+
+    /// The table whose rows are of class T.
+    static class KeyOf<T>
+    {
+        internal static readonly Key Value = Enum.Parse<Key>(typeof(T).Name);
     }
 
     internal static Type? RowClassOf(Key key) => typeof(AData).Assembly.GetType($"{nameof(Fernwick)}.{key}");

@@ -77,7 +77,7 @@ public sealed partial class InGameManager
         var begun = LevelNotes.LoadBegunLevel();
         begun.isUntouched = true;
         LevelNotes.SaveBegunLevel(begun);
-        PrePlayPowerUps.GiveAllBack(level);
+        PrePlayBoosters.GiveAllBack(level);
     }
 
     /// Runs the action when the last move has ended, unless that ends the level.

@@ -40,7 +40,7 @@ public static class LevelStarts
         [.. Enum.GetValues<TimeBasedItemType>().Where(type => Global.Player?.IsActivatedTimeBasedItem(type, utcTicks) is true)];
 
     public static BoosterInfo[] MakeBoosterInfoList(long utcTicks) =>
-        [.. DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData).Select(row => new BoosterInfo
+        [.. DataManager.I.GetDatas<BoosterData>().Select(row => new BoosterInfo
         {
             ID = row.ID, count = Global.Player?.GetBoosterCount(row.ID) ?? 0,
             hasFree = Global.Player?.GetFreeBoosterCount(row.ID) > 0,

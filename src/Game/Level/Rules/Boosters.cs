@@ -159,7 +159,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         Logic.Spawner.UnlockFirstSpawn();
         Logic.OnBoosterStruck();
         OnRunBooster?.Invoke();
-        Logic.PrePlayPowerUps.ContinueAfterTouch();
+        Logic.PrePlayBoosters.ContinueAfterTouch();
     }
 
     /// Waits for the "launch" event of the effect, or for its end if it was interrupted.

@@ -79,7 +79,7 @@ public sealed partial class InGameLogic
         var snapshot = new SS_Logic { moveUID = MoveUID, enabledFall = EnabledFall, lastSpreadMoveUID = _lastSpreadMoveUID };
         Spawner.Fill(snapshot);
         Difficulty.Fill(snapshot);
-        PrePlayPowerUps.Fill(snapshot);
+        PrePlayBoosters.Fill(snapshot);
         return snapshot;
     }
 
@@ -110,6 +110,6 @@ public sealed partial class InGameLogic
         (MoveUID, EnabledFall, _lastSpreadMoveUID) = (snapshot.moveUID, snapshot.enabledFall, snapshot.lastSpreadMoveUID);
         Spawner.SetInfo(snapshot);
         Difficulty.SetInfo(snapshot);
-        PrePlayPowerUps.SetInfo(snapshot);
+        PrePlayBoosters.SetInfo(snapshot);
     }
 }

@@ -184,7 +184,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
             + expected / start * (1 - weight)) * Numbers.Permyriad);
 
         DynamicDifficultyChangeDegreeData? reached = null;
-        foreach (var row in DataManager.I.GetDatas<DynamicDifficultyChangeDegreeData>(DataManager.Key.DynamicDifficultyChangeDegreeData))
+        foreach (var row in DataManager.I.GetDatas<DynamicDifficultyChangeDegreeData>())
             if (row.threshold <= deviation && (reached is null || row.threshold >= reached.threshold)) reached = row;
         return reached?.difficultyChange ?? 0;
     }

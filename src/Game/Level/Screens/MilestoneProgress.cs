@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class MilestoneProgress : ALevelProgress
 {
     static IEnumerable<int> Chests =>
-        DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData).Select(static row => row.ID);
+        DataManager.I.GetDatas<LevelMilestoneRewardData>().Select(static row => row.ID);
 
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.Main;
 

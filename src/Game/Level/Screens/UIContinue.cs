@@ -137,7 +137,7 @@ public sealed class UIContinue : APopup
             _boosters[i].Node.Active = i < offer.rewardPrePlayBoosterTypes.Length;
             if (!_boosters[i].Node.Active) continue;
             var count = offer.rewardPrePlayBoosterCounts[i];
-            _boosters[i].SetInfo(new(PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
+            _boosters[i].SetInfo(new(PrePlayBoosterPictures.Of(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
         }
         foreach (var goals in _goals) goals.SetInfo(_level.GoalManager);
         foreach (var text in _remainTexts) text.Value = Remaining;

@@ -10,7 +10,7 @@ public sealed partial class UIInGameBoosterInfo : Component
     public void Init()
     {
         _level = World.Get<InGameManager>();
-        var rows = DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData);
+        var rows = DataManager.I.GetDatas<BoosterData>();
         for (var i = 0; i < rows.Length; i++)
         {
             var button = Template.Get("UI/Screens/Page/InGame/BoosterButton").Instantiate(World, _buttonParents[i]).Require<UIInGameBoosterButton>();

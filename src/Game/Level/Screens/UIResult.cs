@@ -16,10 +16,10 @@ public sealed class UIResult : Component
 
     UIWinningStreakInfo _winningStreakInfo = null!;
     UILevelIcons _levelIcons = null!;
-    UILeagueNews _leagueNews = null!;
+    UIContestNews _leagueNews = null!;
 
     /// The race, if one is running. It takes the place of the wreath.
-    UIRaceView _race = null!;
+    UIPonyRaceView _race = null!;
     Node _wreath = null!;
 
     /// What the win has unlocked or completed, in place of the league's news.

@@ -18,7 +18,7 @@ public sealed class UIVideoChance : Component
     {
         Node.Active = false;
         _boosters.SetInfo(keepSelected: true);
-        _boosters.TakeFromFilm();
+        _boosters.TakeFromVideo();
         _onReady();
     });
 }

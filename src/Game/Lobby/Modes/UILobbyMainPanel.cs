@@ -13,7 +13,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILobbySigns _signs = null!;
     AllStarArenaStep _arenaStep = null!;
-    UIArenaFair _arenaFair = null!;
+    UIAllStarArenaFair _arenaFair = null!;
     UINewLobbyHotTime _hotTime = null!;
     Node _playButton = null!, _allClear = null!;
 

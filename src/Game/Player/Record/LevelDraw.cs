@@ -50,7 +50,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         FillFromLists(places, level => !run.ContainsReleaseLevel(level));
         if (places.Count > 0 && !IsFull())
         {
-            if (DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData).Length == 0) Report(places);
+            if (DataManager.I.GetDatas<RandomLevelListData>().Length == 0) Report(places);
             FillFromAll(places);
             FillFromLists(places, static _ => true);
             Report(places);
@@ -67,7 +67,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         bool IsNew(int level) => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level);
     }
 
-    static int[][] Lists => Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),
+    static int[][] Lists => Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(),
         static row => row.randomLevelList);
 
     /// Fills whole stages with levels of the same theme. Stages for which there are too few stay empty.

@@ -79,7 +79,7 @@ public static class LevelFiles
         if (levelGroup == LevelGroup.Modified)
             return level > (Resources.Current.Load<ModifiedLevelData>(nameof(ModifiedLevelData))?.Count ?? 0);
         if (LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel < level) return true;
-        return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData),
+        return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(),
             row => row.releaseGroup == levelGroup && row.releaseLevel >= level);
     }
 }

@@ -43,7 +43,7 @@ public static class PlayerRules
     public static bool UnlockSkill(this PlayerRecord record, int skillID)
     {
         var isNew = false;
-        foreach (var group in DataManager.I.GetDatas<SkillGroupData>(DataManager.Key.SkillGroupData))
+        foreach (var group in DataManager.I.GetDatas<SkillGroupData>())
             if (group.skillIDs.Contains(skillID)) isNew |= (record.userSkillData ??= new()).AddUserSkillGroupData(group.ID).AddSkill(skillID);
         return isNew;
     }

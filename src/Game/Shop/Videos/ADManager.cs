@@ -11,7 +11,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
     /// Seconds before the first video is loaded, and between one and the next.
     const float InitialDelay = 5;
 
-    readonly Dictionary<string, FilmSlot> _rewardedAdDict = [];
+    readonly Dictionary<string, VideoSlot> _rewardedAdDict = [];
     IAdvertiser? _advertiser;
 
     public bool IsInitialized { get; private set; }
@@ -33,7 +33,7 @@ public sealed class ADManager : SingletonComponent<ADManager>
         yield return Wait.RealSeconds(InitialDelay);
         foreach (var place in (string[])[SuffixG1, SuffixG2, SuffixLobbyAdReward])
         {
-            var (slot, isTried) = (new FilmSlot(place, _advertiser!), false);
+            var (slot, isTried) = (new VideoSlot(place, _advertiser!), false);
             _rewardedAdDict[place] = slot;
             slot.LoadAd(() => isTried = true);
             while (!isTried) yield return Wait.NextFrame;

@@ -20,10 +20,10 @@ public sealed class UISampleAd : Component
     {
         var screen = Template.Get("UI/Screens/Misc/SampleAd").Instantiate(World.Current, UIManager.I.OverlayCanvas.Node).Require<UISampleAd>();
         screen._onEnd = onEnd;
-        screen.ChooseFilm();
+        screen.ChooseVideo();
     }
 
-    void ChooseFilm()
+    void ChooseVideo()
     {
         var film = LocalSaveManager.I.GetInt(LocalSaveManager.Key.NextSampleAd) % _films.Count;
         LocalSaveManager.I.SetInt(LocalSaveManager.Key.NextSampleAd, film + 1);
