@@ -29,7 +29,7 @@ sealed partial class StoreFile
                 File.Delete(path);
             }
         }
-        catch (StoreException e) when (e.IsDamage)
+        catch (StoreException e) when (e.IsDamage || e.IsOthers && HasContent(copy))
         {
             Log.Error("Store", $"{path} is damaged: {e.Message}");
         }

@@ -100,7 +100,8 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == SumOf(key, value);
     }
 
-    /// Returns true for a database that another program has made. A single damaged letter leaves two of the three parts readable.
+    /// Returns true for a database that another program has made. The game's own table has three parts that can be recognized: a single damaged letter
+    /// leaves two of them.
     bool IsOthers()
     {
         using var tables = Prepare("SELECT count(*), max((sql LIKE '%entries (%') + (sql LIKE '%key TEXT PRIMARY KEY, value%')"
@@ -349,7 +350,7 @@ sealed partial class StoreFile : IDisposable
 
 sealed class StoreException(string message, int code) : IOException(message)
 {
-    /// True if the file is sound, but not the game's.
+    /// True if another program has made the file.
     internal bool IsOthers { get; init; }
 
     /// True also if the disk can't be read, the end of the file is missing, or the table can't be found in it.

@@ -111,9 +111,25 @@ public class KeyValueStoreTests : IDisposable
         refused.Set("level", 13);
         Assert.Equal(StoreState.OnlyInMemory, refused.TryAgain());
         Assert.Equal(bytes, File.ReadAllBytes(file));
+
         File.Move(file, away);
         Assert.Equal((StoreState.Kept, 13), (refused.TryAgain(), refused.GetInt("level")));
         Assert.Equal([away], Directory.GetFiles(_folder).Except(Directory.GetFiles(_folder, "store.*")));
+    }
+
+    /// Beside the game's own copy, such a file can only be a badly damaged one.
+    [Fact]
+    public void A_file_with_other_tables_gives_way_to_the_copy()
+    {
+        using (var store = Open())
+        {
+            store.Set("level", 12);
+            store.Maintain();
+            store.Maintain();
+            store.File!.Run("CREATE TABLE roofs (slates INTEGER); DROP TABLE entries");
+        }
+        using var repaired = Open();
+        Assert.Equal((12, StoreState.Kept, true), (repaired.GetInt("level"), repaired.State, File.Exists(repaired.Repair?.DamagedFile)));
     }
 
     /// Until the log is first moved into the file, the file has no values.

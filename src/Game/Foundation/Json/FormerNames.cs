@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// Names of saved fields that have changed since earlier versions. Whoever renames a saved field adds its former name here: a test holds all names that
-/// were ever saved.
+/// Former names of saved fields, with the present ones. Add an entry when you rename a saved field: earlier saves go by the former name.
 static class FormerNames
 {
     static readonly Dictionary<string, string> _names = new()

@@ -12,7 +12,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     /// Folder for logs that stay on this computer. The oldest ones are deleted, so it needs a name that no player gives a folder of their own.
     internal const string SentDirectory = "SentLogDataFiles";
 
-    /// The same folder in versions of 2026.
+    /// Name of the same folder in earlier versions.
     const string FormerSentDirectory = "sent";
 
     /// Seconds between two attempts to send a log, and after a failed one.
