@@ -155,7 +155,8 @@ sealed class JsonRecord(Type type) : JsonType
         {
             input.Json.Read();
             // A class without kinds may have had another name.
-            if (_kinds.Length > 0 && ReadHint(input.Json) != _hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {_type.Name}.");
+            if (_kinds.Length > 0 && ReadHint(input.Json) != _hint)
+                throw new FormatException($"'{input.Json.GetString()}' is no kind of {_type.Name}.");
             return;
         }
         if (input.IsStrict) throw new FormatException($"{_type.Name} has no '{input.Json.GetString()}'.");

@@ -108,6 +108,8 @@ public sealed class EarlierSavesTests
         $"stars {record.star}, letters {record.surplusLifeDataList!.Count}, coins in a letter {record.csRewardData.coin}",
         $"boosters {string.Join(' ', Enumerable.Range(1, 4).Select(record.GetBoosterCount))}",
         $"power-ups {string.Join(' ', Enum.GetValues<PrePlayBoosterType>().Select(record.GetPrePlayBoosterCount))}",
-        $"purchases {record.purchasedShopItemDataList!.Count}, skills {string.Join(' ', record.userSkillData!.userSkillGroupDataList.Select(static skill => skill.ID))}",
-        $"island {record.mergeData.currentEpisodeID}: {string.Join(' ', record.mergeData.mergeBaseElementDataList.Select(static thing => thing.ID))}");
+        $"purchases {record.purchasedShopItemDataList!.Count}",
+        $"skills {string.Join(' ', record.userSkillData!.userSkillGroupDataList.Select(static skill => skill.ID))}",
+        $"island {record.mergeData.currentEpisodeID}",
+        $"things {string.Join(' ', record.mergeData.mergeBaseElementDataList.Select(static thing => thing.ID))}");
 }

@@ -22,7 +22,8 @@ public class SavedNamesTests
         foreach (var line in Known.Where(static line => line.Contains('=')))
         {
             var (type, name, number) = (line.Split('.')[0], line.Split('.', ' ')[1], int.Parse(line.Split(' ')[^1]));
-            Assert.True(types[type].Any(type => Enum.TryParse(type, name, out var value) && Convert.ToInt32(value) == number), $"{line} has changed.");
+            Assert.True(types[type].Any(found => Enum.TryParse(found, name, out var value) && Convert.ToInt32(value) == number),
+                $"{line} has changed.");
         }
     }
 
