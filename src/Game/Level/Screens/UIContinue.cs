@@ -30,7 +30,7 @@ public sealed partial class UIContinue : APopup
 
     // ---- the two questions, which share most of the panel
 
-    /// The button with the price is smaller in the second question. The lowest button always refuses.
+    /// Buttons of the first question, and of the second one, in which the price is on a smaller button.
     readonly List<Node> _buttonsToBuy = [], _buttonsToGiveUp = [];
     Node _firstSeq = null!, _secondSeq = null!;
     UIInGameLostInfo _lostInfo = null!;
@@ -50,7 +50,7 @@ public sealed partial class UIContinue : APopup
 
     /// Extra length of the panel for each part: the explanation of the last goal, a video, the text about the price, boosters, and what would be
     /// lost.
-    float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 130;
+    float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 110;
 
     Param _param = null!;
     InGameManager _level = null!;

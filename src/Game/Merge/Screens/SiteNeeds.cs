@@ -11,7 +11,8 @@ public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
     static MergeChains Tables => Global.MergeHost.MergeChains;
     static StringDataManager Texts => StringDataManager.I;
 
-    public string NameOfBuilding => NameOf(Tables.GetGoalElementID(site.ID));
+    public int BuildingID => Tables.GetGoalElementID(site.ID);
+    public string NameOfBuilding => NameOf(BuildingID);
 
     /// Wishes for things that must still be made, by a spawner or by merging smaller ones.
     public List<MergeWish> Unmade => _wishes.FindAll(static wish => !wish.IsMade);

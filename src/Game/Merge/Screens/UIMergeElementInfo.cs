@@ -9,7 +9,7 @@ public sealed partial class UIMergeElementInfo : Component
     const float TextWidth = 298, WideTextWidth = 466;
 
     /// Least height of the box, and its height without the description.
-    const float LeastHeight = 154, Frame = 104;
+    const float LeastHeight = 160, Frame = 111;
 
     /// Height of the line with the rewards of a building.
     const float PrizesHeight = 72;
@@ -108,7 +108,7 @@ public sealed partial class UIMergeElementInfo : Component
         if (twin is not null) MergePlay.SelectToo(twin);
         var site = MergeIDs.IsSite(element.ID) ? new SiteNeeds(MergeInfo, element) : null;
         if (site is not null) _namedSlots = site.FindSpawnerSlots();
-        _icon.SetInfo(element.ID);
+        _icon.SetInfo(site?.BuildingID ?? element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = site is not null
             ? StringDataManager.I.GetString($"{Texts}title.landmark_locked", site.NameOfBuilding)
