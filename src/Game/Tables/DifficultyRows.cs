@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How hard a level is, from try to try.
+/// The difficulty of a level from try to try, and what the player may use in it.
 public sealed class TryDifficultySequenceData : AData
 {
     public int levelGroupID;
@@ -123,7 +123,7 @@ public sealed class DynamicDifficultyChangeDegreeData : ASingleIDData_Int
     public int difficultyChange;
 }
 
-/// How a level's difficulty is shown, and how much more a win brings.
+/// The number of stars for a difficulty, and how many times a win counts.
 public sealed class DisplayDifficultyData : ASingleIDData_Int
 {
     public DisplayDifficultyType displayDifficultyType;
@@ -162,14 +162,14 @@ public sealed class LoseStreakThresholdData : AStreakThresholdData
     public override int Steps => difficultyDown;
 }
 
-/// How clear a win is that leaves more than `remainMoveMin` moves.
+/// The weight of a win that leaves more than `remainMoveMin` moves.
 public sealed class WinDegreeWeightData : ASingleIDData_Int
 {
     public int remainMoveMin;
     public int degreeWeight;
 }
 
-/// How clear a loss is that leaves more than `blockerScorePermyriadMin` things to collect. In spite of its name, that is a number of things.
+/// The weight of a loss that leaves more than `blockerScorePermyriadMin` things to collect. In spite of its name, that is a number of things.
 public sealed class LoseDegreeWeightData : ASingleIDData_Int
 {
     public int blockerScorePermyriadMin;

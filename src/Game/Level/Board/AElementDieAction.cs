@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What an element does, over time, when it dies: an explosion, a flight, a last movement. It sits on the element's template.
+/// Something that takes time when an element dies: an explosion, a flight, a last movement. Each is a component of the element's template.
 public abstract class AElementDieAction : Component
 {
     bool _obtainedGoal, _called_ObtainGoal_OnlyUI;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How elements leave the board: alone, or with their group.
+/// Lets elements die, alone or with their group.
 public sealed partial class Board
 {
     /// Flight of the goal icon after a single death: each icon has a curve of its own.

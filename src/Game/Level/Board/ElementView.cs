@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// How an element looks and sounds: a picture for each stage, and animations that play by their names. Elements call their view, and work without one
-/// too. Anything that the template leaves out is skipped.
+/// The look and the sounds of an element: a picture for each stage, and animations that play by their names. Elements call their view, but also work
+/// without one. Anything that the template leaves out is skipped.
 public partial class ElementView : Component
 {
     readonly record struct SpriteRendererInfo(Drawable Renderer, int Layer, int SortingLayer, int SortingOrder);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How a level begins, goes on after a loss, and ends.
+/// Begins a level, continues it after the last move, and ends it.
 public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 {
     string _bgmName = "";

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player is offered when the moves are used up: its price, whether it can still win the level, and what the popup says about that.
+/// The offer when the moves are used up: its price, whether it can still win the level, and the texts about that.
 public sealed class ContinueOffer(InGameManager level, int continueCount)
 {
     /// Texts if a single tap would win. That happens often, so they take turns.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The host's words about a win, his pose, and his movement. `ID`: the ID of the text.
 public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
-    /// How a level was won. `Losses`: lost tries before it; `Streak`: wins in a row; `Bang`: most pieces that one move has cleared; `ToFair`: levels
+    /// Facts about a win. `Losses`: lost tries before it; `Streak`: wins in a row; `Bang`: most pieces that one move has cleared; `ToFair`: levels
     /// left until the player first sees the fair; `Building`: one that the player has enough energy for; `SavedBy`: the booster that has won the
     /// level without a move.
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a building site still needs, and how the player gets it.
+/// Tells what a building site still needs, and how the player gets it.
 public sealed class SiteNeeds(MergeData island, MergeBaseElementData site)
 {
     /// With more kinds of missing things, the box about the site has no room for further lines.

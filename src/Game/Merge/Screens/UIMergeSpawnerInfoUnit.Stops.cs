@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Why a spawner stops, and how the player reads that.
+/// Stops a spawner when nobody needs more things or the board is full, and tells the player why.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
     /// Free cells at which a held spawner stops for the first time, so that things can still be moved.
