@@ -1,7 +1,14 @@
 # Sourced by play, serve, test, bench and tools/release: finds what this machine lacks, installs it, or says what to do.
 
-export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 output=${ArtifactsPath:-$PWD/artifacts}
+
+# The programs that are built look for .NET in the system's folder, unless this names another one.
+if [ -z "${DOTNET_ROOT-}" ] && sdks=$(dotnet --list-sdks 2>/dev/null) && [ -n "$sdks" ]; then
+    # The last line is like "10.0.100 [/home/anna/.dotnet/sdk]".
+    sdks=${sdks##*\[}
+    export DOTNET_ROOT=${sdks%[/\\]sdk\]*}
+fi
 
 # Each is the Debian package and the library or command that it brings.
 window_needs=(
