@@ -99,10 +99,12 @@ need() {
 
     local by_hand="apt-get install ${packages[*]}" as_root=
     if [ "$(id -u)" -ne 0 ]; then
-        command -v sudo >/dev/null || fail "Something is missing here. Run this as root, then start again: $by_hand"
         as_root=sudo
+        # Ask for the password once, before the dots of `show` come in between.
+        command -v sudo >/dev/null && echo "Something is missing here. To install it, sudo may ask for your password." >&2 && sudo true ||
+            fail "Ask whoever looks after this computer to run this as root, then start again: $by_hand"
     fi
-    show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: sudo $by_hand"
+    show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: ${as_root:+sudo }$by_hand"
 }
 
 # Packages say much while they come; only what keeps them from coming is worth a look.
