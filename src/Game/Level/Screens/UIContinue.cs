@@ -46,6 +46,7 @@ public sealed class UIContinue : APopup
     readonly List<UIRemainingGoals> _goals = [];
     readonly List<Text> _remainTexts = [];
     UIInGameLostInfo _lostInfo = null!;
+    UICloseAreaAtBottom _closeArea = null!;
     UIStepUpSlot _stepUp = null!;
 
     ContinueSequence _continueSequence;
@@ -256,6 +257,7 @@ public sealed class UIContinue : APopup
         _isShowingBoard = isShown;
         (_offer.Active, _stepUp.Node.Active, _boardView.Active) =
             (!isShown, !isShown && _hasLadder && _continueSequence == ContinueSequence.First, isShown);
+        _closeArea.Refresh(showDifficulty: true);
         PopupManager.I.UpdateSiblings();
     }
 
@@ -296,8 +298,8 @@ public sealed class UIContinue : APopup
         LevelLogs.SendContinueLog(_level);
         _continue = true;
         _continueSequence = ContinueSequence.End;
-        _level.Course.PlayBgm();
         World.Sounds.Play("sfx_continue_ok_jingle");
+        _level.Course.PlayBgm();
         Pop();
     }
 
