@@ -45,7 +45,7 @@ sealed partial class FairJourney
     /// ID of one candy wheel in the shop for coins.
     const int CandyWheels = 5;
 
-    int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries, allTries, doubleTries, allWins, missionCount;
+    int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries, allTries, doubleTries, allWins, missionCount, lostTries, lostLives;
     DateTime levelSince = start;
 
     public int Wins { get; private set; }
@@ -56,6 +56,9 @@ sealed partial class FairJourney
     /// Longest time that the player needed for a level, in days.
     public double LongestLevel { get; private set; }
     public int VisitsWithoutLives { get; private set; }
+
+    /// Part of all lost tries on the road that cost a life.
+    public double LossesWithPrice => (double)lostLives / Math.Max(1, lostTries);
 
     /// Part of all tries with power-ups that are free for a time.
     public double FreeStarts => (double)freeTries / Math.Max(1, tries);
@@ -114,7 +117,7 @@ sealed partial class FairJourney
 
     // ---- one try
 
-    static CurrencyType PriceOf(int category) => category == Main ? CurrencyType.Life : CurrencyType.Ticket;
+    static CurrencyType PriceOf(int category) => DataManager.I.GetLevelCategoryData(category)!.consumeCurrencyType;
 
     bool Start(int category, int level, PrePlayBoosterType[] chosen)
     {
@@ -155,6 +158,7 @@ sealed partial class FairJourney
             request.bonusCoin = Constants.successRewardCoinBase + (request.remainingMoveCount + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
         }
         if (request.usedBoosterIDs is []) UseBoosters(request, 1, Heaps);
+        if (!isWon && category == Main) (lostTries, lostLives) = (lostTries + 1, lostLives + (request.isConsumed ? 1 : 0));
         var before = Record.paradeMissionCount;
         Claim("levels", ProtocolID.EndInGame, request);
         board.Now = board.Now.AddSeconds(PauseSeconds);
