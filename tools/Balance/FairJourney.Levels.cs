@@ -48,6 +48,9 @@ sealed partial class FairJourney
     int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries, allTries, doubleTries, allWins, missionCount, lostTries, lostLives;
     DateTime levelSince = start;
 
+    /// True if the running level has cost a life or ticket.
+    bool isPaid;
+
     public int Wins { get; private set; }
 
     /// Average number by which a won level counts for missions.
@@ -122,6 +125,7 @@ sealed partial class FairJourney
     bool Start(int category, int level, PrePlayBoosterType[] chosen)
     {
         var isStarted = false;
+        isPaid = !Record.IsActivatedTimeBasedItem(LevelFare.Of(PriceOf(category))!.Unlimited, board.Now.Ticks);
         Take("levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {
             popupOpenTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = PriceOf(category),
@@ -174,8 +178,7 @@ sealed partial class FairJourney
         var (rare, made) = (Pick(joined), Pick(wheels));
         return new()
         {
-            levelCategoryID = category, consumedCurrencyType = PriceOf(category),
-            isConsumed = !Record.IsActivatedTimeBasedItem(LevelFare.Of(PriceOf(category))!.Unlimited, board.Now.Ticks),
+            levelCategoryID = category, consumedCurrencyType = PriceOf(category), isConsumed = isPaid,
             applyContents = true, useWinningStreak = category == Main, beganTicks = began,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, failType = InGameFailType.NormalFail,
             remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
