@@ -4,7 +4,7 @@ namespace Fernwick;
 /// for the player.
 public sealed class ResourceThemeStep : ALobbyStep
 {
-    const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
+    const string Key = LocalSaveManager.Key.ResourceThemeShowInfo;
 
     public static bool HasGreeted(ResourceThemeEventData season) =>
         LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID;

@@ -9,7 +9,7 @@ public sealed class LastLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>().Max(static row => row.releaseLevel) + 1,
             ContentsOpenType.SingleQuest);
         visitor.LookAround();
         visitor.Tap("wish");
@@ -23,7 +23,7 @@ public sealed class LastLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>().Max(static row => row.releaseLevel) + 1,
             ContentsOpenType.BasicMission, ContentsOpenType.AllStarArena);
         visitor.LookAround(PopupID.ComingSoon);
         visitor.Tap("join");
@@ -42,7 +42,7 @@ public sealed class LastLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>().Max(static row => row.releaseLevel) + 1,
             ContentsOpenType.GrandCarnival, ContentsOpenType.AllStarArena);
         Global.ChangeNotes(static notes => notes.endToldAtLevel = Visitor.Player.Level);
         visitor.LookAround();
@@ -62,7 +62,7 @@ public sealed class LastLevelTests
     {
         using var world = new RuleWorld();
         DataManager.Init();
-        var last = DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel);
+        var last = DataManager.I.GetDatas<ReleaseLevelData>().Max(static row => row.releaseLevel);
         Assert.Equal((false, true), (LevelFiles.IsOverAllLevel(1, last, true), LevelFiles.IsOverAllLevel(1, last + 1, true)));
     }
 
@@ -71,7 +71,7 @@ public sealed class LastLevelTests
     {
         using var world = new RuleWorld();
         DataManager.Init();
-        var hard = DataManager.I.GetDatas<TryDifficultySequenceData>(DataManager.Key.TryDifficultySequenceData)
+        var hard = DataManager.I.GetDatas<TryDifficultySequenceData>()
             .Where(static row => row.displayDifficultyType == DisplayDifficultyType.VeryHard).Select(static row => row.level);
         Assert.All(hard, static level => Assert.NotNull(DataManager.I.GetLevelMilestoneRewardData(level)));
     }
@@ -81,7 +81,7 @@ public sealed class LastLevelTests
     {
         using var world = new RuleWorld();
         DataManager.Init();
-        var chests = DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
+        var chests = DataManager.I.GetDatas<LevelMilestoneRewardData>()
             .Where(static row => row.ID <= 100).OrderBy(static row => row.ID).Select(static row => DataManager.I.GetRewardData(row.rewardID)!).ToArray();
         Assert.True(chests.Length > 5);
         foreach (var (before, after) in chests.Zip(chests.Skip(1)))

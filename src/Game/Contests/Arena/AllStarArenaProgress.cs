@@ -6,7 +6,7 @@ public sealed class AllStarArenaProgress : ALevelProgress
     /// Who comes at the same hour tomorrow has no time for them any more: the host reminds of rounds that are left, as long as there is time for one.
     const double HoursOfLastDay = 25, MinutesOfRound = 4;
 
-    public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.ALLSTARARENA;
+    public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.AllStarArena;
 
     public override State? Of(PlayerView player)
     {

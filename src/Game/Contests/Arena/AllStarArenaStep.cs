@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The arena in the fair: it is offered, entered, left, and ends with its result.
 public sealed class AllStarArenaStep : AContestStep
 {
-    UIArenaFair _face = null!;
+    UIAllStarArenaFair _face = null!;
 
     /// Into the arena, or back to the fair.
     Action<bool> _change = null!;
@@ -19,7 +19,7 @@ public sealed class AllStarArenaStep : AContestStep
     bool IsInside => _face.Node.IsActive;
 
     /// Who has just played in the arena comes back into it. So does who starts the game again, unless they had left it, or a new day greets.
-    public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.ALLSTARARENA } notes
+    public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.AllStarArena } notes
         && Stage == AllStarArenaStage.Running && (!isStart || notes.insideArenaDay == Calendar.Today);
 
     public static void NotePlace(bool isInside)
@@ -28,7 +28,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (Global.Notes is { } known && known.insideArenaDay != day) Global.ChangeNotes(notes => notes.insideArenaDay = day);
     }
 
-    public void Init(UIArenaFair face, Action<bool> change)
+    public void Init(UIAllStarArenaFair face, Action<bool> change)
     {
         (_face, _change) = (face, change);
         face.Init(this);
@@ -153,7 +153,7 @@ public sealed class AllStarArenaStep : AContestStep
     /// Behind a won round its card comes only to those who make use of it: whoever has passed it by on the same day finds the next one begun. After a
     /// lost try it always comes.
     public static void BeginRound() => PrePlay.ShowAllStarArenaPrePlay(goesOn: Player.AllStarArenaPlayData is { currRound: > 1 }
-        && Player.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
+        && Player.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
 
     public void OnPlayAuto(bool plays)
     {
@@ -165,7 +165,7 @@ public sealed class AllStarArenaStep : AContestStep
     public static Wait ShowParticipationEnded()
     {
         UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena",
-            topDimmerID: DIMMER_ID);
+            topDimmerID: DimmerID);
         return Reset();
     }
 

@@ -7,11 +7,11 @@ public static class BingoCells
     public static int GetBingoGaugeCountValue(BingoMissionData bingo)
     {
         var (goal, counts) = (ConstDataManager.I.Data.bingoMissionLineGoalCount,
-            CountOpenCells(bingo).Select(static open => BingoRules.BOARD_SIZE - open).ToArray());
-        var full = counts.Count(static count => count == BingoRules.BOARD_SIZE);
+            CountOpenCells(bingo).Select(static open => BingoRules.BoardSize - open).ToArray());
+        var full = counts.Count(static count => count == BingoRules.BoardSize);
         return full >= goal
-            ? goal * BingoRules.BOARD_SIZE
-            : full * BingoRules.BOARD_SIZE + counts.Where(static count => count < BingoRules.BOARD_SIZE).DefaultIfEmpty().Max();
+            ? goal * BingoRules.BoardSize
+            : full * BingoRules.BoardSize + counts.Where(static count => count < BingoRules.BoardSize).DefaultIfEmpty().Max();
     }
 
     /// Returns the number of open cells in each row, and then in each column.

@@ -6,7 +6,7 @@ public sealed class GrandCarnivalStep : ALobbyStep
     /// Whoever comes out of one of their levels is at the wagons again, and in the fair only after that: but not on the way to the next one, while
     /// no present is due.
     public static bool LeadsBack => Global.Player is { } player && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
-        && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL
+        && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival
         && !(Global.TemporaryInfoManager is { goesOn: true, wantsCard: false } && GrandCarnivalRules.MayGoOn(player));
 
     public override IEnumerator<Wait> Prepare()

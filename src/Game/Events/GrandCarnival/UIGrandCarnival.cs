@@ -6,7 +6,7 @@ public sealed class UIGrandCarnival : APopup
     /// Parameter if the player wants the next level. `WantsCard`: opens its card first; otherwise the level begins at once.
     public sealed record WayOn(bool WantsCard);
 
-    const string DIMMER_ID = "UIGrandCarnival.ProcessUpdate";
+    const string DimmerID = "UIGrandCarnival.ProcessUpdate";
 
     // In seconds.
     float _delayBeforeShowRefresh = 0.5f, _delayBeforeShowClearLevel = 0.5f, _delayBeforeForcePrePlay = 0.4f;
@@ -116,7 +116,7 @@ public sealed class UIGrandCarnival : APopup
         else if (Run.currStage == stage && GetParam() is WayOn && HasTicket)
         {
             // In the same wagon, the next level follows at once.
-            using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
+            using (TopDimmer.I.Hold(DimmerID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
             Play();
         }
         else if (Run.currStage != stage) TellPresent();
@@ -137,7 +137,7 @@ public sealed class UIGrandCarnival : APopup
         _stageList.SetInfo(Run, false);
         var won = _stageList.GetStageListUnit(stage)?.GetLevel(level);
         var places = won is null ? [] : UIReward.PlacesIn(won.Node);
-        using (TopDimmer.I.Hold(DIMMER_ID))
+        using (TopDimmer.I.Hold(DimmerID))
         {
             yield return Wait.Seconds(_delayBeforeShowClearLevel);
             if (won is not null) yield return Wait.For(won.ProcessObtain());
@@ -162,7 +162,7 @@ public sealed class UIGrandCarnival : APopup
         }
         yield return paid;
 
-        using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        using var touches = TopDimmer.I.Hold(DimmerID);
         var hasWonLast = Run.UID != uid || Run.IsFinished();
         if (hasWonLast) yield return Wait.For(_stageList.ProcessRemoveAll());
         else if (Run.currStage == stage) _stageList.UpdateInfo(Run);
@@ -179,7 +179,7 @@ public sealed class UIGrandCarnival : APopup
     IEnumerator<Wait> ProcessCoins(Node from)
     {
         if (_coins is not { Amount: > 0 } coins) yield break;
-        using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        using var touches = TopDimmer.I.Hold(DimmerID);
         yield return Wait.For(UIGains.Show(from, "ui/coin", coins.Amount));
         yield return coins.Fly(from.WorldPosition);
     }
@@ -196,7 +196,7 @@ public sealed class UIGrandCarnival : APopup
     IEnumerator<Wait> ProcessRefresh()
     {
         _stageList.SetInfo(Run, true);
-        using (TopDimmer.I.Hold(DIMMER_ID))
+        using (TopDimmer.I.Hold(DimmerID))
         {
             yield return Wait.Seconds(_delayBeforeShowRefresh);
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());

@@ -109,7 +109,7 @@ public sealed partial class UINewLobby
     IEnumerator<Wait> Process()
     {
         // Whoever is reading something, or has touched a sign that is about to open, comes first: under a second hold they could not close it.
-        while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DIMMER_ID)) yield return Wait.NextFrame;
+        while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DimmerID)) yield return Wait.NextFrame;
         if (!IsInSight)
         {
             _hasMore = true;
@@ -117,7 +117,7 @@ public sealed partial class UINewLobby
         }
         if (!_isArriving) _touched = null;
         _isArriving = true;
-        using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
+        using var dimmer = TopDimmer.I.Hold(ALobbyStep.DimmerID);
         // The record that the game began with is of the first day.
         if (_day != 0 && _day != Calendar.Today)
         {

@@ -64,7 +64,7 @@ public sealed partial class UINewLobby
     {
         var last = Global.TemporaryInfoManager;
         (_goesToMerge, _goesToLevel, _wantsCard) = (last.goesToMerge, last.goesOn, last.wantsCard);
-        _goesToWagon = _goesToLevel && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL;
+        _goesToWagon = _goesToLevel && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival;
         _visit.Begin(HasPresent, _goesToLevel);
         last.goesToMerge = last.goesOn = last.wantsCard = false;
     }
@@ -94,15 +94,15 @@ public sealed partial class UINewLobby
             || Global.Player is not { } player || !HasNext(player)) yield break;
         if (AnswerTouch()) yield break;
         if (IsInArena) GoToRound();
-        else if (Global.Notes!.lastPlayedLevelCategoryID != LevelCategory.GRANDCARNIVAL) GoToLevel();
+        else if (Global.Notes!.lastPlayedLevelCategoryID != LevelCategory.GrandCarnival) GoToLevel();
         else if (!BeginWagonLevel()) PopupManager.I.Push(PopupID.GrandCarnival);
     }
 
     /// Who comes out of a round wants the next one, and no level of the road if the arena has ended meanwhile. So it is at the carnival.
     bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID switch
     {
-        LevelCategory.ALLSTARARENA => IsInArena && AllStarArenaStandings.HasNextRound(player),
-        LevelCategory.GRANDCARNIVAL => !IsInArena && GrandCarnivalRules.IsGrandCarnivalPlaying(player),
+        LevelCategory.AllStarArena => IsInArena && AllStarArenaStandings.HasNextRound(player),
+        LevelCategory.GrandCarnival => !IsInArena && GrandCarnivalRules.IsGrandCarnivalPlaying(player),
         _ => !IsInArena && !player.IsOverAllLevel(),
     };
 
@@ -157,7 +157,7 @@ public sealed partial class UINewLobby
     /// On a new day, its present comes before the first level.
     IEnumerator<Wait> ProcessPresentFirst()
     {
-        using (TopDimmer.I.Hold(ALobbyStep.DIMMER_ID)) yield return Wait.For(ALobbyStep.Show(PopupID.DailyBonus));
+        using (TopDimmer.I.Hold(ALobbyStep.DimmerID)) yield return Wait.For(ALobbyStep.Show(PopupID.DailyBonus));
         PrePlay.ShowPrePlay(comesByItself: true);
     }
 
