@@ -164,7 +164,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(442, 0, 0, 1, 60 + 25)]
     public void Prizes_that_took_long_bring_what_the_player_has_fewest_of(int reward, int darts, int wheels, int bombs, int coins)
     {
-        Record.rewardedUserAssetData.AddBoosterCount(BoosterIDs.DART, 9);
+        Record.rewardedUserAssetData.AddBoosterCount(BoosterIDs.Dart, 9);
         Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, 9);
         Record.LayOutPrizes([reward]);
         var before = Count();
@@ -173,7 +173,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal((darts, wheels, bombs, coins),
             (after.Darts - before.Darts, after.Wheels - before.Wheels, after.Bombs - before.Bombs, after.Coins - before.Coins));
 
-        static (int Darts, int Wheels, int Bombs, int Coins) Count() => (Record.GetBoosterCount(BoosterIDs.DART),
+        static (int Darts, int Wheels, int Bombs, int Coins) Count() => (Record.GetBoosterCount(BoosterIDs.Dart),
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetCoin());
     }
 

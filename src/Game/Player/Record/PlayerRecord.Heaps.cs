@@ -66,7 +66,7 @@ public sealed partial class PlayerRecord
     void ChooseScarceThings(HeapInPrize heap, int count)
     {
         List<(int Owned, int Booster, PrePlayBoosterType PowerUp)> kinds = [];
-        for (var id = BoosterIDs.DART; id <= BoosterIDs.FORTUNE; id++)
+        for (var id = BoosterIDs.Dart; id <= BoosterIDs.Fortune; id++)
             if (IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(id))) kinds.Add((GetBoosterCount(id), id, PrePlayBoosterType.None));
         for (var type = PrePlayBoosterType.Color; type >= PrePlayBoosterType.Line; type--) kinds.Add((GetPrePlayBoosterCount(type), 0, type));
         var scarce = kinds.OrderBy(static kind => kind.Owned).Take(count).ToLookup(static kind => kind.Booster > 0);
