@@ -85,6 +85,8 @@ public class LevelProgressTests
         {
             (record.wish!.ID, record.wish.size, record.wish.progress) = (wish, 0, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1);
             foreach (var season in record.seasonDataList) season.currentObjectiveCount = winsForDecoration;
+            // The parade wants three levels.
+            (record.paradeMission!.ID, record.paradeMission.size, record.paradeMission.progress) = (8, 0, 0);
             // Any clover brings the task past its half, however the pieces fall.
             record.basicMissionData.ID = 11;
             (record.basicMissionData.currentMissionData!.ID, record.basicMissionData.currentMissionData.progress) = (411, 19);

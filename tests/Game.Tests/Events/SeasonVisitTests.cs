@@ -666,7 +666,7 @@ public sealed class SeasonVisitTests
 
     /// All past events are complete here. The player has parts of coming ones as presents.
     [Fact]
-    public void The_gallery_always_sells_something_and_never_locks_owned_parts()
+    public void The_shop_offers_a_golden_frame_if_no_parts_are_for_sale_and_owned_parts_are_never_locked()
     {
         using var visitor = VisitAt(60, new(2026, 12, 30, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
@@ -682,13 +682,14 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         visitor.Tap("good1");
-        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
-        Assert.Equal("After the rain", visitor.World.Root.Find<UISeasonPicture>()!.Node.Find("title")!.Get<Text>()!.Value);
-        BuyParts(visitor, 1, forCoins: true);
-        visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        Assert.Equal(["done", "price", "lock date"], new[] { "winter_springs", "spring_rainbow", "spring_storybook" }.Select(folder =>
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
+        UIGallery.Open(ASeasonEvent.Make(Find("spring_rainbow")));
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        Assert.Equal(["done", "date", "lock date"], new[] { "winter_springs", "spring_rainbow", "spring_storybook" }.Select(folder =>
             string.Join(' ', new[] { "lock", "price", "now", "done", "putUp", "date" }.Where(name => FindCard(visitor, folder).Find(name)!.Active))));
         Assert.Empty(visitor.Errors);
 
