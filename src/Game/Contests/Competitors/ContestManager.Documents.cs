@@ -113,25 +113,11 @@ public sealed partial class ContestManager
         return document;
     }
 
-    // ---- the profile, for those who run a server: the fields of the document under other numbers
-
-    const string AuthUIDs = "2";
-
-    static readonly Dictionary<string, string> _profileNumbers = new (string Field, int Number)[]
-    {
-        ("documentID", 1), ("nickName", 4), ("currentLevel", 5), ("allStarArenaEnteredTicks", 6), ("currentTrophy", 7), ("achievementData", 8),
-        ("currentEpisode", 10), ("installedTicks", 11), ("currentArenaWinStreakCount", 12), ("currentMainLevelWinStreakCount", 13),
-        ("lastUpdateTicks", 14), ("countryCode", 19), ("deviceID", 100), ("startLevel", 101), ("startScore", 102), ("currentScore", 103),
-        ("lastUpdateHour", 104), ("fakeTargetLevel", 105), ("ponyRaceWinnersStreak", 106), ("allStarArenaLastCycleStartTicks", 107),
-        ("prevTrophy", 108), ("startAllStarPlayCount", 109), ("currentAllStarPlayCount", 110), ("isLastLevel", 111),
-        ("recentLevelClearTime", 112), ("currentVersion", 113), ("forestLeagueLastCycleEndUtcTicks", 114),
-        ("forestLeaguePrevCycleEndUtcTicks", 115), ("forestLeaguePrevScore", 116),
-    }.ToDictionary(static field => CloudForm.GetCloudFieldID<PlayerDocument>(field.Field), static field => $"{field.Number}");
-
+    /// Makes the profile, for those who run a server: the fields of the document under other numbers.
     static Fields MakeProfile(Fields league, string user)
     {
-        var profile = new Fields { [AuthUIDs] = new List<object?> { user } };
-        foreach (var (number, value) in league) if (_profileNumbers.TryGetValue(number, out var other)) profile[other] = value;
+        var profile = new Fields { [PlayerFields.ProfileSignIns] = new List<object?> { user } };
+        foreach (var (number, value) in league) if (PlayerFields.InProfile.TryGetValue(number, out var other)) profile[other] = value;
         return profile;
     }
 }
