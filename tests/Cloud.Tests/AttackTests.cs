@@ -69,9 +69,16 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             await cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { ["7"] = name });
 
         // Progress that is possible, but not so soon, is limited for now.
-        await cloud.Write("league", "eve_1", League("eve_1", 121, 600));
-        var known = Assert.Single(await cloud.Read("league", ["eve_1", "eve_1"]));
-        Assert.Equal((90L, 280L), (known["3"], known["4"]));
+        foreach (var isNew in (bool[])[false, true])
+        {
+            // Also for players who delete their document first.
+            if (isNew) await cloud.DeleteEverything();
+            await cloud.Write("league", "eve_1", League("eve_1", 121, 6000, 3000));
+            var known = Assert.Single(await cloud.Read("league", ["eve_1", "eve_1"]));
+            Assert.InRange((long)known["3"]!, 60, 69);
+            Assert.InRange((long)known["4"]!, 100, 154);
+            Assert.InRange((long)known["15"]!, 0, 5);
+        }
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.Write("league", "crowd_3000000", League("crowd_3000000", 5))));
     }
 
@@ -111,6 +118,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await anna.Ask(new(AccountDeed.Delete, pass, 0));
         Assert.Empty(await thief.Read("league", ["anna_9"]));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "anna_9", League("anna_9", 42))));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("base_users", "anna_9", new() { ["1"] = "anna_9" })));
         await anna.Write("league", "anna_9", League("anna_9", 1));
     }
 

@@ -319,10 +319,17 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var first = (Fields)((List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_pt_users"]))[0]["users"]!)[0]!;
         Assert.Equal(("best_2", 3L), (first["999"], first["21"]));
 
-        // Two days later that can be true.
-        var later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(2)), _passes[newcomer]);
-        await later.Write("league", "new_1", Best("new_1", 3));
-        Assert.Contains("new_1", await List("se", later));
+        // After two more days with a document that can be true.
+        var later = newcomer;
+        for (var day = 1; day <= 2; day++)
+        {
+            later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(day)), _passes[newcomer]);
+            await later.Write("league", "new_1", Best("new_1", 3));
+        }
+        // Nobody was first only because they say so.
+        Assert.Equal("best_1 new_1 new_2", await List("se", later));
+        var standings = (List<object?>)(await later.Read("global_ranking", ["top_one_hundred_se_users"]))[0]["users"]!;
+        Assert.Equal(["best_1", "new_1"], standings.Select(static player => ((Fields)player!)["999"]).Where(static id => id is "best_1" or "new_1"));
 
         async Task<string> List(string place, RemoteCloud? cloud = null) => string.Join(' ',
             ((List<object?>)(await (cloud ?? newcomer).Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)

@@ -8,21 +8,22 @@ public sealed partial class ContestManager
     const float SecondsBetweenTries = 10;
 
     Routine? _retry;
-    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
+    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time)
+        _lastSent;
 
     /// True if the player has a nickname and at least one contest is open. Nobody else is shown to other players.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(_contests, player.IsOpenContents);
 
-    /// Sends the player's document if something in it has changed, or if it is the first time today. Called after levels, finished islands and
-    /// puzzles, and a new nickname.
+    /// Sends the player's document if something in it has changed, or in the next ten minutes again, since the server may have accepted only a part of
+    /// many wins. Called at each arrival, and after levels, finished islands and puzzles, and a new nickname.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
         var document = MakeLeagueDoc(Global.Player!);
         var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.achievementData!.completedIslandCount,
             document.achievementData.completedAlbumCount, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy,
-            document.nickName, document.face);
+            document.nickName, document.face, document.lastUpdateHour);
         var isNewDay = HasDayPassed();
         if (standing == _lastSent && !isNewDay) return;
         _lastSent = standing;
