@@ -6,6 +6,9 @@ public sealed partial class Documents
 {
     const int TriesToWrite = 5;
 
+    /// Longest time that a search looks back, in days.
+    const int MostDays = 30;
+
     /// Writes a league document. The caller has checked that the player owns the ID.
     public async Task WriteLeague(string id, Player player, Fields document, DateTime now)
     {
@@ -64,10 +67,18 @@ public sealed partial class Documents
 
     // ---- searches: each reads a few rows of an index, below the level and above it
 
-    /// Finds players who were here last in one of these periods of ten minutes, with a short index scan for each period.
+    /// Finds players who were here last in one of these periods of ten minutes, and only if there are too few, those of the last days. Each period
+    /// and each day is a short index scan.
     const string SeenLately = """
-        select near.* from unnest($5) seen_in, lateral
+        (select near.* from unnest($5) seen_in, lateral
             (select fields, level from players where id <> $1 and level {0} $2 and seen = seen_in order by level {1} limit {2}) near
+            order by level {1}, random() limit {2})
+        union all
+        (select near.* from generate_series($6, $7) seen_on, lateral
+            (select fields, level from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
+                order by level {1} limit {2}) near
+            order by level {1}, random())
+        limit {2}
         """;
 
     const string InArena = "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
@@ -76,17 +87,19 @@ public sealed partial class Documents
         "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
 
     /// Returns the players below the level, and those at it or above, each with the nearest first.
-    public async Task<(List<string> Below, List<string> Above)> FindPlayers(PlayerSearch search)
+    public async Task<(List<string> Below, List<string> Above)> FindPlayers(PlayerSearch search, DateTime now)
     {
         // Players who have won all levels meet only each other, whatever the number of their level is.
-        var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, search.Cycle) : search.Cycle > 0 ? (InArena, search.Cycle)
-            : (SeenLately, (object)search.SeenIn!.ToArray());
+        var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle]) : search.Cycle > 0 ? (InArena, [search.Cycle])
+            : (SeenLately, (object[])[search.SeenIn!.ToArray(), DayOf(now) - Math.Clamp(search.Days, 0, MostDays), DayOf(now)]);
         var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
         // One query for both. Players at the same level are shuffled, or all players there would meet the same ones.
         var found = await Ask($"""
             (select false, fields::text from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
             union all (select true, fields::text from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)
-            """, static row => (IsAbove: row.GetBoolean(0), Fields: row.GetString(1)), search.Me, level, lower, upper, place);
+            """, static row => (IsAbove: row.GetBoolean(0), Fields: row.GetString(1)), [search.Me, level, lower, upper, .. place]);
+
+        static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;
         return (found.FindAll(static player => !player.IsAbove).ConvertAll(static player => player.Fields),
             found.FindAll(static player => player.IsAbove).ConvertAll(static player => player.Fields));
     }

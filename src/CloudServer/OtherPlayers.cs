@@ -75,7 +75,7 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
     /// Returns real players, and invented ones if there are too few.
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
-        var (below, above) = await documents.FindPlayers(search);
+        var (below, above) = await documents.FindPlayers(search, clock());
         var lacking = search.Enough - below.Count - above.Count;
         if (lacking <= 0) return [.. below, .. above];
         var invented = rules.Crowd.Find(search, lacking, clock())

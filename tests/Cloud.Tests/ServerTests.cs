@@ -337,6 +337,37 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 25, ["15"] = 5, ["17"] = since };
     }
 
+    /// Friends who play on different evenings. Those who are here now come first.
+    [ServerFact]
+    public async Task Players_of_the_last_days_are_found_if_few_are_here_now()
+    {
+        const int Level = 90;
+        foreach (var days in (int[])[2, 5])
+            await Connect(servers.Start(now: DateTime.UtcNow.AddDays(-days))).Write("league", $"days_{days}", League($"days_{days}", Level + days));
+        await Connect().Write("league", "days_0", League("days_0", Level + 9));
+        Assert.Equal("days_0 days_2", await Find(3, 9));
+        Assert.Equal("days_0 days_2 days_5", await Find(7, 9));
+        Assert.Equal("days_0", await Find(7, 1));
+
+        async Task<string> Find(int days, int upper) => string.Join(' ', (await Connect().FindPlayers(new("me", Level, 0, upper, 0)
+        {
+            SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow), PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10))], Days = days,
+        })).Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("days")).Order());
+    }
+
+    [ServerFact]
+    public async Task A_ranking_is_read_again_after_a_minute()
+    {
+        _ = servers.Address;
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        var (ranking, now) = (new Ranking(new(database), new([""], 120)), DateTime.UtcNow);
+        const string Place = "top_one_hundred_fr_users";
+        Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now));
+        await Connect().Write("league", "zoe_1", new(League("zoe_1", 20)) { ["18"] = "FR" });
+        Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now.AddSeconds(50)));
+        Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
+    }
+
     /// Whatever their last level was.
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()

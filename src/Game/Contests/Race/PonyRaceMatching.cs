@@ -12,9 +12,8 @@ public sealed partial class PonyRaceMatching : AMatching
     /// Asks for no invented players at the start: those of the cloud win levels by the clock, even while the player sleeps. `FillPonyRaceUserData`
     /// adds others, who run while the player plays. Later, players of the cloud may take free places.
     protected override PlayerSearch MakeSearch(bool moreUser) =>
-        new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount,
-            moreUser ? Room : 0) { SeenIn = ContestManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy
-                ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes) };
+        ContestManager.FindLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes,
+            new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount, moreUser ? Room : 0));
 
     /// Prefers players with at least as many victories in a row as the player. Everybody starts at 0 levels.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
