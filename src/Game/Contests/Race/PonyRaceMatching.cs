@@ -37,7 +37,9 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         RefreshCompetitorDataLockState(competitors);
-        var news = documents.ConvertAll(document => (Document: document, Racer: competitors.Find(racer => racer.GetID() == document.GetID())));
+        var latest = GetMaxWinnersLastTick(competitors);
+        var news = documents.OrderBy(static document => document.lastUpdateTicks)
+            .Select(document => (Document: document, Racer: competitors.Find(racer => racer.GetID() == document.GetID()))).ToList();
         news.RemoveAll(static item => item.Racer is not { lockUpdate: false } racer
             || item.Document.currentLevel < Math.Max(racer.startLevel, racer.currentLevel)
             || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
@@ -48,7 +50,6 @@ public sealed partial class PonyRaceMatching : AMatching
             (racer.lastUpdateHour, racer.lastUpdateTicks) = (document.lastUpdateHour, ContestManager.ToGameClock(document.lastUpdateTicks));
             racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);
         }
-        var latest = GetMaxWinnersLastTick(competitors);
         for (var i = 0; i < news.Count; i++) if (news[i].Racer!.lastUpdateTicks < latest) news[i].Racer!.lastUpdateTicks = latest + i + 1;
         RefreshCompetitorDataLockState(competitors);
         PlayOn(competitors);
