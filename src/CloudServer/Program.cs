@@ -102,12 +102,13 @@ catch (IOException e) when (e.InnerException is Microsoft.AspNetCore.Connections
 // Returns the time that all contests use. `ClockAhead` can shift it.
 DateTime Now() => DateTime.UtcNow + ahead;
 
-string FolderOf(Player player) => Path.Combine(files, player.Computer);
+string FolderOf(Player player) => Path.Combine(files, player.Owner);
 
 async Task Forget(Player player, string owner)
 {
     await documents.DeleteEverything(owner);
-    SentFiles.Forget(FolderOf(player));
+    // An account's files from all its computers, and what this computer has sent without it.
+    foreach (var sender in (string[])[owner, player.Computer]) SentFiles.Forget(Path.Combine(files, sender));
 }
 
 // Returns the key that signs passes, or null if the database refuses this server. Waits for a database that starts later.
