@@ -46,6 +46,7 @@ public sealed class UIContinue : APopup
     readonly List<UIRemainingGoals> _goals = [];
     readonly List<Text> _remainTexts = [];
     UIInGameLostInfo _lostInfo = null!;
+    UICloseAreaAtBottom _closeArea = null!;
     UIStepUpSlot _stepUp = null!;
 
     ContinueSequence _continueSequence;
@@ -256,6 +257,7 @@ public sealed class UIContinue : APopup
         _isShowingBoard = isShown;
         (_offer.Active, _stepUp.Node.Active, _boardView.Active) =
             (!isShown, !isShown && _hasLadder && _continueSequence == ContinueSequence.First, isShown);
+        _closeArea.Refresh(showDifficulty: true);
         PopupManager.I.UpdateSiblings();
     }
 
