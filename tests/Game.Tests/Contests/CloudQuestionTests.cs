@@ -78,7 +78,7 @@ public class CloudQuestionTests
         const string Pass = "a.eyJzdWIiOiJtZSJ9.c";
         using var cloud = new RemoteCloud(new($"http://{server.LocalEndpoint}"), Pass, static _ => { });
         new CloudLink(cloud).Initialize(ProtocolManager.I);
-        var lines = new List<Socket>();
+        var (lines, questions) = (new List<Socket>(), new HashSet<Socket>());
         for (var minute = World.Current.Clock.RealNow + 60; World.Current.Clock.RealNow < minute;)
         {
             CloudLink.I.AskTime();
@@ -89,21 +89,21 @@ public class CloudQuestionTests
                 return World.Current.Clock.RealNow > next;
             });
         }
-        // One line for the time, and one for the sign-in. The others end long before the server's time to answer is over.
+        // One for the time, and one for the sign-in. The others have ended long before the server's time to answer is over.
         for (var since = Stopwatch.GetTimestamp(); CountOpen() > 2; Thread.Sleep(1))
-            Assert.True(Stopwatch.GetElapsedTime(since) < TimeSpan.FromSeconds(10), $"{CountOpen()} lines are open.");
+            Assert.True(Stopwatch.GetElapsedTime(since) < TimeSpan.FromSeconds(10), $"{CountOpen()} questions are open.");
         lines.ForEach(static line => line.Dispose());
 
+        // A line without a question only waits to be used.
         int CountOpen()
         {
             while (server.Pending()) lines.Add(server.AcceptSocket());
-            return lines.Count(static line => !IsClosed(line));
-        }
-
-        static bool IsClosed(Socket line)
-        {
-            while (line.Available > 0) line.Receive(new byte[line.Available]);
-            return line.Poll(0, SelectMode.SelectRead);
+            foreach (var line in lines.Where(static line => line.Available > 0))
+            {
+                line.Receive(new byte[line.Available]);
+                questions.Add(line);
+            }
+            return questions.Count(static line => !line.Poll(0, SelectMode.SelectRead));
         }
     }
 }

@@ -46,15 +46,22 @@ public sealed partial class CloudLink
         for (var patience = SecondsBetweenTries; ; patience += SecondsBetweenTries)
         {
             using var stop = new CancellationTokenSource();
-            var (answer, clock) = (new Answer<T>(ask(stop.Token), title), World.Current.Clock);
-            for (var end = clock.RealNow + patience; !answer.HasCome && clock.RealNow < end;) yield return Wait.NextFrame;
-            if (answer.IsSuccess)
+            try
             {
-                callback(answer.Value!);
-                yield break;
+                var (answer, clock) = (new Answer<T>(ask(stop.Token), title), World.Current.Clock);
+                for (var end = clock.RealNow + patience; !answer.HasCome && clock.RealNow < end;) yield return Wait.NextFrame;
+                if (answer.IsSuccess)
+                {
+                    callback(answer.Value!);
+                    yield break;
+                }
+                if (answer.HasCome) yield return Wait.RealSeconds(SecondsBetweenTries);
             }
-            if (answer.HasCome) yield return Wait.RealSeconds(SecondsBetweenTries);
-            else stop.Cancel();
+            finally
+            {
+                // Also runs if the routine is stopped.
+                stop.Cancel();
+            }
         }
     }
 
