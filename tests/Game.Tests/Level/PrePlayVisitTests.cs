@@ -25,11 +25,9 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There is no power-up to take along yet, and the player has asked for the level. `answer`: what the player does meanwhile.
-    [Theory]
-    [InlineData(7, "", true), InlineData(7, "x", false), InlineData(7, "escape", false), InlineData(7, "finger", false)]
-    [InlineData(9, "", false)]
-    public void A_card_without_a_choice_leads_on_once_its_goals_are_read(int level, string answer, bool goesOn)
+    /// In level 7 there is no power-up to take along yet.
+    [Theory, InlineData(7), InlineData(9)]
+    public void A_level_waits_on_its_card_until_the_player_begins_it(int level)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -37,14 +35,10 @@ public sealed class PrePlayVisitTests
         visitor.LookAround();
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        visitor.Wait(0.8f);
+        visitor.Wait(5);
         Assert.Equal(PopupID.PrePlay, Visitor.Popup);
-        if (answer == "x") visitor.Tap(visitor.World.Root.Find<UIPrePlay>()!.Node.Find<UIBtnCloseComponent>()!.Node);
-        if (answer == "escape") visitor.Press(Key.Escape);
-        if (answer == "finger") visitor.World.Input.PressPointer(visitor.World.Root.Find<UIRemainingGoals>()!.Node.WorldPosition);
-        visitor.Wait(3);
-        Assert.Equal((goesOn ? PageID.InGame : PageID.NewLobby, !goesOn && answer is not ("x" or "escape")),
-            (Visitor.Page, Visitor.Popup == PopupID.PrePlay));
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Page == PageID.InGame);
         Assert.Empty(visitor.Errors);
     }
 

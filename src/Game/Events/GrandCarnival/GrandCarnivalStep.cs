@@ -7,7 +7,8 @@ public sealed class GrandCarnivalStep : ALobbyStep
     /// no present is due.
     public static bool LeadsBack => Global.Player is { } player && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
         && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL
-        && !(Global.TemporaryInfoManager is { goesOn: true, wantsCard: false } && GrandCarnivalRules.MayGoOn(player));
+        && !(Global.TemporaryInfoManager.wayOn is WayOn.MergeBoard
+            || Global.TemporaryInfoManager.wayOn == WayOn.Level && GrandCarnivalRules.MayGoOn(player));
 
     public override IEnumerator<Wait> Prepare()
     {
