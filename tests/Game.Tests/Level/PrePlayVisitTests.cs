@@ -25,6 +25,34 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// Two quick taps count as one.
+    [Fact]
+    public void A_chosen_power_up_stays_chosen_after_a_double_tap_and_a_look_into_the_shop()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(30);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Wait(1);
+        var line = visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().First(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Line);
+        for (var i = 0; i < 2; i++)
+        {
+            visitor.Tap(line.Node);
+            visitor.Wait(0.15f);
+        }
+        Assert.True(line.IsSelected);
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Wait(1);
+        PopupManager.I.Pop();
+        visitor.Wait(1);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Page == PageID.InGame);
+        Assert.Equal(1, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// In level 7 there is no power-up to take along yet.
     [Theory, InlineData(7), InlineData(9)]
     public void A_level_waits_on_its_card_until_the_player_begins_it(int level)

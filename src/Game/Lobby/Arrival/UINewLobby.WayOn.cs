@@ -27,9 +27,9 @@ public sealed partial class UINewLobby
     /// True while touches have to wait, from the first sight of the fair on.
     bool IsHeldUp => UIManager.IsDimmerEnabled() && (IsBusy || _arrival == Arrival.Running && Where != Place.Elsewhere);
 
-    /// True while a popup is just opening by itself, or one is open that needs no answer: a touch was meant for the fair below it.
+    /// True while a popup is just opening by itself: a touch was meant for the fair below it.
     static bool IsSurprised => PopupManager.I.GetStackCount() == 1
-        && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup: { } popup } && (popup.IsTweening || popup.HearsMargin);
+        && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup.IsTweening: true };
 
     /// True if the button opens this popup, which then needs no second opening.
     static bool LeadsTo(UIButton touched, PopupID? opened) => touched.Node.FindUp<AUILobbyIcon>() is { } icon && icon.Opens == opened;
@@ -50,7 +50,7 @@ public sealed partial class UINewLobby
                 PageManager.I.LiftCurtain();
             else return;
         }
-        if (!World.Input.WentDown) return;
+        if (!World.Input.WentDown || World.Pointer.Press.IsSecondTap) return;
         // Players who close with its X what has opened on the way stay at the fair. Some popups hear the X only after they have shown everything.
         if (PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
             .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition))) Stay();
@@ -129,8 +129,8 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Begins the next level, or opens its card: see `BeginNext`. On a new day, the daily bonus comes first. `isTouched`: true if the player has touched
-    /// the level's button.
+    /// Begins the next level, or opens its card: see `BeginNext`. On a new day, the daily bonus comes first. `isTouched`: true if the player has
+    /// touched the level's button.
     public void GoToLevel(bool isTouched = false)
     {
         if (_visit.Coming == Coming.NewDay && HasPresent)
