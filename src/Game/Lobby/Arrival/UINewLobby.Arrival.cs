@@ -170,9 +170,10 @@ public sealed partial class UINewLobby
         {
             PageManager.I.LiftCurtain();
             icon.SetInfo(Global.Player!);
+            var touched = _touched;
             if (icon.Node.IsActive) yield return icon.Sign.Arrive();
-            // The player may have set off to a level meanwhile.
-            if (!ArrivalRules.IsWelcome(next, _visit)) yield break;
+            // The player may have touched something else meanwhile. The window then waits for another arrival.
+            if (_touched != touched) yield break;
         }
         if (next.Introduces != ContentsOpenType.None && !Global.Notes!.toldContents.Contains(next.Introduces))
             Global.ChangeNotes(notes => notes.toldContents.Add(next.Introduces));
