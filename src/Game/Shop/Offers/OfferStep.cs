@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The baskets, the ladder and the parade invite by turns.
+/// Lets the baskets, the lucky ladder and the parade make their offers in turn.
 public sealed class OfferStep : ALobbyStep
 {
-    /// In which order others are asked when it is nobody's turn.
+    /// Order of the turns. If a content has no offer, the next one in this order has its turn.
     static readonly ContentsOpenType[] order =
         [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 
