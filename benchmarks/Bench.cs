@@ -6,20 +6,20 @@ sealed class Bench
 {
     const int WarmUps = 20, Rounds = 21;
     const string Row = "{0,-50} {1,12} {2,12} {3,12}  {4}";
-    static readonly TimeSpan round = TimeSpan.FromMilliseconds(20);
+    static readonly TimeSpan _round = TimeSpan.FromMilliseconds(20);
 
-    readonly string[] words;
+    readonly string[] _words;
 
     public Bench(string[] words)
     {
-        this.words = words;
+        _words = words;
         Console.WriteLine(Row, "", "measured", "bare", "budget", "");
     }
 
     /// Number of rows that went over their budgets.
     public int Missed { get; private set; }
 
-    public bool Wants(string name) => words.Length == 0 || Array.Exists(words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
+    public bool Wants(string name) => _words.Length == 0 || Array.Exists(_words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
 
     /// Compares the action with a bare one that does the same by hand. Both are measured in turns, and the median of many rounds counts. `most`: how
     /// many times as long the action may take.
@@ -89,7 +89,7 @@ sealed class Bench
             action();
             runs++;
         }
-        while (Stopwatch.GetElapsedTime(start) < round);
+        while (Stopwatch.GetElapsedTime(start) < _round);
         return Stopwatch.GetElapsedTime(start).TotalMicroseconds / runs;
     }
 

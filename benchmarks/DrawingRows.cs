@@ -5,7 +5,7 @@ static class DrawingRows
 {
     const int Sprites = 600, Width = 540, Height = 960;
 
-    static readonly string[] pieces = ["red", "green", "blue", "yellow", "purple", "orange"];
+    static readonly string[] _pieces = ["red", "green", "blue", "yellow", "purple", "orange"];
 
     public static void Run(Bench bench)
     {
@@ -21,12 +21,12 @@ static class DrawingRows
         new Node(world).Add<Camera>();
         for (var i = 0; i < Sprites; i++)
             new Node(world) { Position = PlaceOf(i),
-                Rotation = rotation }.Add(new Sprite { Picture = Picture.Get("pieces/" + pieces[i % 6]), PixelsPerUnit = 2 });
+                Rotation = rotation }.Add(new Sprite { Picture = Picture.Get("pieces/" + _pieces[i % 6]), PixelsPerUnit = 2 });
         using var surface = new MemorySurface(Width, Height);
         using var renderer = new Renderer(world, surface);
         renderer.Draw();
 
-        var images = pieces.Select(static piece => Picture.Get("pieces/" + piece).Make(64).Pixels).ToArray();
+        var images = _pieces.Select(static piece => Picture.Get("pieces/" + piece).Make(64).Pixels).ToArray();
         using var paint = new SKPaint();
         bench.Beside(name, 1.2, renderer.Draw, () => DrawBare(surface, images, rotation, paint));
     }

@@ -28,56 +28,56 @@ static class FrameRows
     /// Draws each frame, and then sends the same commands to the graphics library again, without the game. The pixels take equally long for both.
     sealed class FilmedGame : OpenGame
     {
-        readonly Film film = new();
-        readonly Renderer renderer;
-        readonly List<double> times = [], bareTimes = [];
+        readonly Film _film = new();
+        readonly Renderer _renderer;
+        readonly List<double> _times = [], _bareTimes = [];
 
-        public FilmedGame() => renderer = new(World, film);
+        public FilmedGame() => _renderer = new(World, _film);
 
         public void Measure(Bench bench, string name, Action play)
         {
-            times.Clear();
-            bareTimes.Clear();
+            _times.Clear();
+            _bareTimes.Clear();
             play();
-            if (bench.Wants(name)) bench.Beside(name, 1.2, Bench.MiddleOf([.. times]), Bench.MiddleOf([.. bareTimes]), "µs");
+            if (bench.Wants(name)) bench.Beside(name, 1.2, Bench.MiddleOf([.. _times]), Bench.MiddleOf([.. _bareTimes]), "µs");
         }
 
         public override void Step()
         {
             var start = Stopwatch.GetTimestamp();
-            World.Step(Frame, renderer.Draw);
-            times.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
-            bareTimes.Add((film.Repeat() + film.Developing).TotalMicroseconds);
+            World.Step(Frame, _renderer.Draw);
+            _times.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
+            _bareTimes.Add((_film.Repeat() + _film.Developing).TotalMicroseconds);
         }
 
         public override void Dispose()
         {
-            renderer.Dispose();
-            film.Dispose();
+            _renderer.Dispose();
+            _film.Dispose();
             base.Dispose();
         }
     }
 
     sealed class Film : Surface
     {
-        readonly SKSurface pixels = SKSurface.Create(new SKImageInfo(540, 960));
-        readonly SKPictureRecorder recorder = new();
-        SKPicture? frame;
+        readonly SKSurface _pixels = SKSurface.Create(new SKImageInfo(540, 960));
+        readonly SKPictureRecorder _recorder = new();
+        SKPicture? _frame;
 
         /// Time that the pixels of the last frame took.
         public TimeSpan Developing { get; private set; }
 
         public override Vector2 Size => new(540, 960);
 
-        internal override SKCanvas Begin() => recorder.BeginRecording(new(0, 0, Size.X, Size.Y));
+        internal override SKCanvas Begin() => _recorder.BeginRecording(new(0, 0, Size.X, Size.Y));
 
         internal override void End(bool isWhole)
         {
-            frame?.Dispose();
-            frame = recorder.EndRecording();
+            _frame?.Dispose();
+            _frame = _recorder.EndRecording();
             if (!isWhole) return;
             var start = Stopwatch.GetTimestamp();
-            pixels.Canvas.DrawPicture(frame);
+            _pixels.Canvas.DrawPicture(_frame);
             Developing = Stopwatch.GetElapsedTime(start);
         }
 
@@ -85,18 +85,18 @@ static class FrameRows
         public TimeSpan Repeat()
         {
             var start = Stopwatch.GetTimestamp();
-            frame!.Playback(Begin());
-            recorder.EndRecording().Dispose();
+            _frame!.Playback(Begin());
+            _recorder.EndRecording().Dispose();
             return Stopwatch.GetElapsedTime(start);
         }
 
-        private protected override SKImage Photograph() => pixels.Snapshot();
+        private protected override SKImage Photograph() => _pixels.Snapshot();
 
         public override void Dispose()
         {
-            frame?.Dispose();
-            recorder.Dispose();
-            pixels.Dispose();
+            _frame?.Dispose();
+            _recorder.Dispose();
+            _pixels.Dispose();
         }
     }
 }

@@ -3,7 +3,7 @@ using System.Diagnostics;
 /// Part of one processor core that the game takes while nobody plays.
 static class IdleRows
 {
-    static readonly TimeSpan duration = TimeSpan.FromSeconds(4);
+    static readonly TimeSpan _duration = TimeSpan.FromSeconds(4);
 
     public static void Run(Bench bench)
     {
@@ -23,7 +23,7 @@ static class IdleRows
     static double Measure(Window window)
     {
         var (start, used) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
-        while (Stopwatch.GetElapsedTime(start) < duration) window.Frame();
+        while (Stopwatch.GetElapsedTime(start) < _duration) window.Frame();
         return (Environment.CpuUsage.TotalTime - used) / Stopwatch.GetElapsedTime(start) * 100;
     }
 }

@@ -5,7 +5,7 @@ using Fernwick;
 static class LevelRows
 {
     const int Cores = 8;
-    static readonly TimeSpan duration = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan _duration = TimeSpan.FromSeconds(5);
 
     public static void Run(Bench bench)
     {
@@ -33,7 +33,7 @@ static class LevelRows
         {
             var play = makePlayer();
             var count = 0;
-            for (; Stopwatch.GetElapsedTime(start) < duration; count++)
+            for (; Stopwatch.GetElapsedTime(start) < _duration; count++)
                 play(levels[(core + count * Environment.ProcessorCount) % levels.Length], (ulong)count);
             Interlocked.Add(ref played, count);
         });

@@ -6,7 +6,7 @@ class OpenGame : IDisposable
 {
     protected const float Frame = 1 / 60f;
 
-    readonly KeyValueStore store;
+    readonly KeyValueStore _store;
 
     public World World { get; } = new(1);
     public InGameManager Level => World.Get<InGameManager>();
@@ -14,8 +14,8 @@ class OpenGame : IDisposable
     public OpenGame(string folder = "")
     {
         World.Enter();
-        store = new(folder);
-        World.Set(store);
+        _store = new(folder);
+        World.Set(_store);
         World.Screen.Size = new(540, 960);
         GameApp.Start(World);
         Until(static () => PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.PopupID == PopupID.Welcome);
@@ -88,7 +88,7 @@ class OpenGame : IDisposable
     {
         // The goal can't be reached, so the level is never won.
         var goal = Level.GoalManager.GoalInfos[0];
-        (goal.ID, goal.remainingCount) = (ElementIDs.BE_ID_PIECE_RED, int.MaxValue / 2);
+        (goal.ID, goal.remainingCount) = (ElementIDs.PieceRed, int.MaxValue / 2);
         Level.GoalManager.SetMoveCount(moves + 10);
         while (Level.GoalManager.MoveCount > 10)
         {
@@ -119,6 +119,6 @@ class OpenGame : IDisposable
     {
         Global.I?.Quit();
         World.Dispose();
-        store.Dispose();
+        _store.Dispose();
     }
 }

@@ -5,7 +5,7 @@ using Game.Tests;
 /// Time of what every protocol does with a record, for a player who owns about 100 KB.
 static class RecordRows
 {
-    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
+    static readonly JsonSerializerOptions _withFields = new() { IncludeFields = true };
 
     public static void Run(Bench bench)
     {
@@ -27,6 +27,6 @@ static class RecordRows
         ConstDataManager.Init();
         bench.AtMost("record: the copy that screens see", 0.5, () => player.SetInfo(record));
         bench.Beside("record: JSON, beside a general serializer", 0.5, () => Json.WriteJson(record).Dispose(),
-            () => JsonSerializer.SerializeToUtf8Bytes(record, withFields));
+            () => JsonSerializer.SerializeToUtf8Bytes(record, _withFields));
     }
 }

@@ -6,7 +6,7 @@ using Game.Tests;
 static class ServerRows
 {
     const int Players = 32;
-    static readonly TimeSpan duration = TimeSpan.FromSeconds(2);
+    static readonly TimeSpan _duration = TimeSpan.FromSeconds(2);
 
     public static void Run(Bench bench)
     {
@@ -58,7 +58,7 @@ static class ServerRows
         var (start, answers) = (Stopwatch.GetTimestamp(), 0);
         await Task.WhenAll(Enumerable.Range(0, Players).Select(async player =>
         {
-            while (Stopwatch.GetElapsedTime(start) < duration)
+            while (Stopwatch.GetElapsedTime(start) < _duration)
             {
                 await ask(player);
                 Interlocked.Increment(ref answers);

@@ -29,7 +29,7 @@ static class TemplateRows
     static void Vanish(Node node)
     {
         node.Destroy();
-        node.World.EndTheDead();
+        node.World.EndDestroyed();
     }
 
     static Node BuildScreen(World world)

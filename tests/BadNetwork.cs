@@ -9,18 +9,18 @@ public sealed class BadNetwork : IDisposable
     public static readonly string[] Nonsense =
         ["", "null", "{}", "[]", "[null]", "7", "\"\"", "{\"pass\":null,\"accounts\":null}", "{\"pass\":\"x\"}", "{\"x\":{\"1\":", "<html>Please sign in</html>"];
 
-    readonly HttpListener listener = new();
-    readonly HttpClient server;
-    readonly Random random;
-    byte[] last = [];
+    readonly HttpListener _listener = new();
+    readonly HttpClient _server;
+    readonly Random _random;
+    byte[] _last = [];
 
     public BadNetwork(string address, int seed = 1)
     {
-        server = new() { BaseAddress = new(address) };
-        random = new(seed);
+        _server = new() { BaseAddress = new(address) };
+        _random = new(seed);
         Address = $"http://127.0.0.1:{FreePort.Find()}";
-        listener.Prefixes.Add($"{Address}/");
-        listener.Start();
+        _listener.Prefixes.Add($"{Address}/");
+        _listener.Start();
         _ = Serve();
     }
 
@@ -40,13 +40,13 @@ public sealed class BadNetwork : IDisposable
 
     public void Dispose()
     {
-        listener.Close();
-        server.Dispose();
+        _listener.Close();
+        _server.Dispose();
     }
 
     async Task Serve()
     {
-        while (listener.IsListening) _ = Pass(await listener.GetContextAsync());
+        while (_listener.IsListening) _ = Pass(await _listener.GetContextAsync());
     }
 
     async Task Pass(HttpListenerContext context)
@@ -55,14 +55,14 @@ public sealed class BadNetwork : IDisposable
         {
             HasSeenAccounts |= context.Request.Headers["Account"] is not null;
             int fate;
-            lock (random) fate = random.Next(100) < Trouble ? random.Next(8) : -1;
+            lock (_random) fate = _random.Next(100) < Trouble ? _random.Next(8) : -1;
             if (Drops?.Invoke(context.Request.RawUrl!) is true) context.Response.Abort();
             else if (Answer is { } answer) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(answer));
             else if (fate == 0) context.Response.Abort();
             else if (fate == 1) await Reply(context, HttpStatusCode.ServiceUnavailable, []);
-            else if (fate == 2) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(Nonsense[random.Next(Nonsense.Length)]));
+            else if (fate == 2) await Reply(context, HttpStatusCode.OK, System.Text.Encoding.UTF8.GetBytes(Nonsense[_random.Next(Nonsense.Length)]));
             // The answer to somebody else's question.
-            else if (fate == 3) await Reply(context, HttpStatusCode.OK, last);
+            else if (fate == 3) await Reply(context, HttpStatusCode.OK, _last);
             else await Forward(context, fate);
         }
         catch (Exception e) when (e is HttpListenerException or HttpRequestException or OperationCanceledException or ObjectDisposedException or IOException)
@@ -78,7 +78,7 @@ public sealed class BadNetwork : IDisposable
         if (fate == 4) await Task.Delay(2000);
         using var response = await Send(context.Request, content.ToArray());
         if (fate == 5) (await Send(context.Request, content.ToArray())).Dispose();
-        var answer = last = await response.Content.ReadAsByteArrayAsync();
+        var answer = _last = await response.Content.ReadAsByteArrayAsync();
         // The server has done it, but the answer is lost.
         if (fate == 6) throw new IOException();
         await Reply(context, response.StatusCode, fate == 7 ? answer[..(answer.Length / 2)] : answer);
@@ -90,7 +90,7 @@ public sealed class BadNetwork : IDisposable
         foreach (var name in (string[])["Authorization", "Account"])
             if (request.Headers[name] is { } pass) message.Headers.TryAddWithoutValidation(name, pass);
         if (request.ContentType is { } type) message.Content.Headers.TryAddWithoutValidation("Content-Type", type);
-        return server.SendAsync(message);
+        return _server.SendAsync(message);
     }
 
     static async Task Reply(HttpListenerContext context, HttpStatusCode status, byte[] content)

@@ -12,21 +12,21 @@ namespace Fernwick;
 /// A database and servers of their own, and a provider of accounts at which everybody may sign in under any name.
 public sealed class CloudServers : IDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromMinutes(3);
+    static readonly TimeSpan _patience = TimeSpan.FromMinutes(3);
 
-    readonly string folder = Directory.CreateTempSubdirectory("servers").FullName;
-    readonly Dictionary<string, Process> servers = [];
-    readonly SignInProvider provider = new();
-    readonly int requestsASecond;
-    readonly Lazy<string> first;
-    Process? database;
+    readonly string _folder = Directory.CreateTempSubdirectory("servers").FullName;
+    readonly Dictionary<string, Process> _servers = [];
+    readonly SignInProvider _provider = new();
+    readonly int _requestsASecond;
+    readonly Lazy<string> _first;
+    Process? _database;
 
     public CloudServers() : this(20) { }
 
     internal CloudServers(int requestsASecond)
     {
-        this.requestsASecond = requestsASecond;
-        first = new(() => Start());
+        _requestsASecond = requestsASecond;
+        _first = new(() => Start());
     }
 
     public const string SupportKey = "only the support knows this";
@@ -35,12 +35,12 @@ public sealed class CloudServers : IDisposable
     public static bool CanRun { get; } = !OperatingSystem.IsWindows() && Finds();
 
     /// Address of the first server, which starts when a test asks for it.
-    public string Address => first.Value;
+    public string Address => _first.Value;
 
-    public string Database => $"Host={folder}/database;Username=postgres;Options=-c synchronous_commit=off";
+    public string Database => $"Host={_folder}/database;Username=postgres;Options=-c synchronous_commit=off";
 
     /// Folder of the files that games have sent.
-    public string Files => Path.Combine(folder, "files");
+    public string Files => Path.Combine(_folder, "files");
     public string Log { get; private set; } = "";
 
     static bool Finds()
@@ -54,10 +54,10 @@ public sealed class CloudServers : IDisposable
     {
         // The database runs as a user of its own.
         if (!OperatingSystem.IsWindows())
-            File.SetUnixFileMode(folder,
+            File.SetUnixFileMode(_folder,
                 UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
         var started = Process.Start(new ProcessStartInfo(Path.Combine(Folder("tools"), "postgres"),
-            Path.Combine(folder, "database")) { RedirectStandardError = true })!;
+            Path.Combine(_folder, "database")) { RedirectStandardError = true })!;
         started.ErrorDataReceived += (_, line) => Note(line.Data);
         started.BeginErrorReadLine();
         return started;
@@ -65,7 +65,7 @@ public sealed class CloudServers : IDisposable
 
     void Note(string? line)
     {
-        if (line is not null) lock (servers) Log += $"{line}\n";
+        if (line is not null) lock (_servers) Log += $"{line}\n";
     }
 
     static string Folder(string name)
@@ -78,7 +78,7 @@ public sealed class CloudServers : IDisposable
     /// Starts a server and returns its address. Its clock may be far from this machine's.
     public string Start(string? address = null, DateTime? now = null)
     {
-        database ??= StartDatabase();
+        _database ??= StartDatabase();
         var start = new ProcessStartInfo("dotnet",
             [Path.Combine(AppContext.BaseDirectory, "CloudServer.dll"), "--urls", address ?? "http://127.0.0.1:0"])
         {
@@ -87,9 +87,9 @@ public sealed class CloudServers : IDisposable
             {
                 ["Database"] = Database, ["Files"] = Files,
                 ["SupportKey"] = SupportKey, ["LastLevel"] = "120",
-                ["RequestsASecond"] = $"{requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
-                ["Accounts__Acorn__Authority"] = provider.Address, ["Accounts__Acorn__Client"] = SignInProvider.Client,
-                ["Accounts__Beech__Authority"] = provider.Address, ["Accounts__Beech__Client"] = SignInProvider.Client,
+                ["RequestsASecond"] = $"{_requestsASecond}", ["ClockAhead"] = now is null ? null : $"{now - DateTime.UtcNow}",
+                ["Accounts__Acorn__Authority"] = _provider.Address, ["Accounts__Acorn__Client"] = SignInProvider.Client,
+                ["Accounts__Beech__Authority"] = _provider.Address, ["Accounts__Beech__Client"] = SignInProvider.Client,
             },
         };
         var server = Process.Start(start)!;
@@ -98,12 +98,13 @@ public sealed class CloudServers : IDisposable
         server.ErrorDataReceived += (_, line) => Hear(line.Data);
         server.BeginOutputReadLine();
         server.BeginErrorReadLine();
-        if (!SpinWait.SpinUntil(() => listening.Task.IsCompleted || server.HasExited || database.HasExited, patience) || !listening.Task.IsCompleted)
+        if (!SpinWait.SpinUntil(() => listening.Task.IsCompleted || server.HasExited || _database.HasExited, _patience)
+            || !listening.Task.IsCompleted)
         {
             End(server);
             throw new InvalidOperationException($"No server started.\n{Log}");
         }
-        servers[listening.Task.Result] = server;
+        _servers[listening.Task.Result] = server;
         return listening.Task.Result;
 
         void Hear(string? line)
@@ -115,14 +116,14 @@ public sealed class CloudServers : IDisposable
 
     public void Kill(string address)
     {
-        servers[address].Kill();
-        servers[address].WaitForExit();
+        _servers[address].Kill();
+        _servers[address].WaitForExit();
     }
 
     public void RestartDatabase()
     {
-        EndDatabase(database!, "-INT");
-        database = StartDatabase();
+        EndDatabase(_database!, "-INT");
+        _database = StartDatabase();
     }
 
     static void EndDatabase(Process database, string how)
@@ -134,10 +135,10 @@ public sealed class CloudServers : IDisposable
 
     public void Dispose()
     {
-        foreach (var server in servers.Values) End(server);
-        if (database is not null) EndDatabase(database, "-QUIT");
-        provider.Dispose();
-        Directory.Delete(folder, true);
+        foreach (var server in _servers.Values) End(server);
+        if (_database is not null) EndDatabase(_database, "-QUIT");
+        _provider.Dispose();
+        Directory.Delete(_folder, true);
     }
 
     static void End(Process process)
@@ -149,7 +150,7 @@ public sealed class CloudServers : IDisposable
 
     /// Returns the provider's proof that somebody has signed in on a computer.
     public string Prove(string name, string computer, Action<SecurityTokenDescriptor>? change = null) =>
-        provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))), change);
+        _provider.Prove(name, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(computer))), change);
 
     /// Signs in as a browser would: the provider sends it back to where the game waits.
     public async Task SignInAs(string name, string page)
@@ -164,9 +165,9 @@ sealed class SignInProvider : IDisposable
 {
     public const string Client = "the-game";
 
-    readonly HttpListener listener = new();
-    readonly RsaSecurityKey key = new(RSA.Create(2048)) { KeyId = "1" };
-    readonly Dictionary<string, (string Name, string Nonce, string Challenge)> codes = [];
+    readonly HttpListener _listener = new();
+    readonly RsaSecurityKey _key = new(RSA.Create(2048)) { KeyId = "1" };
+    readonly Dictionary<string, (string Name, string Nonce, string Challenge)> _codes = [];
 
     public string Address { get; }
 
@@ -174,18 +175,18 @@ sealed class SignInProvider : IDisposable
     {
         var port = FreePort.Find();
         Address = $"http://127.0.0.1:{port}";
-        listener.Prefixes.Add($"{Address}/");
-        listener.Start();
+        _listener.Prefixes.Add($"{Address}/");
+        _listener.Start();
         _ = Serve();
     }
 
-    public void Dispose() => listener.Close();
+    public void Dispose() => _listener.Close();
 
     async Task Serve()
     {
-        while (listener.IsListening)
+        while (_listener.IsListening)
         {
-            var context = await listener.GetContextAsync();
+            var context = await _listener.GetContextAsync();
             var asked = context.Request.QueryString;
             object? answer = null;
             switch (context.Request.Url!.AbsolutePath)
@@ -195,18 +196,18 @@ sealed class SignInProvider : IDisposable
                         token_endpoint = $"{Address}/token" };
                     break;
                 case "/keys":
-                    var numbers = key.Rsa.ExportParameters(false);
-                    answer = new { keys = new[] { new { kty = "RSA", use = "sig", kid = key.KeyId, n = Base64UrlEncoder.Encode(numbers.Modulus),
+                    var numbers = _key.Rsa.ExportParameters(false);
+                    answer = new { keys = new[] { new { kty = "RSA", use = "sig", kid = _key.KeyId, n = Base64UrlEncoder.Encode(numbers.Modulus),
                         e = Base64UrlEncoder.Encode(numbers.Exponent) } } };
                     break;
                 case "/authorize":
                     var code = $"{Guid.NewGuid():N}";
-                    codes[code] = (asked["name"]!, asked["nonce"]!, asked["code_challenge"]!);
+                    _codes[code] = (asked["name"]!, asked["nonce"]!, asked["code_challenge"]!);
                     context.Response.Redirect($"{asked["redirect_uri"]}?code={code}&state={asked["state"]}");
                     break;
                 case "/token":
                     var form = HttpUtility.ParseQueryString(await new StreamReader(context.Request.InputStream).ReadToEndAsync());
-                    codes.Remove(form["code"]!, out var login);
+                    _codes.Remove(form["code"]!, out var login);
                     if (Base64UrlEncoder.Encode(SHA256.HashData(Encoding.ASCII.GetBytes(form["code_verifier"]!))) == login.Challenge)
                         answer = new { id_token = Prove(login.Name, login.Nonce) };
                     else context.Response.StatusCode = 400;
@@ -223,7 +224,7 @@ sealed class SignInProvider : IDisposable
         {
             Issuer = Address, Audience = Client, Expires = DateTime.UtcNow.AddMinutes(5),
             Claims = new Dictionary<string, object> { ["sub"] = name, ["nonce"] = nonce },
-            SigningCredentials = new(key, SecurityAlgorithms.RsaSha256),
+            SigningCredentials = new(_key, SecurityAlgorithms.RsaSha256),
         };
         change?.Invoke(descriptor);
         return new JsonWebTokenHandler { SetDefaultTimesOnTokenCreation = false }.CreateToken(descriptor);

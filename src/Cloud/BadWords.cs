@@ -7,27 +7,27 @@ namespace Fernwick;
 public sealed class BadWords
 {
     /// Maps each letter with an accent to its plain letter. The server has no language data (`InvariantGlobalization`) that could do this.
-    static readonly Dictionary<char, char> plain = new[]
+    static readonly Dictionary<char, char> _plain = new[]
     {
         "aàáâãäåāăąǎǟǡǻȁȃȧⱥ", "bƀƃƅɓ", "cçćĉċčƈȼ", "dðďđƌȡɖɗ", "eèéêëēĕėęěǝȅȇȩəɇɛ", "fƒ", "gĝğġģǥǧǵɠ", "hĥħȟ", "iìíîïĩīĭįıǐȉȋɨɩ", "jĵǰɉ",
         "kķĸƙǩ", "lĺļľŀłƚȴ", "nñńņňŉŋƞǹȵɲ", "oòóôõöøōŏőơǒǫǭǿȍȏȫȭȯȱɔɵ", "pƥ", "qɋ", "rŕŗřȑȓɍ", "sśŝşšſșȿ", "tţťŧƫƭțȶʈⱦ",
         "uùúûüũūŭůűųưǔǖǘǚǜȕȗʉ", "vʋ", "wŵ", "yýÿŷƴȳɏ", "zźżžƶȥɀ",
     }.SelectMany(static letters => letters.Skip(1).Select(letter => (letter, letters[0]))).ToDictionary();
 
-    readonly Regex anywhere, asWhole;
+    readonly Regex _anywhere, _asWhole;
 
     public BadWords(IEnumerable<(string Word, bool IsWhole)> words)
     {
         var patterns = words.ToLookup(static word => word.IsWhole, static word => string.Concat(Simplify(word.Word).Select(PatternOf)));
-        anywhere = new(OneOf(patterns[false]));
-        asWhole = new($"^[0-9]*{OneOf(patterns[true])}[0-9]*$");
+        _anywhere = new(OneOf(patterns[false]));
+        _asWhole = new($"^[0-9]*{OneOf(patterns[true])}[0-9]*$");
     }
 
     /// `(?!)` matches nothing, so an empty list forbids nothing.
     static string OneOf(IEnumerable<string> patterns) => $"(?:{string.Join('|', patterns.DefaultIfEmpty("(?!)"))})";
 
     public bool AreIn(string name) =>
-        anywhere.IsMatch(Simplify(name)) || name.Split(' ').Append(name).Any(part => asWhole.IsMatch(Simplify(part)));
+        _anywhere.IsMatch(Simplify(name)) || name.Split(' ').Append(name).Any(part => _asWhole.IsMatch(Simplify(part)));
 
     static string PatternOf(char letter) => letter switch
     {
@@ -41,6 +41,6 @@ public sealed class BadWords
         {
             'ß' => "ss", 'æ' or 'ǽ' or 'ǣ' => "ae", 'œ' => "oe", 'þ' => "th",
             >= 'ァ' and <= 'ヶ' => $"{(char)(c - 'ァ' + 'ぁ')}",
-            _ => $"{plain.GetValueOrDefault(c, c)}",
+            _ => $"{_plain.GetValueOrDefault(c, c)}",
         }));
 }

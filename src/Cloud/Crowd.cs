@@ -9,7 +9,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     public RankingPlaces Places { get; init; } = new([]);
 
     /// Random numbers that decide who is found. Only tests pass their own.
-    readonly Random chance = chance ?? Random.Shared;
+    readonly Random _chance = chance ?? Random.Shared;
 
     /// Start of the first arena; the next one begins whenever one ends. The game's `allStarArenaLengthInHours` must be the same as `ArenaLength`.
     public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
@@ -62,8 +62,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         var hour = now.Ticks / TimeSpan.TicksPerHour;
         return new()
         {
-            [CloudNames.WORLD_RANKING_GLOBAL_UID_FIELD_ID] = hour, [CloudNames.COUNTRY_RANKING_GLOBAL_UID_FIELD_ID] = hour,
-            [CloudNames.MAX_LEVEL_GLOBAL_FIELD_ID] = (long)HighestLevel,
+            [CloudNames.WorldRankingGlobalUIDFieldID] = hour, [CloudNames.CountryRankingGlobalUIDFieldID] = hour,
+            [CloudNames.MaxLevelGlobalFieldID] = (long)HighestLevel,
         };
     }
 
@@ -119,9 +119,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             foreach (ref readonly var who in part.AsSpan())
             {
                 if (onlyNow && !who.HasJustCome) continue;
-                if (who.Pace < least || who.Pace > most || who.Pace > most - usual && who.Pace > most - chance.NextDouble() * usual) continue;
+                if (who.Pace < least || who.Pace > most || who.Pace > most - usual && who.Pace > most - _chance.NextDouble() * usual) continue;
                 if (hasWonAll ? who.Won < lastLevel : usual is not null && who.Won + DaysOfLeague * who.Pace > lastLevel) continue;
-                var place = fitting++ < count ? found.Count : chance.Next(fitting);
+                var place = fitting++ < count ? found.Count : _chance.Next(fitting);
                 if (place == found.Count && place < count) found.Add((who.Number, LevelAfter(who.Won)));
                 else if (place < count) found[place] = (who.Number, LevelAfter(who.Won));
             }
@@ -150,31 +150,31 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
         IEnumerable<(int Number, int Level)> Near(bool onlyNow, int most, (int, int) trophies) =>
             moment.InArena(least, search.Level - 1, 4 * most, trophies, onlyNow).Select(who => (who.Number, Level: LevelAfter(who.Won)))
-                .OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => chance.Next()).Take(most);
+                .OrderBy(found => Math.Abs(found.Level - search.Level)).ThenBy(_ => _chance.Next()).Take(most);
     }
 
     // ---- where they are now is worked out once in a minute
 
-    CrowdMoment? moment;
-    readonly Lock renewing = new();
+    CrowdMoment? _moment;
+    readonly Lock _renewing = new();
 
     /// Returns the state of this minute. While one thread computes it, others get the last one.
     CrowdMoment MomentAt(DateTime now)
     {
         var minute = now.Ticks / TimeSpan.TicksPerMinute;
-        if (moment is { } known && known.Minute == minute) return known;
-        if (!renewing.TryEnter())
+        if (_moment is { } known && known.Minute == minute) return known;
+        if (!_renewing.TryEnter())
         {
-            if (moment is { } last && minute - last.Minute is 1 or 2) return last;
-            renewing.Enter();
+            if (_moment is { } last && minute - last.Minute is 1 or 2) return last;
+            _renewing.Enter();
         }
         try
         {
-            return moment is { } made && made.Minute == minute ? made : moment = new(now);
+            return _moment is { } made && made.Minute == minute ? made : _moment = new(now);
         }
         finally
         {
-            renewing.Exit();
+            _renewing.Exit();
         }
     }
 

@@ -11,46 +11,46 @@ sealed class CrowdMoment
         public int Trophies { get; init; }
     }
 
-    readonly DateTime now;
+    readonly DateTime _now;
 
     /// When each player was here last, counted in periods of ten minutes. Sorted, and in the same order as `places`.
-    readonly long[] seenIn = new long[Villager.MinutesOfStay];
-    readonly Place[] places = new Place[Villager.MinutesOfStay];
+    readonly long[] _seenIn = new long[Villager.MinutesOfStay];
+    readonly Place[] _places = new Place[Villager.MinutesOfStay];
 
     /// Players with trophies in the present arena, sorted by levels won. `arenaNow` has those of them who have just come.
-    readonly Lazy<Place[]> arena, arenaNow;
+    readonly Lazy<Place[]> _arena, _arenaNow;
 
     public CrowdMoment(DateTime now)
     {
-        this.now = now;
+        _now = now;
         var newest = Villager.NewestAt(now);
-        for (var i = 0; i < places.Length; i++)
+        for (var i = 0; i < _places.Length; i++)
         {
             var who = new Villager(newest - i);
             var won = who.WonAt(now);
-            (places[i], seenIn[i]) = (new(newest - i, won, who.Pace, who.HasJustCome(now)), who.TimeOf(won).Ticks / TicksOfTenMinutes);
+            (_places[i], _seenIn[i]) = (new(newest - i, won, who.Pace, who.HasJustCome(now)), who.TimeOf(won).Ticks / TicksOfTenMinutes);
         }
-        Array.Sort(seenIn, places);
-        arena = new(FindArena);
-        arenaNow = new(() => Array.FindAll(arena.Value, static place => place.HasJustCome));
+        Array.Sort(_seenIn, _places);
+        _arena = new(FindArena);
+        _arenaNow = new(() => Array.FindAll(_arena.Value, static place => place.HasJustCome));
     }
 
-    public long Minute => now.Ticks / TimeSpan.TicksPerMinute;
+    public long Minute => _now.Ticks / TimeSpan.TicksPerMinute;
 
     /// Returns the players who were here last in one of these periods of ten minutes, or all players if `choice` is null.
-    public List<ArraySegment<Place>> SeenIn(IEnumerable<long>? choice) => choice is null ? [places] : [.. choice.Distinct().Select(ten =>
+    public List<ArraySegment<Place>> SeenIn(IEnumerable<long>? choice) => choice is null ? [_places] : [.. choice.Distinct().Select(ten =>
     {
         var start = StartOf(ten);
-        return new ArraySegment<Place>(places, start, StartOf(ten + 1) - start);
+        return new ArraySegment<Place>(_places, start, StartOf(ten + 1) - start);
     })];
 
-    int StartOf(long ten) => FirstFrom(seenIn.Length, i => seenIn[i] >= ten);
+    int StartOf(long ten) => FirstFrom(_seenIn.Length, i => _seenIn[i] >= ten);
 
     /// Returns up to `count` players whose levels won are nearest to `won`. All have at least `least` levels, and will have a number of trophies in
     /// this range.
     public List<Place> InArena(int least, int won, int count, (int Least, int Most) trophies, bool onlyNow)
     {
-        var players = Array.FindAll(onlyNow ? arenaNow.Value : arena.Value,
+        var players = Array.FindAll(onlyNow ? _arenaNow.Value : _arena.Value,
             place => place.Trophies >= trophies.Least && place.Trophies <= trophies.Most);
         var (first, near) = (FirstFrom(players.Length, i => players[i].Won >= least), FirstFrom(players.Length, i => players[i].Won >= won));
         var (start, end) = (Math.Max(first, near), Math.Max(first, near));
@@ -64,8 +64,8 @@ sealed class CrowdMoment
 
     Place[] FindArena()
     {
-        var start = Villager.ArenaAt(now);
-        return [.. places.Where(place => new Villager(place.Number).InArena(start, now).Trophies > 0)
+        var start = Villager.ArenaAt(_now);
+        return [.. _places.Where(place => new Villager(place.Number).InArena(start, _now).Trophies > 0)
             .Select(place => place with { Trophies = new Villager(place.Number).InArena(start, start + Crowd.ArenaLength).Trophies })
             .OrderBy(static place => place.Won)];
     }

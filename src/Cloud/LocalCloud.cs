@@ -7,8 +7,8 @@ namespace Fernwick;
 /// at every start.
 public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, string folder) : ICloud
 {
-    readonly Lock access = new();
-    readonly Dictionary<(string Collection, string ID), Fields> documents = [];
+    readonly Lock _access = new();
+    readonly Dictionary<(string Collection, string ID), Fields> _documents = [];
 
     public string User => user;
     public string Address => "";
@@ -38,31 +38,31 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     public Task<List<Fields>> ReadStandings(IReadOnlyList<string> ids, DateTime until, CancellationToken stop = default)
     {
         var now = clock();
-        return Task.Run(() => ids.Select(id => Find(CloudNames.LEAGUE_COLLECTION_ID, id, until < now ? until : now)).OfType<Fields>().ToList(), stop);
+        return Task.Run(() => ids.Select(id => Find(CloudNames.LeagueCollectionID, id, until < now ? until : now)).OfType<Fields>().ToList(), stop);
     }
 
     Fields? Find(string collection, string id, DateTime now)
     {
-        if (collection == CloudNames.GLOBAL_RANKING_COLLECTION_ID)
-            return id == CloudNames.GLOBAL_DOCUMENT_ID ? crowd.DescribeRanking(now)
+        if (collection == CloudNames.GlobalRankingCollectionID)
+            return id == CloudNames.GlobalDocumentID ? crowd.DescribeRanking(now)
                 : RankingPlaces.Find(id) is { } place ? Ranking(place, now) : null;
-        lock (access)
+        lock (_access)
         {
-            if (documents.TryGetValue((collection, id), out var document)) return (Fields)Copy(document)!;
+            if (_documents.TryGetValue((collection, id), out var document)) return (Fields)Copy(document)!;
         }
-        return collection == CloudNames.LEAGUE_COLLECTION_ID ? crowd.Find(id, now) : null;
+        return collection == CloudNames.LeagueCollectionID ? crowd.Find(id, now) : null;
     }
 
     public Task Write(string collection, string id, Fields fields, CancellationToken stop = default)
     {
         ArgumentException.ThrowIfNullOrEmpty(id);
-        lock (access) documents[(collection, id)] = (Fields)Copy(fields)!;
+        lock (_access) _documents[(collection, id)] = (Fields)Copy(fields)!;
         return Task.CompletedTask;
     }
 
     public Task DeleteEverything(CancellationToken stop = default)
     {
-        lock (access) documents.Clear();
+        lock (_access) _documents.Clear();
         return Task.CompletedTask;
     }
 
@@ -87,10 +87,10 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     Fields Ranking(string place, DateTime now)
     {
         var players = crowd.FindRanked(place, now);
-        lock (access) players.AddRange(documents.Where(document => document.Key.Collection == CloudNames.LEAGUE_COLLECTION_ID
+        lock (_access) players.AddRange(_documents.Where(document => document.Key.Collection == CloudNames.LeagueCollectionID
                 && crowd.Places.IsIn(place, document.Value.GetValueOrDefault("18") as string ?? ""))
             .Select(document => (Fields)Copy(document.Value)!));
-        return new() { [CloudNames.USERS_ID] = Crowd.Rank(players).ToList<object?>() };
+        return new() { [CloudNames.UsersID] = Crowd.Rank(players).ToList<object?>() };
     }
 
     public Task Send(string path, Stream file, CancellationToken stop = default) => SentFiles.Keep(folder, path, file, stop);

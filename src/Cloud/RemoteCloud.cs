@@ -12,26 +12,26 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
     /// Limits the length of answers: something else may answer in place of the server, and never stop.
     const int MostBytes = 32 << 20;
 
-    readonly HttpClient server = new()
+    readonly HttpClient _client = new()
     {
         BaseAddress = new($"{address}".TrimEnd('/') + "/"), Timeout = TimeSpan.FromSeconds(20), MaxResponseContentBufferSize = MostBytes,
     };
-    readonly SemaphoreSlim renewing = new(1);
+    readonly SemaphoreSlim _renewing = new(1);
 
     /// Longest time to wait for an answer.
-    internal TimeSpan Patience { init => server.Timeout = value; }
+    internal TimeSpan Patience { init => _client.Timeout = value; }
 
     public string User => pass == "" ? "" : UserOf(pass);
     public string Address { get; private set; } = "";
 
-    public void Dispose() => server.Dispose();
+    public void Dispose() => _client.Dispose();
 
     // ---- the computer
 
     /// Runs one sign-in at a time, since each one needs the pass that the last one got.
     public async Task SignIn(CancellationToken stop = default)
     {
-        await renewing.WaitAsync(stop);
+        await _renewing.WaitAsync(stop);
         try
         {
             if (pass == "") pass = await Introduce(stop);
@@ -44,7 +44,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         }
         finally
         {
-            renewing.Release();
+            _renewing.Release();
         }
     }
 
@@ -132,7 +132,7 @@ public sealed partial class RemoteCloud(Uri address, string pass, Action<string>
         if (account != "") request.Headers.Add("Account", account);
         try
         {
-            return await server.SendAsync(request, stop);
+            return await _client.SendAsync(request, stop);
         }
         catch
         {

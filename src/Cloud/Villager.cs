@@ -13,25 +13,25 @@ readonly struct Villager
     /// Each player takes part in one of this many arenas.
     const int ArenasForOne = 4;
 
-    static readonly DateTime firstArrival = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    static readonly DateTime _firstArrival = new(2020, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    readonly int number;
+    readonly int _number;
 
     public Villager(int number)
     {
-        this.number = number;
+        _number = number;
         Pace = 0.7 * Math.Pow(50, Luck(Chance.Pace));
     }
 
     /// Returns the number of the newest player; one joins every minute.
-    public static int NewestAt(DateTime time) => (int)(time - firstArrival).TotalMinutes;
+    public static int NewestAt(DateTime time) => (int)(time - _firstArrival).TotalMinutes;
 
-    public string ID => $"{Prefix}{number}";
+    public string ID => $"{Prefix}{_number}";
 
     /// Levels won a day, from 0.7 to 35.
     public double Pace { get; }
 
-    DateTime Joined => firstArrival.AddMinutes(number);
+    DateTime Joined => _firstArrival.AddMinutes(_number);
 
     /// Purposes of the random numbers. A day, a visit or a round is added to some of these values, so the numbers that follow them must stay free.
     public enum Chance
@@ -43,7 +43,7 @@ readonly struct Villager
     /// Returns a random number from 0 to 1, always the same for the same arguments.
     public double Luck(Chance chance, int which = 0)
     {
-        var bits = ((ulong)(uint)number << 32 | (uint)chance + (uint)which) + 0x9E3779B97F4A7C15;
+        var bits = ((ulong)(uint)_number << 32 | (uint)chance + (uint)which) + 0x9E3779B97F4A7C15;
         bits = (bits ^ bits >> 30) * 0xBF58476D1CE4E5B9;
         bits = (bits ^ bits >> 27) * 0x94D049BB133111EB;
         return ((bits ^ bits >> 31) >> 11) * (1.0 / (1UL << 53));
@@ -115,8 +115,8 @@ readonly struct Villager
     {
         var arena = (int)Math.Round((start - Crowd.FirstArena) / Crowd.ArenaLength);
         var result = new ArenaResult();
-        if ((arena + number) % ArenasForOne != 0) return result;
-        var (first, end) = (VisitAfter(start), VisitAfter(start + Crowd.ArenaLength - longestRound));
+        if ((arena + _number) % ArenasForOne != 0) return result;
+        var (first, end) = (VisitAfter(start), VisitAfter(start + Crowd.ArenaLength - _longestRound));
         var rounds = RoundsToPlay;
         for (var round = 0; round < Math.Min(rounds, mostRounds); round++)
         {
@@ -129,19 +129,19 @@ readonly struct Villager
             var played = (seated > result.Latest ? seated : result.Latest).AddMinutes(tries * MinutesForWin);
             if (played > time) break;
             if (played < Joined) continue;
-            result = new(result.Rounds + 1, result.Trophies + trophiesOfTry[tries - 1], result.Rounds == 0 ? played : result.Entered, played);
+            result = new(result.Rounds + 1, result.Trophies + _trophiesOfTry[tries - 1], result.Rounds == 0 ? played : result.Entered, played);
         }
         return result;
     }
 
     /// Trophies for a round that is won at the first try.
     public const int MostTrophies = 5;
-    static readonly int[] trophiesOfTry = [MostTrophies, 3, 2];
+    static readonly int[] _trophiesOfTry = [MostTrophies, 3, 2];
 
     const double MinutesOfVisit = 60;
 
     /// Longest time from the start of a visit to the end of its last round.
-    static readonly TimeSpan longestRound = TimeSpan.FromMinutes(MinutesOfVisit + 45);
+    static readonly TimeSpan _longestRound = TimeSpan.FromMinutes(MinutesOfVisit + 45);
 
     /// Returns when a visit begins; there are two a day since the player joined.
     DateTime VisitOf(int visit) => Joined.AddMinutes(Math.Floor(visit / 2.0) * 1440 + StartOf(visit & 1));

@@ -9,22 +9,22 @@ public sealed record AccountPass(string Account, string ID);
 
 public sealed class AccountPasses(byte[] key)
 {
-    static readonly JsonWebTokenHandler tokens = new() { MapInboundClaims = false, SetDefaultTimesOnTokenCreation = false };
+    static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false, SetDefaultTimesOnTokenCreation = false };
 
     /// Signs with another key than the passes of computers, so that neither is accepted as the other.
-    readonly SymmetricSecurityKey signature = new(HMACSHA256.HashData(key, "account"u8));
+    readonly SymmetricSecurityKey _signature = new(HMACSHA256.HashData(key, "account"u8));
 
-    public string Write(AccountPass pass) => tokens.CreateToken(new SecurityTokenDescriptor
+    public string Write(AccountPass pass) => _tokens.CreateToken(new SecurityTokenDescriptor
     {
         Subject = new([new(JwtRegisteredClaimNames.Sub, pass.Account), new(JwtRegisteredClaimNames.Jti, pass.ID)]),
-        SigningCredentials = new(signature, SecurityAlgorithms.HmacSha256),
+        SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
     /// Returns null if the signature is wrong.
     public async ValueTask<AccountPass?> Read(string? pass)
     {
         if (string.IsNullOrEmpty(pass)) return null;
-        var read = await Passes.ReadSigned(pass, signature);
+        var read = await Passes.ReadSigned(pass, _signature);
         return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } account
             && read.FindFirst(JwtRegisteredClaimNames.Jti)?.Value is { } id ? new(account, id) : null;
     }

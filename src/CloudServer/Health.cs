@@ -6,16 +6,16 @@ namespace Fernwick.CloudServer;
 /// that is only busy still counts as ready.
 public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDisposable
 {
-    static readonly TimeSpan kept = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan _kept = TimeSpan.FromSeconds(1);
 
-    readonly NpgsqlDataSource line = NpgsqlDataSource.Create(new NpgsqlConnectionStringBuilder(database.ConnectionString)
+    readonly NpgsqlDataSource _line = NpgsqlDataSource.Create(new NpgsqlConnectionStringBuilder(database.ConnectionString)
     {
         MaxPoolSize = 1, Timeout = 3, CommandTimeout = 3,
     });
-    readonly Lock access = new();
-    (long At, Task<bool> Answer) last = (long.MinValue / 2, Task.FromResult(false));
+    readonly Lock _access = new();
+    (long At, Task<bool> Answer) _last = (long.MinValue / 2, Task.FromResult(false));
 
-    public ValueTask DisposeAsync() => line.DisposeAsync();
+    public ValueTask DisposeAsync() => _line.DisposeAsync();
 
     public void Map(IEndpointRouteBuilder everybody)
     {
@@ -26,10 +26,10 @@ public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDispo
     /// Returns the last answer again for a moment, so that frequent requests cost nothing.
     Task<bool> CanAnswer()
     {
-        lock (access)
+        lock (_access)
         {
-            if (Environment.TickCount64 - last.At > kept.TotalMilliseconds && last.Answer.IsCompleted) last = (Environment.TickCount64, Ask());
-            return last.Answer;
+            if (Environment.TickCount64 - _last.At > _kept.TotalMilliseconds && _last.Answer.IsCompleted) _last = (Environment.TickCount64, Ask());
+            return _last.Answer;
         }
     }
 
@@ -37,12 +37,12 @@ public sealed class Health(NpgsqlConnectionStringBuilder database) : IAsyncDispo
     {
         try
         {
-            await using var question = line.CreateCommand("select 1");
+            await using var question = _line.CreateCommand("select 1");
             return await question.ExecuteScalarAsync() is 1;
         }
         catch (NpgsqlException)
         {
-            line.Clear();
+            _line.Clear();
             return false;
         }
     }

@@ -10,7 +10,7 @@ public sealed class Housekeeping(Documents documents, string files, ILogger<Hous
     const int DaysOfEndedPasses = 5 * 365;
 
     const int AtOnce = 1000;
-    static readonly TimeSpan between = TimeSpan.FromHours(1), breath = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan _between = TimeSpan.FromHours(1), _breath = TimeSpan.FromSeconds(1);
 
     protected override async Task ExecuteAsync(CancellationToken stop)
     {
@@ -19,7 +19,7 @@ public sealed class Housekeeping(Documents documents, string files, ILogger<Hous
             try
             {
                 foreach (var collection in Documents.OfPlayers)
-                    while (await documents.ForgetUnused(collection, DaysOfDocuments, AtOnce) == AtOnce) await Task.Delay(breath, stop);
+                    while (await documents.ForgetUnused(collection, DaysOfDocuments, AtOnce) == AtOnce) await Task.Delay(_breath, stop);
                 await documents.ForgetEndedPasses(DaysOfEndedPasses);
                 await documents.ForgetSpent();
                 SentFiles.ForgetBefore(files, DateTime.UtcNow.AddDays(-DaysOfFiles));
@@ -28,7 +28,7 @@ public sealed class Housekeeping(Documents documents, string files, ILogger<Hous
             {
                 logger.LogWarning("Tidying up will go on in an hour: {Reason}", e.Message);
             }
-            await Task.Delay(between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            await Task.Delay(_between, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
         }
     }
 }

@@ -19,14 +19,14 @@ public sealed class LeagueRules
     /// Start of the IDs of rivals whom each game invents for itself.
     const string InventedByGames = "did.multiPlay.fake";
 
-    static readonly JsonDocumentOptions asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonDocumentOptions _asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    static readonly Kind id = Text(100), count = Whole(0, 1_000_000);
-    static readonly Shape achievements = new(Enumerable.Range(1, 13).ToDictionary(static number => $"{number}", static _ => count));
+    static readonly Kind _id = Text(100), _count = Whole(0, 1_000_000);
+    static readonly Shape _achievements = new(Enumerable.Range(1, 13).ToDictionary(static number => $"{number}", static _ => _count));
 
-    readonly int shortestName, longestName, arenaRounds;
-    readonly BadWords badWords;
-    readonly Shape league, profile;
+    readonly int _shortestName, _longestName, _arenaRounds;
+    readonly BadWords _badWords;
+    readonly Shape _league, _profile;
 
     public int LastLevel { get; }
     public Crowd Crowd { get; }
@@ -34,11 +34,11 @@ public sealed class LeagueRules
     public LeagueRules(int? lastLevel)
     {
         using var constants = Open("ConstData");
-        shortestName = Constant("nickNameMinLength");
-        longestName = Constant("nickNameMaxLength");
-        arenaRounds = Constant("allStarArenaRoundMax");
+        _shortestName = Constant("nickNameMinLength");
+        _longestName = Constant("nickNameMaxLength");
+        _arenaRounds = Constant("allStarArenaRoundMax");
         using var words = Open("BadWordData");
-        badWords = new(words.RootElement.EnumerateArray().Select(static row => (row.GetProperty("word").GetString()!, Says(row, "isWhole"))));
+        _badWords = new(words.RootElement.EnumerateArray().Select(static row => (row.GetProperty("word").GetString()!, Says(row, "isWhole"))));
         using var versions = Open("VersionData");
         LastLevel = lastLevel ?? versions.RootElement.EnumerateArray().Max(static row => row.GetProperty("maxLevel").GetInt32());
         using var names = Open("MultiPlayFakeUserData");
@@ -50,48 +50,48 @@ public sealed class LeagueRules
         };
 
         var (level, score) = (Whole(1, LastLevel + 1), Whole(0, MostScore * (LastLevel + 1) + 100_000));
-        var trophies = Whole(0, MostTrophies * arenaRounds);
+        var trophies = Whole(0, MostTrophies * _arenaRounds);
         Kind name = value => value is string text && IsName(text) ? text : throw new Refusal("This name can't be shown to others.");
         Kind key = Text(20), country = static value => value as string is { Length: 0 or 2 } code && code.All(char.IsAsciiLetter) ? code : "";
         // The numbers are those of the game's PlayerDocument.
-        league = new(new()
+        _league = new(new()
         {
-            ["0"] = id, ["1"] = count, ["2"] = count, ["3"] = level, ["4"] = score, ["5"] = key, ["6"] = Time, ["7"] = name,
-            ["8"] = count, ["9"] = count, ["10"] = Time, ["11"] = Time, ["12"] = trophies, ["13"] = trophies, ["14"] = count,
-            ["15"] = count, ["16"] = Flag, ["17"] = Time, ["18"] = country, ["19"] = Text(30), ["20"] = Time, ["21"] = count,
-            ["31"] = Time, ["32"] = Time, ["33"] = score, ["34"] = Map(achievements), ["35"] = count, ["36"] = count,
-            ["37"] = count, ["100"] = Flag, ["999"] = id,
+            ["0"] = _id, ["1"] = _count, ["2"] = _count, ["3"] = level, ["4"] = score, ["5"] = key, ["6"] = Time, ["7"] = name,
+            ["8"] = _count, ["9"] = _count, ["10"] = Time, ["11"] = Time, ["12"] = trophies, ["13"] = trophies, ["14"] = _count,
+            ["15"] = _count, ["16"] = Flag, ["17"] = Time, ["18"] = country, ["19"] = Text(30), ["20"] = Time, ["21"] = _count,
+            ["31"] = Time, ["32"] = Time, ["33"] = score, ["34"] = Map(_achievements), ["35"] = _count, ["36"] = _count,
+            ["37"] = _count, ["100"] = Flag, ["999"] = _id,
         });
-        profile = new(new()
+        _profile = new(new()
         {
-            ["1"] = id, ["2"] = ListOf(id, 4), ["4"] = name, ["5"] = level, ["6"] = Time, ["7"] = trophies,
-            ["8"] = Map(achievements), ["10"] = count, ["11"] = Time, ["12"] = count, ["13"] = count, ["14"] = Time,
-            ["19"] = country, ["100"] = id, ["101"] = count, ["102"] = count, ["103"] = score, ["104"] = key, ["105"] = count,
-            ["106"] = count, ["107"] = Time, ["108"] = trophies, ["109"] = count, ["110"] = count, ["111"] = Flag, ["112"] = Time,
+            ["1"] = _id, ["2"] = ListOf(_id, 4), ["4"] = name, ["5"] = level, ["6"] = Time, ["7"] = trophies,
+            ["8"] = Map(_achievements), ["10"] = _count, ["11"] = Time, ["12"] = _count, ["13"] = _count, ["14"] = Time,
+            ["19"] = country, ["100"] = _id, ["101"] = _count, ["102"] = _count, ["103"] = score, ["104"] = key, ["105"] = _count,
+            ["106"] = _count, ["107"] = Time, ["108"] = trophies, ["109"] = _count, ["110"] = _count, ["111"] = Flag, ["112"] = Time,
             ["113"] = Text(30), ["114"] = Time, ["115"] = Time, ["116"] = score,
         });
 
         int Constant(string constant) => constants.RootElement.GetProperty(constant).GetInt32();
     }
 
-    static JsonDocument Open(string table) => JsonDocument.Parse(typeof(LeagueRules).Assembly.GetManifestResourceStream(table)!, asWritten);
+    static JsonDocument Open(string table) => JsonDocument.Parse(typeof(LeagueRules).Assembly.GetManifestResourceStream(table)!, _asWritten);
 
     static bool Says(JsonElement row, string column) => row.TryGetProperty(column, out var flag) && flag.GetBoolean();
 
-    bool IsName(string name) => name.Length >= shortestName && name.Length <= longestName && NickNames.IsPlain(name)
-        && !badWords.AreIn(name);
+    bool IsName(string name) => name.Length >= _shortestName && name.Length <= _longestName && NickNames.IsPlain(name)
+        && !_badWords.AreIn(name);
 
     // ---- checks of new documents
 
     /// Returns a checked league document, with the present time. Refuses it if a field is missing that others need.
     public Fields ReadLeague(string id, string document, DateTime now)
     {
-        var read = league.Read(document);
+        var read = _league.Read(document);
         if (read.GetValueOrDefault("999") as string != id) throw new Refusal("Field 999 must be the document's own ID.");
         foreach (var field in (string[])["3", "7", "12", "17"]) if (!read.ContainsKey(field)) throw new Refusal($"Field {field} is missing.");
         if (IsInvented(id) || IsInvented(read.GetValueOrDefault("0") as string ?? ""))
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
-        var rounds = arenaRounds * (1 + (long)((now - Crowd.FirstArena) / Crowd.ArenaLength));
+        var rounds = _arenaRounds * (1 + (long)((now - Crowd.FirstArena) / Crowd.ArenaLength));
         if (NumberOf(read, "15") > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
         if (NumberOf(read, "12") > MostTrophies * NumberOf(read, "15")) throw new Refusal("So few rounds never bring so many trophies.");
         (read["5"], read["6"]) = (PlayerSearch.KeyOf(now), now.Ticks);
@@ -99,12 +99,12 @@ public sealed class LeagueRules
         return read;
     }
 
-    public Fields ReadProfile(string document) => profile.Read(document);
+    public Fields ReadProfile(string document) => _profile.Read(document);
 
     /// A report has the same fields as a league document.
-    public Fields ReadReport(string document) => league.Read(document);
+    public Fields ReadReport(string document) => _league.Read(document);
 
-    public bool Knows(string numberOfLeague) => league.Knows(numberOfLeague);
+    public bool Knows(string numberOfLeague) => _league.Knows(numberOfLeague);
 
     // ---- limits of progress
 

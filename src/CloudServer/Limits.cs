@@ -21,21 +21,21 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
 
     const double KilobytesASecond = 10, KilobytesAtOnce = 200 * 1024;
 
-    static readonly TimeSpan pause = TimeSpan.FromSeconds(1);
+    static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
 
     sealed class Purse(double aSecond, double most)
     {
-        readonly double most = most;
-        double left = most;
-        long at = Environment.TickCount64;
-        long? known;
+        readonly double _most = most;
+        double _left = most;
+        long _at = Environment.TickCount64;
+        long? _known;
 
         public long Spent { get; private set; }
         public bool IsBusy => Spent > aSecond / 4;
 
         public bool IsIdle()
         {
-            lock (this) return Spent == 0 && Refill() >= most;
+            lock (this) return Spent == 0 && Refill() >= _most;
         }
 
         /// Returns false if nothing is left. A request may cost more than is left; the next ones then have to wait longer.
@@ -44,7 +44,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
             lock (this)
             {
                 if (Refill() < 1) return false;
-                left -= cost;
+                _left -= cost;
                 Spent += cost;
                 return true;
             }
@@ -53,8 +53,8 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
         double Refill()
         {
             var now = Environment.TickCount64;
-            (left, at) = (Math.Min(most, left + (now - at) / 1000.0 * aSecond), now);
-            return left;
+            (_left, _at) = (Math.Min(_most, _left + (now - _at) / 1000.0 * aSecond), now);
+            return _left;
         }
 
         /// Returns what was spent since the last call.
@@ -73,13 +73,13 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
         {
             lock (this)
             {
-                left = Math.Max(left - (total - own - (known ?? total - own)), -most);
-                known = total;
+                _left = Math.Max(_left - (total - own - (_known ?? total - own)), -_most);
+                _known = total;
             }
         }
     }
 
-    readonly ConcurrentDictionary<string, Purse> purses = new();
+    readonly ConcurrentDictionary<string, Purse> _purses = new();
 
     /// True if both the pass and the address have requests left. `player` is null before the first sign-in.
     public bool Allows(Player? player, IPAddress? address) =>
@@ -93,7 +93,7 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
         PurseOf($"files {NameOf(address)}", KilobytesASecond, KilobytesAtOnce).Take(1 + bytes / 1024);
 
     Purse PurseOf(string name, double aSecond, double most) =>
-        purses.GetOrAdd(name, static (_, size) => new(size.aSecond, size.most), (aSecond, most));
+        _purses.GetOrAdd(name, static (_, size) => new(size.aSecond, size.most), (aSecond, most));
 
     /// Returns the name under which an address is counted. Of IPv6 only the first half counts, because everybody has billions of addresses with the
     /// same one.
@@ -110,13 +110,13 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
     {
         while (!stop.IsCancellationRequested)
         {
-            await Task.Delay(pause, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+            await Task.Delay(_pause, stop).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
             // Sorted, because servers that change the same rows in different orders would block each other.
-            var busy = purses.Where(static purse => purse.Value.IsBusy).OrderBy(static purse => purse.Key, StringComparer.Ordinal)
+            var busy = _purses.Where(static purse => purse.Value.IsBusy).OrderBy(static purse => purse.Key, StringComparer.Ordinal)
                 .Select(static purse => (purse.Key, Purse: purse.Value, Own: purse.Value.Count())).ToList();
-            foreach (var (name, purse) in purses)
+            foreach (var (name, purse) in _purses)
             {
-                if (purse.IsIdle()) purses.TryRemove(name, out _);
+                if (purse.IsIdle()) _purses.TryRemove(name, out _);
                 else if (!purse.IsBusy) purse.Count();
             }
             if (busy.Count == 0) continue;

@@ -8,13 +8,13 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
 {
     const int MostIDs = 100, LongestID = 100, MostWanted = 100, MostKeys = 10;
 
-    readonly Ranking ranking = new(documents, rules.Crowd);
+    readonly Ranking _ranking = new(documents, rules.Crowd);
 
     public void Map(IEndpointRouteBuilder players)
     {
         players.MapPost("/read/league", async (string[] ids, long? until) => List(await ReadLeague(Check(ids), until)));
         players.MapPost("/read/global_ranking", async (string[] ids) =>
-            List(await Task.WhenAll(Check(ids).Select(id => ranking.Read(id, clock())))));
+            List(await Task.WhenAll(Check(ids).Select(id => _ranking.Read(id, clock())))));
         players.MapPost("/players", async (PlayerSearch search) => List(await FindPlayers(Check(search))));
 
         Write("league", async (id, player, text) =>

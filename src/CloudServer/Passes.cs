@@ -23,28 +23,28 @@ public sealed record Player(string Computer, AccountPass? Account = null)
 /// Writes and reads signed passes. They prove which computer is asking, so the server stores nothing for them.
 public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
 {
-    static readonly JsonWebTokenHandler tokens = new() { MapInboundClaims = false };
+    static readonly JsonWebTokenHandler _tokens = new() { MapInboundClaims = false };
 
-    readonly SymmetricSecurityKey signature = new(key);
-    readonly ConcurrentDictionary<string, ConfigurationManager<OpenIdConnectConfiguration>> configurations = new();
+    readonly SymmetricSecurityKey _signature = new(key);
+    readonly ConcurrentDictionary<string, ConfigurationManager<OpenIdConnectConfiguration>> _configurations = new();
 
-    public string Write(string computer) => tokens.CreateToken(new SecurityTokenDescriptor
+    public string Write(string computer) => _tokens.CreateToken(new SecurityTokenDescriptor
     {
         Subject = new([new(JwtRegisteredClaimNames.Sub, computer)]), Expires = DateTime.UtcNow.AddDays(365),
-        SigningCredentials = new(signature, SecurityAlgorithms.HmacSha256),
+        SigningCredentials = new(_signature, SecurityAlgorithms.HmacSha256),
     });
 
     /// Returns null if the signature is wrong. An expired pass still counts.
     public async ValueTask<Player?> Read(string pass)
     {
-        var read = await ReadSigned(pass, signature);
+        var read = await ReadSigned(pass, _signature);
         return read?.FindFirst(JwtRegisteredClaimNames.Sub)?.Value is { } computer ? new(computer) : null;
     }
 
     /// Returns the claims of a pass, or null if it doesn't have this signature.
     internal static async ValueTask<ClaimsIdentity?> ReadSigned(string pass, SecurityKey signature)
     {
-        var read = await tokens.ValidateTokenAsync(pass, new()
+        var read = await _tokens.ValidateTokenAsync(pass, new()
         {
             IssuerSigningKey = signature, ValidAlgorithms = [SecurityAlgorithms.HmacSha256], ValidateIssuer = false, ValidateAudience = false,
             ValidateLifetime = false,
@@ -57,10 +57,10 @@ public sealed class Passes(byte[] key, IReadOnlyList<AccountProvider> providers)
     public async Task<string?> FindAccount(string providerName, string proof, string computer)
     {
         if (providers.FirstOrDefault(provider => provider.Name == providerName) is not { } provider) return null;
-        var configuration = configurations.GetOrAdd(provider.Authority,
+        var configuration = _configurations.GetOrAdd(provider.Authority,
             static authority => new($"{authority.TrimEnd('/')}/.well-known/openid-configuration",
                 new OpenIdConnectConfigurationRetriever(), new HttpDocumentRetriever { RequireHttps = !IsThisMachine(new(authority)) }));
-        var read = await tokens.ValidateTokenAsync(proof,
+        var read = await _tokens.ValidateTokenAsync(proof,
             new() { ConfigurationManager = configuration, ValidAudience = provider.Client, RequireSignedTokens = true });
         if (!read.IsValid || read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Sub) is not { } subject) return null;
         return read.ClaimsIdentity.FindFirst(JwtRegisteredClaimNames.Nonce)?.Value == NonceOf(computer)

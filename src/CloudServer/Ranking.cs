@@ -5,25 +5,25 @@ namespace Fernwick.CloudServer;
 /// The rankings of the world, of each country and of the region. Each server reads them once a minute at most, and games ask for them once an hour.
 public sealed class Ranking(Documents documents, Crowd crowd)
 {
-    static readonly TimeSpan kept = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan _kept = TimeSpan.FromMinutes(1);
 
     /// Numbers of the fields that the game shows in rankings.
-    static readonly string[] shown = ["999", "0", "3", "6", "7", "10", "11", "12", "13", "15", "17", "18", "21"];
+    static readonly string[] _shown = ["999", "0", "3", "6", "7", "10", "11", "12", "13", "15", "17", "18", "21"];
 
-    readonly ConcurrentDictionary<string, (DateTime Until, Task<string> List)> lists = new();
+    readonly ConcurrentDictionary<string, (DateTime Until, Task<string> List)> _lists = new();
 
     public async Task<string?> Read(string id, DateTime now)
     {
-        if (id == CloudNames.GLOBAL_DOCUMENT_ID) return CloudJson.Write(crowd.DescribeRanking(now));
+        if (id == CloudNames.GlobalDocumentID) return CloudJson.Write(crowd.DescribeRanking(now));
         if (RankingPlaces.Find(id) is not { } place) return null;
-        if (!lists.TryGetValue(place, out var list) || list.Until < now) lists[place] = list = (now + kept, Make(place, now));
+        if (!_lists.TryGetValue(place, out var list) || list.Until < now) _lists[place] = list = (now + _kept, Make(place, now));
         try
         {
             return await list.List;
         }
         catch
         {
-            lists.TryRemove(place, out _);
+            _lists.TryRemove(place, out _);
             throw;
         }
     }
@@ -32,7 +32,7 @@ public sealed class Ranking(Documents documents, Crowd crowd)
     {
         var best = (await documents.FindBest(place, crowd.Places.Countries)).ConvertAll(CloudJson.ReadFields);
         if (best.Count < Crowd.Ranked) best.AddRange(crowd.FindRanked(place, now));
-        return CloudJson.Write(new Fields { [CloudNames.USERS_ID] = Crowd.Rank(best)
-            .Select(static player => player.Where(static field => shown.Contains(field.Key)).ToDictionary()) });
+        return CloudJson.Write(new Fields { [CloudNames.UsersID] = Crowd.Rank(best)
+            .Select(static player => player.Where(static field => _shown.Contains(field.Key)).ToDictionary()) });
     }
 }

@@ -11,7 +11,7 @@ public static partial class Schema
     const long Lock = 4711;
 
     const int FirstStep = 1;
-    static readonly TimeSpan pause = TimeSpan.FromMilliseconds(500);
+    static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(500);
 
     /// Updates the tables, and returns the key with which all servers sign.
     public static async Task<byte[]> Apply(NpgsqlDataSource database)
@@ -19,7 +19,7 @@ public static partial class Schema
         await using var line = await database.OpenConnectionAsync();
         await Run("set statement_timeout = 0");
         // Try again and again instead of waiting inside a statement: building an index concurrently has to wait for all running statements.
-        while (!(bool)(await Ask($"select pg_try_advisory_lock({Lock})"))!) await Task.Delay(pause);
+        while (!(bool)(await Ask($"select pg_try_advisory_lock({Lock})"))!) await Task.Delay(_pause);
         try
         {
             await Run("create table if not exists steps(number int primary key, done timestamptz not null default now())");
@@ -59,7 +59,7 @@ public static partial class Schema
                 }
                 catch (PostgresException e) when (e.SqlState is PostgresErrorCodes.LockNotAvailable or PostgresErrorCodes.DeadlockDetected)
                 {
-                    await Task.Delay(pause);
+                    await Task.Delay(_pause);
                 }
             }
         }

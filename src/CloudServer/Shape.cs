@@ -8,7 +8,7 @@ public sealed class Shape(Dictionary<string, Shape.Kind> fields)
 {
     const int MostBytes = 4096;
 
-    static readonly JsonDocumentOptions strict = new() { MaxDepth = 3, AllowDuplicateProperties = false };
+    static readonly JsonDocumentOptions _strict = new() { MaxDepth = 3, AllowDuplicateProperties = false };
 
     /// Returns the value to store, or null if it is not allowed.
     public delegate object? Kind(object value);
@@ -27,7 +27,7 @@ public sealed class Shape(Dictionary<string, Shape.Kind> fields)
     public Fields Read(string document)
     {
         if (document.Length > MostBytes) throw new Refusal($"A document may have {MostBytes} letters.");
-        using var json = JsonDocument.Parse(SoundJson.Check(Encoding.UTF8.GetBytes(document)), strict);
+        using var json = JsonDocument.Parse(SoundJson.Check(Encoding.UTF8.GetBytes(document)), _strict);
         if (json.RootElement.ValueKind != JsonValueKind.Object) throw new Refusal("A document is an object.");
         return Take(CloudJson.ReadFields(json.RootElement));
     }

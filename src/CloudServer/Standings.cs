@@ -6,18 +6,18 @@ namespace Fernwick.CloudServer;
 public static class Standings
 {
     /// Numbers of the fields that contests compare: level, score, time, arena, trophies and rounds.
-    static readonly string[] kept = ["3", "4", "6", "10", "11", "12", "13", "15", "16"];
+    static readonly string[] _kept = ["3", "4", "6", "10", "11", "12", "13", "15", "16"];
 
     const int MostKept = 60;
-    static readonly TimeSpan keptFor = TimeSpan.FromDays(35);
+    static readonly TimeSpan _keptFor = TimeSpan.FromDays(35);
 
-    public static Fields Of(Fields document) => kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);
+    public static Fields Of(Fields document) => _kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);
 
     /// Returns the past results, with two additions: those in `before`, if a contest may have ended since they were written, and late ones from
     /// `next`.
     public static string? Keep(string? past, Fields before, Fields next, DateTime now)
     {
-        var (standings, oldest) = (Read(past), (now - keptFor).Ticks);
+        var (standings, oldest) = (Read(past), (now - _keptFor).Ticks);
         var hasEnded = MomentOf(new(LeagueRules.NumberOf(before, "6"), DateTimeKind.Utc)) != MomentOf(now);
         if (hasEnded) standings.Add(Of(before));
         if (!TakeLateNews(standings, next, now) && !hasEnded) return past;

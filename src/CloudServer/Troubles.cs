@@ -3,20 +3,20 @@ namespace Fernwick.CloudServer;
 /// Logs failed requests. Without a database every request fails, so there is one line in a while, with their number.
 public sealed class Troubles(ILogger logger)
 {
-    static readonly TimeSpan between = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan _between = TimeSpan.FromSeconds(10);
 
-    readonly Lock access = new();
-    long lastTold = long.MinValue / 2;
-    int untold;
+    readonly Lock _access = new();
+    long _lastTold = long.MinValue / 2;
+    int _untold;
 
     public void Note(HttpRequest request, Exception reason)
     {
         int count;
-        lock (access)
+        lock (_access)
         {
-            untold++;
-            if (Environment.TickCount64 - lastTold < between.TotalMilliseconds) return;
-            (lastTold, count, untold) = (Environment.TickCount64, untold, 0);
+            _untold++;
+            if (Environment.TickCount64 - _lastTold < _between.TotalMilliseconds) return;
+            (_lastTold, count, _untold) = (Environment.TickCount64, _untold, 0);
         }
         // All other exceptions are errors of this program, so log them with their stack.
         var text = reason is Npgsql.NpgsqlException ? reason.Message : $"{reason}";

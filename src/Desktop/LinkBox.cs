@@ -6,29 +6,29 @@ sealed class LinkBox(KeyValueStore store)
     /// Milliseconds between two looks at the disk.
     const int Pause = 250;
 
-    readonly string file = Path.Combine(store.Folder, "fernwickfair.link");
-    long lastLook;
+    readonly string _file = Path.Combine(store.Folder, "fernwickfair.link");
+    long _lastLook;
 
     /// Writes the link for the running game. Returns false if no other game uses the folder.
     public bool Leave(string link)
     {
         if (store.State != StoreState.InUse) return false;
         // Write another file and rename it: so the running game never reads half a link.
-        File.WriteAllText($"{file}.new", link);
-        File.Move($"{file}.new", file, true);
+        File.WriteAllText($"{_file}.new", link);
+        File.Move($"{_file}.new", _file, true);
         return true;
     }
 
     /// Called in each frame. Returns the link that another copy has left, or null. Tries again later if the file can't be deleted yet.
     public string? Take()
     {
-        if (Environment.TickCount64 - lastLook < Pause) return null;
-        lastLook = Environment.TickCount64;
-        if (!File.Exists(file)) return null;
+        if (Environment.TickCount64 - _lastLook < Pause) return null;
+        _lastLook = Environment.TickCount64;
+        if (!File.Exists(_file)) return null;
         try
         {
-            var link = File.ReadAllText(file);
-            File.Delete(file);
+            var link = File.ReadAllText(_file);
+            File.Delete(_file);
             return link;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

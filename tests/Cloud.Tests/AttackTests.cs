@@ -9,7 +9,7 @@ namespace Fernwick;
 /// Players with a pass may send anything. They get a clear answer, and change nothing for others.
 public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServers>
 {
-    readonly HttpClient anybody = new();
+    readonly HttpClient _anybody = new();
 
     static Fields League(string id, int level, int score = 0, int rounds = 0) => new()
     {
@@ -31,7 +31,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             Content = new StringContent(body, Encoding.UTF8, "application/json"),
         };
         request.Headers.Authorization = new AuthenticationHeaderValue("Bearer", pass);
-        using var response = await anybody.SendAsync(request);
+        using var response = await _anybody.SendAsync(request);
         return (response.StatusCode, await response.Content.ReadAsStringAsync());
     }
 
@@ -201,6 +201,6 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             await hold.ExecuteNonQueryAsync();
         var next = servers.Start();
         await cloud.Write("league", "kim_1", League("kim_1", 7)).WaitAsync(TimeSpan.FromSeconds(10));
-        Assert.Equal(HttpStatusCode.OK, (await anybody.GetAsync($"{next}/ready")).StatusCode);
+        Assert.Equal(HttpStatusCode.OK, (await _anybody.GetAsync($"{next}/ready")).StatusCode);
     }
 }

@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Uses the game's own table.
 public class BadWordsTests
 {
-    static readonly BadWords words = new(Read("BadWordData").EnumerateArray().Select(static row =>
+    static readonly BadWords _words = new(Read("BadWordData").EnumerateArray().Select(static row =>
         (row.GetProperty("word").GetString()!, row.TryGetProperty("isWhole", out _))));
 
     static JsonElement Read(string table) =>
@@ -16,7 +16,7 @@ public class BadWordsTests
     {
         string[] names = ["fuck", "FÜCK", "phuck", "Fvck", "F u c k", "Fuuckk", "N1gger", "s1ut", "Ärschløch", "Mißgeburt", "Cunt99", "Encülé",
             "씨발", "시1발", "개새끼", "クソ", "ファーック", "死ね"];
-        Assert.All(names, static name => Assert.True(words.AreIn(name), name));
+        Assert.All(names, static name => Assert.True(_words.AreIn(name), name));
     }
 
     [Fact]
@@ -24,6 +24,6 @@ public class BadWordsTests
     {
         string[] names = ["Therapist", "Grape 7", "Scunthorpe", "Nigeria", "Sophia", "Vera", "Heli", "Ümit", "Ralph 4", "시발점", "해보지마", "パチンコ",
             "サラリーマン", "花子", .. Read("MultiPlayFakeUserData").EnumerateArray().Select(static row => row.GetProperty("nickName").GetString()!)];
-        Assert.DoesNotContain(names, words.AreIn);
+        Assert.DoesNotContain(names, _words.AreIn);
     }
 }

@@ -5,20 +5,20 @@ namespace Fernwick;
 public sealed class LocalCloudTests : IDisposable
 {
     const int LastLevel = 120;
-    static readonly DateTime start = new(2026, 3, 4, 15, 27, 0, DateTimeKind.Utc);
+    static readonly DateTime _start = new(2026, 3, 4, 15, 27, 0, DateTimeKind.Utc);
 
-    readonly string folder = Directory.CreateTempSubdirectory("cloud").FullName;
-    readonly LocalCloud cloud;
-    DateTime now = start;
+    readonly string _folder = Directory.CreateTempSubdirectory("cloud").FullName;
+    readonly LocalCloud _cloud;
+    DateTime _now = _start;
 
-    public LocalCloudTests() => cloud = new("me", new(["Bramble", "Hazel3", "Fern"], LastLevel), () => now, folder);
+    public LocalCloudTests() => _cloud = new("me", new(["Bramble", "Hazel3", "Fern"], LastLevel), () => _now, _folder);
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Directory.Delete(_folder, true);
 
     static long Level(Fields player) => (long)player["3"]!;
-    static string MeSince(int days) => $"me_{start.AddDays(-days).Ticks}";
+    static string MeSince(int days) => $"me_{_start.AddDays(-days).Ticks}";
 
-    List<string> LastHundredMinutes => [.. Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i)))];
+    List<string> LastHundredMinutes => [.. Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(_now.AddMinutes(-10 * i)))];
 
     [Theory]
     [InlineData(5, 0)]
@@ -30,7 +30,7 @@ public sealed class LocalCloudTests : IDisposable
     public async Task A_league_finds_its_nine_rivals(int level, int days)
     {
         var seenIn = LastHundredMinutes;
-        var rivals = await cloud.FindPlayers(new(MeSince(days), level, 9, 9, 9) { SeenIn = seenIn });
+        var rivals = await _cloud.FindPlayers(new(MeSince(days), level, 9, 9, 9) { SeenIn = seenIn });
 
         Assert.Equal(9, rivals.Count);
         Assert.Equal(9, rivals.Select(rival => rival["999"]).Distinct().Count());
@@ -44,8 +44,8 @@ public sealed class LocalCloudTests : IDisposable
     [Fact]
     public async Task An_arena_only_has_rivals_who_have_won_in_it()
     {
-        var arena = Villager.ArenaAt(now).Ticks;
-        var rivals = await cloud.FindPlayers(new(MeSince(9), 50, 7, 7, 14) { Cycle = arena });
+        var arena = Villager.ArenaAt(_now).Ticks;
+        var rivals = await _cloud.FindPlayers(new(MeSince(9), 50, 7, 7, 14) { Cycle = arena });
         Assert.Equal(14, rivals.Count);
         Assert.All(rivals, rival => Assert.True((long)rival["12"]! > 0 && (long)rival["10"]! == arena));
     }
@@ -54,18 +54,18 @@ public sealed class LocalCloudTests : IDisposable
     [Fact]
     public async Task Rivals_only_ever_get_further()
     {
-        var ids = (await cloud.FindPlayers(new(MeSince(5), 30, 20, 20, 40))).ConvertAll(rival => (string)rival["999"]!);
-        var before = await cloud.Read("league", ids);
+        var ids = (await _cloud.FindPlayers(new(MeSince(5), 30, 20, 20, 40))).ConvertAll(rival => (string)rival["999"]!);
+        var before = await _cloud.Read("league", ids);
         for (var hour = 0; hour < 24 * 80; hour += 5)
         {
-            now = start.AddHours(hour);
-            var after = await cloud.Read("league", ids);
+            _now = _start.AddHours(hour);
+            var after = await _cloud.Read("league", ids);
             Assert.Equal(ids, after.Select(rival => rival["999"]));
             foreach (var (then, later) in before.Zip(after))
             {
                 foreach (var key in (string[])["3", "4", "6", "15", "17"])
                     Assert.True((long)later[key]! >= (long)then[key]!, $"{then["999"]} lost in {key}.");
-                Assert.InRange((long)later["6"]!, 1, now.Ticks);
+                Assert.InRange((long)later["6"]!, 1, _now.Ticks);
             }
             before = after;
         }
@@ -75,8 +75,8 @@ public sealed class LocalCloudTests : IDisposable
     [Fact]
     public async Task The_best_hundred_hold_the_player_at_the_right_place()
     {
-        await cloud.Write("league", "me_1", new() { ["999"] = "me_1", ["3"] = LastLevel + 1, ["12"] = 26 });
-        var best = (List<object?>)(await cloud.Read("global_ranking", ["top_one_hundred_world_users"]))[0]["users"]!;
+        await _cloud.Write("league", "me_1", new() { ["999"] = "me_1", ["3"] = LastLevel + 1, ["12"] = 26 });
+        var best = (List<object?>)(await _cloud.Read("global_ranking", ["top_one_hundred_world_users"]))[0]["users"]!;
         Assert.Equal(100, best.Count);
         Assert.Equal("me_1", ((Fields)best[0]!)["999"]);
         Assert.Equal(best.Select(player => Level((Fields)player!)).OrderDescending(), best.Select(player => Level((Fields)player!)));
@@ -90,7 +90,7 @@ public sealed class LocalCloudTests : IDisposable
     public async Task Each_place_has_its_best_hundred(string place, string countries)
     {
         var places = new RankingPlaces(["DE", "fr"]);
-        var cloud = new LocalCloud("me", new(["Bramble"], LastLevel) { Places = places }, () => now, folder);
+        var cloud = new LocalCloud("me", new(["Bramble"], LastLevel) { Places = places }, () => _now, _folder);
         foreach (var country in (string[])["AT", "DE", "PT"])
             await cloud.Write("league", country, new() { ["999"] = country, ["3"] = LastLevel + 1, ["12"] = 26, ["18"] = country });
         var (best, world) = (await Find(place), await Find("world"));
@@ -110,8 +110,8 @@ public sealed class LocalCloudTests : IDisposable
     [Fact]
     public async Task A_document_comes_back_as_a_server_would_give_it()
     {
-        await cloud.Write("league", "a", new() { ["1"] = 7, ["2"] = new Fields { ["1"] = "kept", ["2"] = 2.5f } });
-        var document = Assert.Single(await cloud.Read("league", ["missing", "a"]));
+        await _cloud.Write("league", "a", new() { ["1"] = 7, ["2"] = new Fields { ["1"] = "kept", ["2"] = 2.5f } });
+        var document = Assert.Single(await _cloud.Read("league", ["missing", "a"]));
         Assert.Equal(7L, document["1"]);
         Assert.Equal(new Fields { ["1"] = "kept", ["2"] = 2.5 }, document["2"]);
     }
@@ -121,16 +121,17 @@ public sealed class LocalCloudTests : IDisposable
     {
         for (var i = 0; i < 3; i++)
         {
-            await cloud.Send($"../logs/{i}/a.gz", new MemoryStream(new byte[9 << 20]));
-            File.SetLastWriteTimeUtc(Path.Combine(folder, "logs", $"{i}", "a.gz"), start.AddMinutes(i));
+            await _cloud.Send($"../logs/{i}/a.gz", new MemoryStream(new byte[9 << 20]));
+            File.SetLastWriteTimeUtc(Path.Combine(_folder, "logs", $"{i}", "a.gz"), _start.AddMinutes(i));
         }
-        await cloud.Send("last.gz", new MemoryStream([1]));
-        var kept = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'));
+        await _cloud.Send("last.gz", new MemoryStream([1]));
+        var kept = Directory.GetFiles(_folder, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(_folder, file).Replace('\\', '/'));
         Assert.Equal(["last.gz", "logs/1/a.gz", "logs/2/a.gz"], kept.Order());
-        Assert.False(Directory.Exists(Path.Combine(folder, "logs", "0")));
+        Assert.False(Directory.Exists(Path.Combine(_folder, "logs", "0")));
 
         // New folders take room, too.
         Assert.Equal([4096L, 3 * 4096L, 12288L],
-            new[] { ("logs/1/b.gz", 0L), ("logs/3/4/b.gz", 1L), ("b.gz", 9000L) }.Select(file => SentFiles.Measure(folder, file.Item1, file.Item2)));
+            new[] { ("logs/1/b.gz", 0L), ("logs/3/4/b.gz", 1L), ("b.gz", 9000L) }.Select(file => SentFiles.Measure(_folder, file.Item1, file.Item2)));
     }
 }

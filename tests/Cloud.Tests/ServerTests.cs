@@ -9,14 +9,14 @@ namespace Fernwick;
 
 public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServers>
 {
-    static readonly TimeSpan patience = TimeSpan.FromMinutes(3);
+    static readonly TimeSpan _patience = TimeSpan.FromMinutes(3);
 
-    readonly Dictionary<RemoteCloud, string> passes = [];
+    readonly Dictionary<RemoteCloud, string> _passes = [];
 
     RemoteCloud Connect(string? address = null, string pass = "")
     {
         RemoteCloud? cloud = null;
-        return cloud = new(new(address ?? servers.Address), pass, kept => passes[cloud!] = kept) { Patience = patience };
+        return cloud = new(new(address ?? servers.Address), pass, kept => _passes[cloud!] = kept) { Patience = _patience };
     }
 
     async Task<RemoteCloud> SignIn(string name, string provider = "Acorn")
@@ -130,7 +130,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             select string_agg(id, ' ') from (select id from ended_passes union all select id from league) ids where id in ('old', 'late')
             """);
         for (var waited = Stopwatch.StartNew(); (string)(await left.ExecuteScalarAsync())! != "late late"; await Task.Delay(50))
-            Assert.True(waited.Elapsed < patience);
+            Assert.True(waited.Elapsed < _patience);
     }
 
     // ---- attacks
@@ -172,10 +172,10 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         // Passes that the thief makes, or none at all; and a computer's pass in place of an account's.
         var forged = new Passes(new byte[32], []).Write(owner.User);
         var unsigned = $"{Encode("""{"alg":"none"}""")}.{forged.Split('.')[1]}.";
-        var mixed = $"{passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{passes[thief].Split('.')[2]}";
+        var mixed = $"{_passes[thief].Split('.')[0]}.{forged.Split('.')[1]}.{_passes[thief].Split('.')[2]}";
         foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", owner.AccountPass])
             Assert.Equal(HttpStatusCode.Unauthorized, await Ask(HttpMethod.Delete, "/everything", pass: pass));
-        foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", passes[owner]])
+        foreach (var pass in (string[])[forged, unsigned, mixed, "nonsense", "", _passes[owner]])
             Assert.True((await thief.Ask(new(AccountDeed.Meet, pass, 0))).IsUnknown);
         Assert.Equal(50L, (await Find(owner))!["16"]);
         Assert.Equal(50L, Assert.Single(await owner.Read("league", ["cem_1"]))["3"]);
@@ -207,7 +207,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     {
         var cloud = await SignIn("fay");
         await Save(cloud, new() { ["16"] = 9 });
-        var pass = passes[cloud];
+        var pass = _passes[cloud];
         (HttpMethod Method, string Path, string Body)[] requests =
         [
             (HttpMethod.Post, "/account/Meet", "{"), (HttpMethod.Post, "/account/Meet", "[]"), (HttpMethod.Post, "/account/Meet", ""),
@@ -255,7 +255,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         {
             var pass = "";
             using var cloud = new RemoteCloud(new(network.Address), "", kept => pass = kept);
-            using var player = new RemoteCloud(new(network.Address), passes[known], static _ => { }) { AccountPass = known.AccountPass };
+            using var player = new RemoteCloud(new(network.Address), _passes[known], static _ => { }) { AccountPass = known.AccountPass };
             await player.GetTime();
             network.Answer = nonsense;
             await Assert.ThrowsAnyAsync<Exception>(() => cloud.SignIn());
@@ -276,7 +276,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var greedy = await SignIn("gus");
         var calm = await SignIn("hal");
         var start = Stopwatch.GetTimestamp();
-        var answers = await Task.WhenAll(Enumerable.Range(0, 1000).Select(_ => Ask(HttpMethod.Get, "/time", pass: passes[greedy])));
+        var answers = await Task.WhenAll(Enumerable.Range(0, 1000).Select(_ => Ask(HttpMethod.Get, "/time", pass: _passes[greedy])));
         Assert.InRange(answers.Count(static answer => answer == HttpStatusCode.OK), 50, 300 + 20 * (int)Stopwatch.GetElapsedTime(start).TotalSeconds);
         Assert.All(answers, static answer => Assert.True(answer is HttpStatusCode.OK or HttpStatusCode.TooManyRequests));
         Assert.InRange(await calm.GetTime(), DateTime.UtcNow.AddSeconds(-5), DateTime.UtcNow.AddSeconds(5));
@@ -320,7 +320,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(("best_2", 3L), (first["999"], first["21"]));
 
         // Two days later that can be true.
-        var later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(2)), passes[newcomer]);
+        var later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(2)), _passes[newcomer]);
         await later.Write("league", "new_1", Best("new_1", 3));
         Assert.Contains("new_1", await List("se", later));
 
@@ -349,7 +349,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var writer = await SignIn("ivy");
         await Save(writer, new() { ["16"] = 0 });
         var address = servers.Start();
-        var through = Connect(address, passes[writer]);
+        var through = Connect(address, _passes[writer]);
         through.AccountPass = writer.AccountPass;
         var level = 0;
         var writing = Task.Run(async () =>
@@ -371,7 +371,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         servers.Kill(address);
         servers.Start(address);
         servers.RestartDatabase();
-        await writing.WaitAsync(patience);
+        await writing.WaitAsync(_patience);
         Assert.Equal(40L, (await Find(writer))!["16"]);
     }
 }

@@ -6,20 +6,20 @@ namespace Fernwick.Desktop.Tests;
 [Trait("Needs", "Window")]
 public sealed class FirstLevelTests : IDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromMinutes(5);
+    static readonly TimeSpan _patience = TimeSpan.FromMinutes(5);
 
     // On a window of 540 x 960.
-    static readonly (int X, int Y) older = (454, 565), enter = (270, 793), giveUp = (270, 690), tryAgain = (270, 743), next = (270, 890),
-        play = (270, 683), read = (270, 598);
+    static readonly (int X, int Y) _older = (454, 565), _enter = (270, 793), _giveUp = (270, 690), _tryAgain = (270, 743), _next = (270, 890),
+        _play = (270, 683), _read = (270, 598);
 
-    readonly string data = Directory.CreateTempSubdirectory("fernwick").FullName;
-    readonly VirtualScreen screen = new();
-    readonly List<string> said = [];
+    readonly string _data = Directory.CreateTempSubdirectory("fernwick").FullName;
+    readonly VirtualScreen _screen = new();
+    readonly List<string> _said = [];
 
     public void Dispose()
     {
-        screen.Dispose();
-        Directory.Delete(data, true);
+        _screen.Dispose();
+        Directory.Delete(_data, true);
     }
 
     [WindowFact]
@@ -27,41 +27,41 @@ public sealed class FirstLevelTests : IDisposable
     {
         Play("FileLevel : 2", click =>
         {
-            click(older);
+            click(_older);
             for (var i = 0; i < 12; i++) click((270 + Random.Shared.Next(-3, 4) * 56, 480 + Random.Shared.Next(-3, 4) * 56));
-            foreach (var button in new[] { enter, giveUp, tryAgain, next, play }) click(button);
+            foreach (var button in new[] { _enter, _giveUp, _tryAgain, _next, _play }) click(button);
         });
-        Play("FileLevel : 2", static click => click(read));
+        Play("FileLevel : 2", static click => click(_read));
     }
 
     /// Repeats the clicks until the game has logged the `goal`. Then the system ends the game, in the middle of the level.
     void Play(string goal, Action<Action<(int X, int Y)>> round)
     {
-        said.Clear();
-        using var game = screen.Start("dotnet", Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"), "--data", data, "--window", "540x960");
+        _said.Clear();
+        using var game = _screen.Start("dotnet", Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"), "--data", _data, "--window", "540x960");
         game.OutputDataReceived += (_, line) => Hear(line.Data);
         game.ErrorDataReceived += (_, line) => Hear(line.Data);
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
-        var window = screen.FindWindow(game, GameApp.Title);
+        var window = _screen.FindWindow(game, GameApp.Title);
         var started = Stopwatch.StartNew();
         while (!HasSaid(goal))
         {
-            Assert.True(started.Elapsed < patience && !game.HasExited, $"The game did not get there:\n{string.Join('\n', said)}");
+            Assert.True(started.Elapsed < _patience && !game.HasExited, $"The game did not get there:\n{string.Join('\n', _said)}");
             round(place =>
-                screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1"));
+                _screen.Use("mousemove", "--window", window, $"{place.X}", $"{place.Y}", "mousedown", "1", "sleep", "0.04", "mouseup", "1"));
         }
         using var end = Process.Start("kill", ["-TERM", $"{game.Id}"]);
-        Assert.True(game.WaitForExit(patience));
+        Assert.True(game.WaitForExit(_patience));
     }
 
     void Hear(string? line)
     {
-        lock (said) said.Add(line ?? "");
+        lock (_said) _said.Add(line ?? "");
     }
 
     bool HasSaid(string text)
     {
-        lock (said) return said.Exists(line => line.Contains(text));
+        lock (_said) return _said.Exists(line => line.Contains(text));
     }
 }

@@ -15,12 +15,12 @@ public sealed class KilledGameTests : IDisposable
     /// With these limits the player comes into the fair, and touches something there.
     const int MostWrites = 16, MostClicks = 60;
 
-    readonly string data = Directory.CreateTempSubdirectory("killed").FullName;
+    readonly string _data = Directory.CreateTempSubdirectory("killed").FullName;
 
     /// Lines that the games have written to their error output. Sound and desktop write there, too.
-    readonly List<string> said = [];
+    readonly List<string> _said = [];
 
-    public void Dispose() => Directory.Delete(data, true);
+    public void Dispose() => Directory.Delete(_data, true);
 
     [WindowFact]
     public void A_killed_game_damages_nothing_and_the_player_goes_on()
@@ -31,16 +31,16 @@ public sealed class KilledGameTests : IDisposable
         for (var i = 0; i < Malice.Times(3); i++)
         {
             var trouble = Record.Exception(() => Play(screen, random));
-            Assert.True(trouble is null && !said.Exists(static line => line.StartsWith("Error ")),
-                $"Kill {i}: {trouble?.Message}\n{string.Join('\n', said)}");
-            using (var store = new KeyValueStore(data)) Assert.Equal((StoreState.Kept, null), (store.State, store.Repair));
+            Assert.True(trouble is null && !_said.Exists(static line => line.StartsWith("Error ")),
+                $"Kill {i}: {trouble?.Message}\n{string.Join('\n', _said)}");
+            using (var store = new KeyValueStore(_data)) Assert.Equal((StoreState.Kept, null), (store.State, store.Repair));
         }
         Assert.Equal(player, Visit(static _ => Assert.True(HeadlessVisit.Player.Level >= Level)));
     }
 
     string Visit(Action<HeadlessVisit> look)
     {
-        using var store = new KeyValueStore(data);
+        using var store = new KeyValueStore(_data);
         using var visit = new HeadlessVisit(store, TimeProvider.System);
         visit.Enter();
         look(visit);
@@ -51,14 +51,14 @@ public sealed class KilledGameTests : IDisposable
     void Play(VirtualScreen screen, Random random)
     {
         using var game = screen.Start("dotnet",
-            Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"), "--data", data, "--window", $"{Width}x{Height}");
+            Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"), "--data", _data, "--window", $"{Width}x{Height}");
         game.OutputDataReceived += static (_, _) => { };
         game.ErrorDataReceived += (_, line) => Hear(line.Data);
         game.BeginOutputReadLine();
         game.BeginErrorReadLine();
         var window = screen.FindWindow(game, GameApp.Title);
         var left = random.Next(1, MostWrites);
-        using (var writes = new FileSystemWatcher(data))
+        using (var writes = new FileSystemWatcher(_data))
         {
             writes.Changed += (_, _) =>
             {
@@ -80,6 +80,6 @@ public sealed class KilledGameTests : IDisposable
 
     void Hear(string? line)
     {
-        if (line is not null) lock (said) said.Add(line);
+        if (line is not null) lock (_said) _said.Add(line);
     }
 }

@@ -6,9 +6,9 @@ namespace Fernwick.Desktop.Tests;
 [Trait("Needs", "Window")]
 public sealed class ProgramTests : IDisposable
 {
-    readonly string data = Directory.CreateTempSubdirectory("fernwick").FullName;
+    readonly string _data = Directory.CreateTempSubdirectory("fernwick").FullName;
 
-    public void Dispose() => Directory.Delete(data, true);
+    public void Dispose() => Directory.Delete(_data, true);
 
     static string[] Game(params string[] arguments) => [Path.Combine(AppContext.BaseDirectory, "FernwickFair.dll"), .. arguments];
 
@@ -23,7 +23,7 @@ public sealed class ProgramTests : IDisposable
         // Returns the place of the window at the end.
         string Play(params string[] actions)
         {
-            using var game = screen.Start("dotnet", Game("--data", data));
+            using var game = screen.Start("dotnet", Game("--data", _data));
             var where = screen.FindWindow(game, GameApp.Title, [.. actions, "getwindowgeometry", "%1"]);
             using var kill = Process.Start("kill", ["-TERM", $"{game.Id}"]);
             Assert.True(game.WaitForExit(TimeSpan.FromSeconds(60)));
@@ -36,7 +36,7 @@ public sealed class ProgramTests : IDisposable
     public void Without_working_OpenGL_the_game_still_has_a_window()
     {
         using var screen = new VirtualScreen();
-        using var game = screen.Start("env", ["LIBGL_ALWAYS_INDIRECT=1", "dotnet", .. Game("--data", data)]);
+        using var game = screen.Start("env", ["LIBGL_ALWAYS_INDIRECT=1", "dotnet", .. Game("--data", _data)]);
         screen.FindWindow(game, GameApp.Title);
         game.Kill();
         game.WaitForExit();
@@ -46,9 +46,9 @@ public sealed class ProgramTests : IDisposable
     public void A_second_copy_with_the_same_data_says_so_and_waits()
     {
         using var screen = new VirtualScreen();
-        using var game = screen.Start("dotnet", Game("--data", data));
+        using var game = screen.Start("dotnet", Game("--data", _data));
         screen.FindWindow(game, GameApp.Title);
-        using var other = screen.Start("dotnet", Game("--data", data));
+        using var other = screen.Start("dotnet", Game("--data", _data));
         string? line;
         do line = other.StandardError.ReadLine(); while (line?.Contains("Another copy of the game") is false);
         Assert.NotNull(line);
@@ -64,9 +64,9 @@ public sealed class ProgramTests : IDisposable
     public void A_link_for_a_running_game_ends_the_second_start_without_a_message()
     {
         using var screen = new VirtualScreen();
-        using var game = screen.Start("dotnet", Game("--data", data));
+        using var game = screen.Start("dotnet", Game("--data", _data));
         screen.FindWindow(game, GameApp.Title);
-        using var other = screen.Start("dotnet", Game("--data", data, "-link", "fernwickfair://open?episode_3"));
+        using var other = screen.Start("dotnet", Game("--data", _data, "-link", "fernwickfair://open?episode_3"));
         Assert.Equal("", other.StandardError.ReadToEnd());
         other.WaitForExit();
         Assert.Equal(0, other.ExitCode);
@@ -86,7 +86,7 @@ public sealed class ProgramTests : IDisposable
     {
         var start = new ProcessStartInfo("dotnet", Game(arguments.Split(' '))) { RedirectStandardError = true };
         start.Environment["SDL_VIDEODRIVER"] = "none";
-        start.Environment["FERNWICK_DATA"] = data;
+        start.Environment["FERNWICK_DATA"] = _data;
         using var game = Process.Start(start)!;
         Assert.Contains(answer, game.StandardError.ReadToEnd());
         game.WaitForExit();

@@ -6,24 +6,24 @@ namespace Fernwick.Desktop.Tests;
 [Trait("Needs", "Window")]
 public sealed class RealWindowTests : IDisposable
 {
-    static readonly TimeSpan patience = TimeSpan.FromMinutes(2);
+    static readonly TimeSpan _patience = TimeSpan.FromMinutes(2);
 
-    readonly VirtualScreen screen = new();
-    readonly Process program;
-    readonly string window;
+    readonly VirtualScreen _screen = new();
+    readonly Process _program;
+    readonly string _window;
 
     public RealWindowTests()
     {
-        program = screen.Start("dotnet", typeof(Witness).Assembly.Location);
+        _program = _screen.Start("dotnet", typeof(Witness).Assembly.Location);
         Await("started");
-        window = screen.FindWindow(program, "Witness");
+        _window = _screen.FindWindow(_program, "Witness");
     }
 
     public void Dispose()
     {
-        if (!program.HasExited) program.Kill();
-        program.Dispose();
-        screen.Dispose();
+        if (!_program.HasExited) _program.Kill();
+        _program.Dispose();
+        _screen.Dispose();
     }
 
     /// Waits until the program prints one of these lines, and returns it.
@@ -32,8 +32,8 @@ public sealed class RealWindowTests : IDisposable
         var seen = new List<string>();
         while (true)
         {
-            var reading = program.StandardOutput.ReadLineAsync();
-            Assert.True(reading.Wait(patience) && reading.Result is not null, $"'{lines[0]}' did not come, but: {string.Join(", ", seen)}");
+            var reading = _program.StandardOutput.ReadLineAsync();
+            Assert.True(reading.Wait(_patience) && reading.Result is not null, $"'{lines[0]}' did not come, but: {string.Join(", ", seen)}");
             if (lines.Contains(reading.Result)) return reading.Result!;
             seen.Add(reading.Result!);
         }
@@ -42,44 +42,44 @@ public sealed class RealWindowTests : IDisposable
     [WindowFact]
     public void The_pointer_is_followed_out_of_the_window()
     {
-        screen.Use("mousemove", "--window", window, "100", "650", "mousedown", "1");
+        _screen.Use("mousemove", "--window", _window, "100", "650", "mousedown", "1");
         Await("down 100,50");
-        screen.Use("mousemove_relative", "--", "-150", "-250", "mouseup", "1");
+        _screen.Use("mousemove_relative", "--", "-150", "-250", "mouseup", "1");
         Await("up -50,300");
     }
 
     [WindowFact]
     public void Typed_text_and_keys_arrive()
     {
-        screen.Use("windowfocus", "--sync", window);
+        _screen.Use("windowfocus", "--sync", _window);
         // Letters that the keyboard lacks would be lent a key for a moment, and a busy machine misses that.
-        using (var layout = screen.Start("setxkbmap", "de")) layout.WaitForExit();
-        screen.Use("type", "--delay", "100", "Käse, süß");
+        using (var layout = _screen.Start("setxkbmap", "de")) layout.WaitForExit();
+        _screen.Use("type", "--delay", "100", "Käse, süß");
         Await("typed Käse, süß");
-        screen.Use("key", "Escape");
+        _screen.Use("key", "Escape");
         Await("key Escape");
     }
 
     [WindowFact]
     public void The_program_follows_the_size_of_its_window_and_pauses_while_minimised()
     {
-        screen.Use("windowsize", window, "500", "800");
+        _screen.Use("windowsize", _window, "500", "800");
         Await("size 500x800");
-        screen.Use("windowminimize", window);
+        _screen.Use("windowminimize", _window);
         Await("paused");
-        screen.Use("windowactivate", window);
+        _screen.Use("windowactivate", _window);
         Await("resumed");
-        screen.Use("key", "F11");
+        _screen.Use("key", "F11");
         Await("size 1280x1024");
         // While the focus comes back, the system releases all keys. Then the game only gets Return, so press both again.
-        do screen.Use("keydown", "alt", "sleep", "0.2", "key", "Return", "keyup", "alt");
+        do _screen.Use("keydown", "alt", "sleep", "0.2", "key", "Return", "keyup", "alt");
         while (Await("size 500x800", "key Return") == "key Return");
     }
 
     [WindowFact]
     public void Closing_the_window_asks_the_game_first()
     {
-        screen.Use("windowfocus", "--sync", window);
+        _screen.Use("windowfocus", "--sync", _window);
         PressClose();
         AwaitEnd();
     }
@@ -88,7 +88,7 @@ public sealed class RealWindowTests : IDisposable
     [WindowFact]
     public void The_program_survives_a_request_for_a_window_that_is_gone()
     {
-        screen.Use("windowfocus", "--sync", window, "key", "Delete");
+        _screen.Use("windowfocus", "--sync", _window, "key", "Delete");
         Await("key Delete");
         PressClose();
         AwaitEnd();
@@ -97,7 +97,7 @@ public sealed class RealWindowTests : IDisposable
     [WindowFact]
     public void The_system_asks_the_game_before_ending_it()
     {
-        using var kill = Process.Start("kill", ["-TERM", $"{program.Id}"]);
+        using var kill = Process.Start("kill", ["-TERM", $"{_program.Id}"]);
         Await("quit requested");
         AwaitEnd();
     }
@@ -106,14 +106,14 @@ public sealed class RealWindowTests : IDisposable
     void PressClose()
     {
         var heard = Task.Run(() => Await("quit requested"));
-        do screen.Use("key", "alt+F4");
+        do _screen.Use("key", "alt+F4");
         while (!heard.Wait(TimeSpan.FromSeconds(10)));
     }
 
     void AwaitEnd()
     {
         Await("ended");
-        Assert.True(program.WaitForExit(patience));
-        Assert.True(program.ExitCode == 0, $"It ended with {program.ExitCode}: {program.StandardError.ReadToEnd()}");
+        Assert.True(_program.WaitForExit(_patience));
+        Assert.True(_program.ExitCode == 0, $"It ended with {_program.ExitCode}: {_program.StandardError.ReadToEnd()}");
     }
 }

@@ -5,29 +5,29 @@ namespace Fernwick.Desktop.Tests;
 /// A screen that exists in memory only, with a window manager on it.
 public sealed class VirtualScreen : IDisposable
 {
-    static readonly string[] tools = ["Xvfb", "openbox", "xdotool", "setxkbmap"];
+    static readonly string[] _tools = ["Xvfb", "openbox", "xdotool", "setxkbmap"];
 
-    static readonly TimeSpan patience = TimeSpan.FromMinutes(2);
+    static readonly TimeSpan _patience = TimeSpan.FromMinutes(2);
 
-    readonly Process server, manager;
-    readonly string display;
+    readonly Process _server, _manager;
+    readonly string _display;
 
     public VirtualScreen()
     {
-        server = Start("Xvfb", "-displayfd", "1", "-screen", "0", "1280x1024x24", "-nolisten", "tcp");
-        display = $":{server.StandardOutput.ReadLine()}";
-        manager = Start("openbox", "--startup", "echo ready");
-        manager.StandardOutput.ReadLine();
+        _server = Start("Xvfb", "-displayfd", "1", "-screen", "0", "1280x1024x24", "-nolisten", "tcp");
+        _display = $":{_server.StandardOutput.ReadLine()}";
+        _manager = Start("openbox", "--startup", "echo ready");
+        _manager.StandardOutput.ReadLine();
     }
 
     /// Tools that this machine lacks for it; empty if all are there.
-    public static string Missing { get; } = string.Join(", ", tools.Where(tool =>
+    public static string Missing { get; } = string.Join(", ", _tools.Where(tool =>
         !(Environment.GetEnvironmentVariable("PATH") ?? "").Split(':').Any(folder => File.Exists(Path.Combine(folder, tool)))));
 
     public Process Start(string program, params string[] arguments)
     {
         var start = new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true };
-        start.Environment["DISPLAY"] = display;
+        start.Environment["DISPLAY"] = _display;
         // Tests type umlauts, and click where the buttons are in English.
         start.Environment["LC_ALL"] = "C.UTF-8";
         return Process.Start(start)!;
@@ -38,7 +38,7 @@ public sealed class VirtualScreen : IDisposable
     {
         string[] search = ["search", "--onlyvisible", "--name", $"^{title}$"];
         for (var start = Stopwatch.GetTimestamp(); Run(search) is not { ExitCode: 0, Answer: not "" }; Thread.Sleep(50))
-            Assert.True(Stopwatch.GetElapsedTime(start) < patience && !program.HasExited, program.HasExited ?
+            Assert.True(Stopwatch.GetElapsedTime(start) < _patience && !program.HasExited, program.HasExited ?
                 $"{title} ended with {program.ExitCode} before its window came." : $"The window of {title} did not come.");
         return Use([.. search, .. actions]);
     }
@@ -65,7 +65,7 @@ public sealed class VirtualScreen : IDisposable
 
     public void Dispose()
     {
-        foreach (var process in new[] { manager, server })
+        foreach (var process in new[] { _manager, _server })
         {
             process.Kill();
             process.Dispose();

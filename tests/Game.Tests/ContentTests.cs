@@ -8,13 +8,13 @@ public class ContentTests
     /// Authored files name types of loaded assemblies.
     static ContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
 
-    readonly StringDataManager texts = new(StringDataManager.DEFAULT_LANGUAGE_ID);
+    readonly StringDataManager _texts = new(StringDataManager.DefaultLanguageID);
 
     [Fact]
     public void Everything_authored_is_sound() => AssertNone(TemplateCheck.Run(Resources.In("ResourceTheme/1", ""), CheckName));
 
     string? CheckName(AuthoredName name) =>
-        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !texts.ContainsID(name.Value)
+        name.Owner == typeof(Text) && name.Member == nameof(Text.Key) && name.Value != "" && !_texts.ContainsID(name.Value)
             ? $"There is no text '{name.Value}'." : null;
 
     /// Slices that meet leave a hole.
@@ -40,9 +40,9 @@ public class ContentTests
     {
         using var world = new World(1);
         var tables = DataManager.Init();
-        tables.Cook(texts, ConstDataManager.Init());
+        tables.Cook(_texts, ConstDataManager.Init());
 
-        var rules = new TableRules(tables, texts);
+        var rules = new TableRules(tables, _texts);
         foreach (var key in Enum.GetValues<DataManager.Key>())
         {
             if (key == DataManager.Key.ConstData || DataManager.RowClassOf(key) is null) continue;
@@ -72,13 +72,13 @@ public class ContentTests
         foreach (var path in Resources.Plain.List("Element"))
         {
             // Skip placeholders, which are never seen.
-            if (!int.TryParse(path.Split('_')[^1], out var id) || id is ElementIDs.BE_ID_DUMMY or ElementIDs.BE_ID_DUMMYPIECEFORAUTO)
+            if (!int.TryParse(path.Split('_')[^1], out var id) || id is ElementIDs.Dummy or ElementIDs.DummyPieceForAuto)
                 continue;
             if (ElementResManager.GetElementResource(id) is not { } element || !element.IsReal() || !element.IsBlocker()) continue;
             if (!Resources.Plain.Exists($"ElementView/view_{id}")) faults.Add($"{element.ElementName}, {id}, has no view.");
             if (!Resources.Plain.Exists($"Effect/ElementDie/die_{id}")) faults.Add($"{element.ElementName}, {id}, does not burst.");
             if ((tables.GetElementGoalData(id) ?? tables.GetElementGoalData(element.GroupGoalID)) is not { } goal
-                || !texts.ContainsID(goal.descriptionID)) faults.Add($"{element.ElementName}, {id}, has no tip.");
+                || !_texts.ContainsID(goal.descriptionID)) faults.Add($"{element.ElementName}, {id}, has no tip.");
             if (Brings(element, id, [])) faults.Add($"{element.ElementName}, {id}, brings forth itself again: no board would ever be rid of it.");
         }
         AssertNone(faults);
@@ -94,24 +94,24 @@ public class ContentTests
     {
         using var world = new World(1);
         var (tables, constants) = (DataManager.Init(), ConstDataManager.Init().Data);
-        var missions = tables.GetDatas<MissionData>(DataManager.Key.MissionData).ToDictionary(static row => row.ID, static row => row.rewardID);
+        var missions = tables.GetDatas<MissionData>().ToDictionary(static row => row.ID, static row => row.rewardID);
         IEnumerable<int>[] events =
         [
-            tables.GetDatas<LevelCategoryStageLevelData>(DataManager.Key.LevelCategoryStageLevelData)
+            tables.GetDatas<LevelCategoryStageLevelData>()
                 .SelectMany(static row => (int[])[row.rewardID, row.smallRewardID]),
-            tables.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData)
+            tables.GetDatas<NeverEndingParadeData>()
                 .Where(static row => row.goodsIDType == GoodsIDType.Reward).Select(static row => row.goodsID),
-            tables.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData).Select(row => missions[row.missionID]),
-            tables.GetDatas<ContentsEventSequenceData>(DataManager.Key.ContentsEventSequenceData).Select(row => missions[row.missionID]),
+            tables.GetDatas<BasicMissionSequenceData>().Select(row => missions[row.missionID]),
+            tables.GetDatas<ContentsEventSequenceData>().Select(row => missions[row.missionID]),
             constants.singleQuestMissionList.Concat(constants.singleQuestLargeMissionList).Select(id => missions[id]),
-            tables.GetDatas<BingoMissionRewardData>(DataManager.Key.BingoMissionRewardData).SelectMany(static row => row.rewardIDs)
+            tables.GetDatas<BingoMissionRewardData>().SelectMany(static row => row.rewardIDs)
                 .Concat(constants.bingoLineRewardList),
-            tables.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData).Select(static row => row.rewardID),
-            tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static row => row.rewardID),
-            tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).Select(static row => row.rewardID),
-            tables.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData).Select(static row => row.rewardID),
-            tables.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData).Select(static row => row.rewardID),
-            tables.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).SelectMany(static row => (int[])[.. row.rewardIDs, row.readyRewardID]),
+            tables.GetDatas<ForestLeagueRewardData>().Select(static row => row.rewardID),
+            tables.GetDatas<PonyRaceRewardData>().Select(static row => row.rewardID),
+            tables.GetDatas<AllStarArenaRewardData>().Select(static row => row.rewardID),
+            tables.GetDatas<DailyBonusData>().Select(static row => row.rewardID),
+            tables.GetDatas<LevelMilestoneRewardData>().Select(static row => row.rewardID),
+            tables.GetDatas<EpisodeData>().SelectMany(static row => (int[])[.. row.rewardIDs, row.readyRewardID]),
         ];
         Assert.Distinct(events.SelectMany(static prizes => prizes.Where(static id => id != 0).Distinct()));
     }
@@ -125,23 +125,23 @@ public class ContentTests
     {
         using var world = new World(1);
         var (tables, constants) = (DataManager.Init(), ConstDataManager.Init().Data);
-        var races = tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData);
-        var wagons = tables.GetDatas<LevelCategoryStageLevelData>(DataManager.Key.LevelCategoryStageLevelData);
-        var missions = tables.GetDatas<MissionData>(DataManager.Key.MissionData).ToDictionary(static row => row.ID);
+        var races = tables.GetDatas<PonyRaceRewardData>();
+        var wagons = tables.GetDatas<LevelCategoryStageLevelData>();
+        var missions = tables.GetDatas<MissionData>().ToDictionary(static row => row.ID);
         // Each from the least to the best.
         IEnumerable<IEnumerable<int>>[] rows =
         [
             OneByOne(tables.GetForestLeagueRankRewardList().OrderByDescending(static row => row.rank).Select(static row => row.rewardID)),
-            OneByOne(tables.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData).Where(static row => row.streak > 0)
+            OneByOne(tables.GetDatas<ForestLeagueRewardData>().Where(static row => row.streak > 0)
                 .OrderBy(static row => row.streak).Select(static row => row.rewardID)),
-            OneByOne(tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData).OrderByDescending(static row => row.rank)
+            OneByOne(tables.GetDatas<AllStarArenaRewardData>().OrderByDescending(static row => row.rank)
                 .Select(static row => row.rewardID)),
             OneByOne(races.Where(static row => row.rewardType == PonyRaceRewardType.BaseReward).OrderByDescending(static row => row.value)
                 .Select(static row => row.rewardID)),
             OneByOne(races.Where(static row => row.rewardType == PonyRaceRewardType.WinnersStreak).OrderBy(static row => row.value)
                 .Select(static row => row.rewardID)),
             OneByOne(constants.bingoLineRewardList),
-            .. tables.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData).GroupBy(static row => row.ID)
+            .. tables.GetDatas<BasicMissionSequenceData>().GroupBy(static row => row.ID)
                 .Select(week => OneByOne(week.OrderBy(static row => row.sequence).Select(row => missions[row.missionID].rewardID))),
             ByBox(wagons.Select(static row => (row.rewardBoxLevel, row.rewardID))),
             ByBox(wagons.Select(static row => (row.smallRewardBoxLevel, row.smallRewardID))),
@@ -166,7 +166,7 @@ public class ContentTests
     public void Moves_bought_for_coins_come_with_a_power_up()
     {
         using var world = new World(1);
-        Assert.All(DataManager.Init().GetDatas<ContinueData>(DataManager.Key.ContinueData).Where(static offer => offer.needCoin > 0),
+        Assert.All(DataManager.Init().GetDatas<ContinueData>().Where(static offer => offer.needCoin > 0),
             static offer => Assert.NotEmpty(offer.rewardPrePlayBoosterTypes));
     }
 
@@ -177,7 +177,7 @@ public class ContentTests
         using var world = new World(1);
         var tables = DataManager.Init();
         ConstDataManager.Init();
-        var wagons = tables.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData).GroupBy(static row => row.parade)
+        var wagons = tables.GetDatas<NeverEndingParadeData>().GroupBy(static row => row.parade)
             .SelectMany(static parade => parade.Skip(parade.First().winCount == 0 ? 1 : 0))
             .Where(static row => row.goodsIDType == GoodsIDType.Reward);
         Assert.All(wagons.Select(wagon => tables.GetRewardData(wagon.goodsID)!).Where(static prize => prize.timeBasedItemTypes.Length == 0),
@@ -189,7 +189,7 @@ public class ContentTests
     public void Power_ups_are_free_for_three_minutes_at_most_and_one_kind_at_a_time()
     {
         using var world = new World(1);
-        Assert.All(DataManager.Init().GetDatas<GameRewardData>(DataManager.Key.GameRewardData), static prize =>
+        Assert.All(DataManager.Init().GetDatas<GameRewardData>(), static prize =>
         {
             var free = prize.timeBasedItemTypes.Zip(prize.timeBasedItemDurationInSeconds)
                 .Where(static item => item.First is >= TimeBasedItemType.PrePlayBoosterLine and <= TimeBasedItemType.PrePlayBoosterColor).ToArray();
@@ -206,7 +206,7 @@ public class ContentTests
         using var world = new World(1);
         var tables = DataManager.Init();
         ConstDataManager.Init();
-        var chests = tables.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData);
+        var chests = tables.GetDatas<LevelMilestoneRewardData>();
         var ways = chests.Zip(chests.Skip(1), (last, chest) => (Way: chest.ID - last.ID, chest.ID, Prize: tables.GetRewardData(chest.rewardID)!))
             .Where(static chest => chest.ID > 100 && chest.ID % 100 != 0).OrderBy(static chest => chest.Way).ToArray();
         Assert.All(ways.Zip(ways.Skip(1)),
@@ -227,12 +227,12 @@ public class ContentTests
         var tables = DataManager.Init();
         int[] prizes =
         [
-            tables.GetDatas<ForestLeagueRewardData>(DataManager.Key.ForestLeagueRewardData)[0].rewardID,
-            tables.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData)[0].rewardID,
-            tables.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData)[0].rewardID,
-            .. tables.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
+            tables.GetDatas<ForestLeagueRewardData>()[0].rewardID,
+            tables.GetDatas<PonyRaceRewardData>()[0].rewardID,
+            tables.GetDatas<AllStarArenaRewardData>()[0].rewardID,
+            .. tables.GetDatas<LevelMilestoneRewardData>()
                 .Where(static row => row.ID >= 100).Select(static row => row.rewardID).Distinct(),
-            .. tables.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData).Select(static row => row.rewardID).Distinct(),
+            .. tables.GetDatas<DailyBonusData>().Select(static row => row.rewardID).Distinct(),
         ];
         Assert.All(prizes.Select(id => tables.GetRewardData(id)!),
             static prize => Assert.True(prize.neverCoinsAlone && prize.energy + prize.surplusHeart + prize.timeBasedItemTypes.Length > 0,
@@ -245,7 +245,7 @@ public class ContentTests
     {
         using var world = new World(1);
         var tables = DataManager.Init();
-        var contents = tables.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
+        var contents = tables.GetDatas<ContentsOpenData>();
         var levels = contents
             .Where(static row => row is { isAttraction: true } or { contentsOpenType: ContentsOpenType.SeasonPackage or ContentsOpenType.SeasonEvent1 })
             .Select(static row => row.openLevel).Distinct().Order().ToArray();
@@ -253,7 +253,7 @@ public class ContentTests
 
         var tools = contents.Where(IsTool).Select(static row => row.openLevel);
         var others = contents.Where(static row => row.nameID != "" && !IsTool(row)).Select(static row => row.openLevel);
-        var lessons = tables.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+        var lessons = tables.GetDatas<TutorialData>()
             .Where(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStart).Select(static lesson => lesson.level);
         var opened = others.Concat(levels).Distinct().Where(static level => level > 7);
         Assert.Empty(opened.Intersect(lessons.Concat(tools)));
@@ -266,7 +266,7 @@ public class ContentTests
     public void Each_further_try_of_a_level_counts_as_easier()
     {
         using var world = new World(1);
-        foreach (var sequence in DataManager.Init().GetDatas<DifficultySequenceTemplateData>(DataManager.Key.DifficultySequenceTemplateData))
+        foreach (var sequence in DataManager.Init().GetDatas<DifficultySequenceTemplateData>())
         {
             for (var step = 1; step < sequence.GetSequence_Forward().Length; step++)
                 Assert.Equal(step, DifficultyRules.FindDownTryDifficultyIndex(sequence, step, 0));

@@ -3,7 +3,7 @@ namespace Game.Tests;
 /// Collects the errors that this thread logs until it is disposed.
 sealed class Errors : IDisposable
 {
-    readonly int thread = Environment.CurrentManagedThreadId;
+    readonly int _thread = Environment.CurrentManagedThreadId;
 
     public List<string> Messages { get; } = [];
 
@@ -12,6 +12,6 @@ sealed class Errors : IDisposable
 
     void Note(LogEntry entry)
     {
-        if (entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == thread) Messages.Add($"{entry.Message} {entry.Exception}".Trim());
+        if (entry.Level == LogLevel.Error && Environment.CurrentManagedThreadId == _thread) Messages.Add($"{entry.Message} {entry.Exception}".Trim());
     }
 }

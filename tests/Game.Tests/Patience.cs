@@ -5,14 +5,14 @@ namespace Game.Tests;
 /// Waits in real time for another thread, the disk or a server, however fast the game runs.
 static class Patience
 {
-    static readonly TimeSpan limit = TimeSpan.FromMinutes(3);
+    static readonly TimeSpan _limit = TimeSpan.FromMinutes(3);
 
     public static void Until(Func<bool> condition, Action? play = null, Func<Exception>? stuck = null)
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep(1))
         {
-            if (Stopwatch.GetElapsedTime(start) > limit)
-                throw stuck?.Invoke() ?? new TimeoutException($"It did not come within {limit.TotalMinutes} minutes.");
+            if (Stopwatch.GetElapsedTime(start) > _limit)
+                throw stuck?.Invoke() ?? new TimeoutException($"It did not come within {_limit.TotalMinutes} minutes.");
             play?.Invoke();
         }
     }

@@ -8,13 +8,13 @@ namespace Game.Tests;
 /// member or constant that lies there. The largest one is sorted in the same way: the folders that make a board stand together.
 public class RoomTests
 {
-    static readonly string[] rooms =
+    static readonly string[] _rooms =
     [
         "Foundation", "Tables", "Player", "Screens", "Platform", "Merge", "Shop", "Events", "Contests", "Progress",
         "Level/Board Effects Files Projectiles", "Level/Rules", "Level/Play", "Level/Screens", "Tutorials", "Lobby", "Start", "DevTools",
     ];
 
-    static readonly string folder = Path.GetFullPath(Path.Combine(Content.Folder, "../src/Game"));
+    static readonly string _folder = Path.GetFullPath(Path.Combine(Content.Folder, "../src/Game"));
 
     /// As in the game's project.
     const string Usings = """
@@ -26,7 +26,7 @@ public class RoomTests
     [Fact]
     public void Rooms_know_only_those_above_them()
     {
-        var trees = Directory.GetFiles(folder, "*.cs", SearchOption.AllDirectories).AsParallel()
+        var trees = Directory.GetFiles(_folder, "*.cs", SearchOption.AllDirectories).AsParallel()
             .Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToArray();
         Assert.All(trees, static tree => Assert.True(RoomOf(tree) >= 0, $"{tree.FilePath} lies in no room."));
 
@@ -36,7 +36,7 @@ public class RoomTests
             new(OutputKind.DynamicallyLinkedLibrary, allowUnsafe: true));
         var uses = trees.AsParallel().SelectMany(tree => FindUses(tree, game.GetSemanticModel(tree))).ToArray();
         var wrong = uses.Where(static use => use.Home < 0).Select(static use => $"{use.File} uses {use.Name}, which the test can't find.")
-            .Concat(uses.Where(static use => use.Home > use.Room).Select(static use => $"{use.File} uses {use.Name} of {rooms[use.Home]}"))
+            .Concat(uses.Where(static use => use.Home > use.Room).Select(static use => $"{use.File} uses {use.Name} of {_rooms[use.Home]}"))
             .Distinct().ToArray();
         Assert.True(wrong.Length == 0, string.Join('\n', wrong));
     }
@@ -44,7 +44,7 @@ public class RoomTests
     /// A class written in several files belongs to the highest of their rooms.
     static IEnumerable<(string File, int Room, string Name, int Home)> FindUses(SyntaxTree tree, SemanticModel model)
     {
-        var (file, room) = (Path.GetRelativePath(folder, tree.FilePath), RoomOf(tree));
+        var (file, room) = (Path.GetRelativePath(_folder, tree.FilePath), RoomOf(tree));
         foreach (var name in tree.GetRoot().DescendantNodes().OfType<SimpleNameSyntax>())
         {
             var found = model.GetSymbolInfo(name);
@@ -58,8 +58,8 @@ public class RoomTests
 
     static int RoomOf(SyntaxTree tree)
     {
-        var path = Path.GetRelativePath(folder, tree.FilePath).Split(Path.DirectorySeparatorChar);
-        return Array.FindIndex(rooms, room => room == path[0]
+        var path = Path.GetRelativePath(_folder, tree.FilePath).Split(Path.DirectorySeparatorChar);
+        return Array.FindIndex(_rooms, room => room == path[0]
             || room.StartsWith($"{path[0]}/") && room[(path[0].Length + 1)..].Split(' ').Contains(path[1]));
     }
 }

@@ -10,13 +10,13 @@ public sealed class SpoiltContentTests : IDisposable
 {
     static SpoiltContentTests() => RuntimeHelpers.RunModuleConstructor(typeof(GameBuild).Module.ModuleHandle);
 
-    static readonly string[] odd =
+    static readonly string[] _odd =
         ["", "\0", "null", "-1", "99999999999999999999", "1e999", "NaN", "[", "]", "{", "}", "\"", "'", "<", ">", "/>", "<Node>", "&#0;", "#", ".",
         "\n", "\t", "*", "é", "\uD800", new string('[', 5000), new string('9', 5000), new string('\n', 500)];
 
-    readonly string folder = Directory.CreateTempSubdirectory("spoilt").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("spoilt").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     /// Returns the text with some parts lost, doubled, moved or replaced.
     static string Spoil(string text, Random random)
@@ -31,7 +31,7 @@ public sealed class SpoiltContentTests : IDisposable
                 1 => text[..start] + text[end..],
                 2 => text[..end] + text[start..],
                 3 => text[..start] + text[random.Next(text.Length)..][..1] + text[end..],
-                _ => text[..start] + odd[random.Next(odd.Length)] + text[(random.Next(2) == 0 ? start : end)..],
+                _ => text[..start] + _odd[random.Next(_odd.Length)] + text[(random.Next(2) == 0 ? start : end)..],
             };
         }
         return text;
@@ -66,7 +66,7 @@ public sealed class SpoiltContentTests : IDisposable
     [Fact]
     public void Damaged_packed_levels_are_refused_or_work()
     {
-        var archive = Path.Combine(folder, "levels");
+        var archive = Path.Combine(_folder, "levels");
         Assert.Empty(LevelBundle.Pack(archive, []));
         var whole = File.ReadAllBytes(archive);
         Malice.Many(50, number =>
@@ -76,7 +76,7 @@ public sealed class SpoiltContentTests : IDisposable
             for (var i = random.Next(40); i >= 0; i--)
                 bytes[random.Next(2) == 0
                     ? random.Next(bytes.Length) : bytes.Length - 1 - random.Next(Math.Min(20_000, bytes.Length))] = (byte)random.Next(256);
-            var file = Path.Combine(folder, $"{number}");
+            var file = Path.Combine(_folder, $"{number}");
             File.WriteAllBytes(file, bytes);
             try
             {
@@ -100,7 +100,7 @@ public sealed class SpoiltContentTests : IDisposable
             var random = new Random(number);
             var isTable = number % 4 > 0;
             var source = isTable ? files[random.Next(files.Length)] : texts[random.Next(texts.Length)];
-            var file = Path.Combine(folder, $"{number}.json");
+            var file = Path.Combine(_folder, $"{number}.json");
             Write(file, Spoil(File.ReadAllText(source), random), random);
             try
             {
@@ -122,7 +122,7 @@ public sealed class SpoiltContentTests : IDisposable
         Malice.Many(500, number =>
         {
             var random = new Random(number);
-            var (source, place) = (files[random.Next(files.Length)], Path.Combine(folder, $"{number}"));
+            var (source, place) = (files[random.Next(files.Length)], Path.Combine(_folder, $"{number}"));
             var path = Path.GetRelativePath(root, source);
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(place, path))!);
             Write(Path.Combine(place, path), Spoil(File.ReadAllText(source), random), random);

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Damages stored records at random.
 static class SpoiltJson
 {
-    static readonly string[] odd = ["null", "0", "-1", "2", "7", "120", "500", "9999", "-2147483648", "2147483647", "9223372036854775807",
+    static readonly string[] _odd = ["null", "0", "-1", "2", "7", "120", "500", "9999", "-2147483648", "2147483647", "9223372036854775807",
         "-9223372036854775808", $"{DateTime.MaxValue.Ticks}", $"{new DateTime(2019, 1, 1).Ticks}", $"{new DateTime(2060, 1, 1).Ticks}", "1e300", "true",
         "\"\"", "\"x\"", "[]", "{}", "[null]", "[[[]]]", "{\"ID\":-1}", "[{},{}]"];
 
@@ -34,7 +34,7 @@ static class SpoiltJson
         }
         var path = node.GetPath();
         if (node == root) return path;
-        if (random.Next(12) > 0) node.ReplaceWith(JsonNode.Parse(odd[random.Next(odd.Length)]));
+        if (random.Next(12) > 0) node.ReplaceWith(JsonNode.Parse(_odd[random.Next(_odd.Length)]));
         else if (node.Parent is JsonObject record) record.Remove(node.GetPropertyName());
         else node.Parent!.AsArray().Insert(node.GetElementIndex(), node.DeepClone());
         return path;

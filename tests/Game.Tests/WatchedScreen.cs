@@ -5,14 +5,14 @@ namespace Game.Tests;
 /// A touchscreen whose logged errors a test can read.
 abstract class WatchedScreen(World world) : Touchscreen(world)
 {
-    readonly Errors errors = new();
+    readonly Errors _errors = new();
 
     /// Errors that the game has logged.
-    public List<string> Errors => errors.Messages;
+    public List<string> Errors => _errors.Messages;
 
     public override void Dispose()
     {
         base.Dispose();
-        errors.Dispose();
+        _errors.Dispose();
     }
 }

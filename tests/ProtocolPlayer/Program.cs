@@ -25,7 +25,7 @@ if (args is [_, _, "unattended"])
     return;
 }
 using var rehearsal = new KeyValueStore();
-foreach (var key in (ReadOnlySpan<string>)[LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO,
+foreach (var key in (ReadOnlySpan<string>)[LocalSaveManager.Key.PlatformData, LocalSaveManager.Key.UserIDListInfo,
     NotesKeeper.MakeNotesKey(RulePlayer.UserID),
     RecordKeeper.MakeKey(RulePlayer.UserID), NotesKeeper.MakeUsedBoosterInfoKey(RulePlayer.UserID)])
     if (store.Has(key)) rehearsal.Set(key, store.GetText(key));

@@ -7,25 +7,25 @@ public sealed class RulePlayer : IDisposable
 {
     public const string UserID = "player";
 
-    static readonly JsonSerializerOptions readable = new() { IncludeFields = true };
-    static readonly DateTime begin = new(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc);
+    static readonly JsonSerializerOptions _readable = new() { IncludeFields = true };
+    static readonly DateTime _begin = new(2026, 3, 14, 12, 0, 0, DateTimeKind.Utc);
 
-    readonly Random random;
-    readonly RequestMaker requests;
-    readonly MovedClock clock;
-    ProtocolID lastID;
-    ARequestParam? last;
+    readonly Random _random;
+    readonly RequestMaker _requests;
+    readonly MovedClock _clock;
+    ProtocolID _lastID;
+    ARequestParam? _last;
 
     public World World { get; }
     public AResponseParam? LastResponse { get; private set; }
 
     /// The last request, for the message of a test.
-    public string LastRequest => $"{lastID} {JsonSerializer.Serialize(last, last!.GetType(), readable)}";
+    public string LastRequest => $"{_lastID} {JsonSerializer.Serialize(_last, _last!.GetType(), _readable)}";
 
     public RulePlayer(KeyValueStore store, int number)
     {
-        (World, random, clock) = (new((ulong)number), new(number), new(begin.AddDays(number)));
-        World.Set<TimeProvider>(clock);
+        (World, _random, _clock) = (new((ulong)number), new(number), new(_begin.AddDays(number)));
+        World.Set<TimeProvider>(_clock);
         World.Set(store);
         GameApp.Prepare(World);
         DataManager.Init();
@@ -33,7 +33,7 @@ public sealed class RulePlayer : IDisposable
         new Node(World, "game").Add<Global>();
         if (PlatformData.Load().firstDeviceUniqueIdentifier == "") new PlatformData { firstDeviceUniqueIdentifier = "device" }.Save();
         NotesKeeper.I.LoadNotesOrAdd(UserID);
-        requests = new(random);
+        _requests = new(_random);
     }
 
     /// Waits for the logs of errors, so that the folder can be deleted. On a busy machine they take longer than a player would wait.
@@ -59,13 +59,13 @@ public sealed class RulePlayer : IDisposable
     /// Sends a random request. Between two of them time passes, and sometimes the clock is wrong.
     public void Play()
     {
-        clock.Disturb(random);
-        if (random.Next(8) == 0)
+        _clock.Disturb(_random);
+        if (_random.Next(8) == 0)
         {
-            UseBooster(random.Next(1, 5));
+            UseBooster(_random.Next(1, 5));
             return;
         }
-        var (id, request) = requests.Make(RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(UserID))!, clock.Now);
+        var (id, request) = _requests.Make(RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(UserID))!, _clock.Now);
         Ask(id, request);
     }
 
@@ -79,12 +79,12 @@ public sealed class RulePlayer : IDisposable
     }
 
     /// Sends the last request again.
-    public void Repeat() => Ask(lastID, last!);
+    public void Repeat() => Ask(_lastID, _last!);
 
     /// Sends a request, and returns its answer.
     public AResponseParam? Ask(ProtocolID id, ARequestParam request)
     {
-        (lastID, last, LastResponse) = (id, request, null);
+        (_lastID, _last, LastResponse) = (id, request, null);
         ProtocolManager.I.Request(id, request, response =>
         {
             LastResponse = response;

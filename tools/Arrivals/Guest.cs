@@ -9,20 +9,20 @@ sealed class Guest : HeadlessVisit
     /// Parts of a mission that one level brings.
     const float Wish = 0.4f, Bingo = 0.4f, Week = 0.25f, Parade = 0.2f, Season = 0.3f;
 
-    static readonly PopupID[] bubbles = [PopupID.RewardTooltip, PopupID.MsgModeless, PopupID.MsgTooltip];
+    static readonly PopupID[] _bubbles = [PopupID.RewardTooltip, PopupID.MsgModeless, PopupID.MsgTooltip];
 
-    readonly Notes notes;
-    readonly HashSet<UIBubble> seen = [];
-    int frames;
-    RecordKeeper? records;
-    string? said;
+    readonly Notes _notes;
+    readonly HashSet<UIBubble> _seen = [];
+    int _frames;
+    RecordKeeper? _records;
+    string? _said;
 
     public Guest(KeyValueStore store, TimeProvider clock, Notes notes, ulong seed) : base(store, clock, seed)
     {
-        this.notes = notes;
+        _notes = notes;
         Opened += popup =>
         {
-            if (!bubbles.Contains(popup)) notes.Add($"{popup}");
+            if (!_bubbles.Contains(popup)) notes.Add($"{popup}");
         };
     }
 
@@ -32,17 +32,17 @@ sealed class Guest : HeadlessVisit
     protected override void Step()
     {
         base.Step();
-        if (RecordKeeper.I is { } now && now != records)
+        if (RecordKeeper.I is { } now && now != _records)
         {
-            records = now;
+            _records = now;
             now.Changed += NoteGain;
         }
-        if (++frames % 10 != 0 || Page != PageID.NewLobby) return;
+        if (++_frames % 10 != 0 || Page != PageID.NewLobby) return;
         foreach (var bubble in World.Root.FindAll<UIBubble>(false))
-            if (seen.Add(bubble)) notes.Add($"~{bubble.Node.Parent?.Name}/{bubble.Node.Name}");
+            if (_seen.Add(bubble)) _notes.Add($"~{bubble.Node.Parent?.Name}/{bubble.Node.Name}");
         var greeting = World.Root.Find<UIDailyGreeting>(false)?.Named is { } named ? $"~host({named.Progress?.Node.Name}:{named.TextID})" : null;
-        if (greeting is not null && greeting != said) notes.Add(greeting);
-        said = greeting;
+        if (greeting is not null && greeting != _said) _notes.Add(greeting);
+        _said = greeting;
     }
 
     void NoteGain(string name, PlayerRecord before, PlayerRecord after)
@@ -51,7 +51,7 @@ sealed class Guest : HeadlessVisit
         var isPrize = name.Contains("Reward") || name.StartsWith("Claim") || name.StartsWith("Obtain") || name.StartsWith("Take");
         if (name is "EndInGame" or "ChangeLevel" || coins <= 0 && energy <= 0 && !isPrize) return;
         if (name == "ProcessRemainingMainLevelCategoryReward") name = "Level";
-        notes.Add($"[{name}{(coins > 0 ? $" {coins}c" : "")}{(energy > 0 ? $" {energy}e" : "")}]");
+        _notes.Add($"[{name}{(coins > 0 ? $" {coins}c" : "")}{(energy > 0 ? $" {energy}e" : "")}]");
     }
 
     protected override void Answer(PopupData popup)
@@ -97,7 +97,7 @@ sealed class Guest : HeadlessVisit
             Press(Key.Escape);
             LookAround();
         }
-        var category = IsInArena ? LevelCategory.ALLSTARARENA : LevelCategory.MAIN;
+        var category = IsInArena ? LevelCategory.AllStarArena : LevelCategory.Main;
         var isDone = false;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {

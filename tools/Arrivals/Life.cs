@@ -17,42 +17,42 @@ sealed class Life(Kind kind, int firstLevel)
         new("next", [14], static _ => true, 9),
     ];
 
-    static readonly DateTime firstDay = new(2027, 4, 5, 8, 0, 0);
+    static readonly DateTime _firstDay = new(2027, 4, 5, 8, 0, 0);
 
-    readonly string folder = Directory.CreateTempSubdirectory("life").FullName;
-    readonly MovedClock clock = new(firstDay);
-    readonly Notes notes = new();
-    int levels;
+    readonly string _folder = Directory.CreateTempSubdirectory("life").FullName;
+    readonly MovedClock _clock = new(_firstDay);
+    readonly Notes _notes = new();
+    int _levels;
 
     public static bool IsKind(string name) => Array.Exists(Kinds, kind => kind.Name == name);
 
-    public string Text => notes.ToString();
-    public string Summary => notes.Summary;
+    public string Text => _notes.ToString();
+    public string Summary => _notes.Summary;
 
     public void PlayDay(int day)
     {
         for (var visit = 0; visit < kind.Levels.Length; visit++)
         {
-            clock.Now = firstDay.AddDays(day).AddHours(visit * 10);
-            using var store = new KeyValueStore(folder);
-            using var visitor = new Guest(store, clock, notes, (ulong)(day * 10 + visit + 1));
-            notes.Begin($"{day + 1,2} {(visit == 0 ? "day" : "evening")}", firstLevel + levels - levels / kind.LevelsPerLoss);
+            _clock.Now = _firstDay.AddDays(day).AddHours(visit * 10);
+            using var store = new KeyValueStore(_folder);
+            using var visitor = new Guest(store, _clock, _notes, (ulong)(day * 10 + visit + 1));
+            _notes.Begin($"{day + 1,2} {(visit == 0 ? "day" : "evening")}", firstLevel + _levels - _levels / kind.LevelsPerLoss);
             visitor.Enter();
             if (day == 0 && visit == 0) visitor.GoTo(firstLevel);
             visitor.LookAround();
             for (var i = 0; i < kind.Levels[visit]; i++)
             {
-                clock.Now = clock.Now.AddMinutes(3);
-                levels++;
-                var isLost = levels % kind.LevelsPerLoss == 0;
-                var goesOn = !isLost && kind.GoesOn(levels);
+                _clock.Now = _clock.Now.AddMinutes(3);
+                _levels++;
+                var isLost = _levels % kind.LevelsPerLoss == 0;
+                var goesOn = !isLost && kind.GoesOn(_levels);
                 visitor.EndLevel(isLost);
                 goesOn &= visitor.HasNext;
                 var way = isLost ? "loss" : goesOn ? "next" : "home";
-                notes.Begin($"{day + 1,2} {(visitor.IsInArena ? "arena " : "")}{way}", HeadlessVisit.Player.Level);
+                _notes.Begin($"{day + 1,2} {(visitor.IsInArena ? "arena " : "")}{way}", HeadlessVisit.Player.Level);
                 visitor.ComeBack(goesOn);
             }
-            notes.End();
+            _notes.End();
         }
     }
 }
@@ -60,42 +60,42 @@ sealed class Life(Kind kind, int firstLevel)
 /// What showed itself at each arrival, in its order.
 sealed class Notes
 {
-    readonly StringBuilder text = new();
-    readonly List<string> shown = [];
-    readonly Dictionary<string, int> counts = [];
-    string begin = "";
-    int arrivals, quiet, most, windows;
+    readonly StringBuilder _text = new();
+    readonly List<string> _shown = [];
+    readonly Dictionary<string, int> _counts = [];
+    string _begin = "";
+    int _arrivals, _quiet, _most, _windows;
 
     public void Begin(string reason, int level)
     {
         End();
-        begin = $"{reason,-10} {level,3}";
+        _begin = $"{reason,-10} {level,3}";
     }
 
     public void Add(string what)
     {
-        shown.Add(what);
-        counts[what.Split(' ', '(')[0]] = counts.GetValueOrDefault(what.Split(' ', '(')[0]) + 1;
+        _shown.Add(what);
+        _counts[what.Split(' ', '(')[0]] = _counts.GetValueOrDefault(what.Split(' ', '(')[0]) + 1;
     }
 
     public void End()
     {
-        if (begin == "") return;
-        text.AppendLine($"{begin}  {string.Join("  ", shown)}".TrimEnd());
-        var popups = shown.Count(static what => char.IsLetter(what[0]) && what != "PrePlay");
-        arrivals++;
-        if (popups == 0) quiet++;
-        windows += popups;
-        most = Math.Max(most, popups);
-        shown.Clear();
-        begin = "";
+        if (_begin == "") return;
+        _text.AppendLine($"{_begin}  {string.Join("  ", _shown)}".TrimEnd());
+        var popups = _shown.Count(static what => char.IsLetter(what[0]) && what != "PrePlay");
+        _arrivals++;
+        if (popups == 0) _quiet++;
+        _windows += popups;
+        _most = Math.Max(_most, popups);
+        _shown.Clear();
+        _begin = "";
     }
 
-    public string Summary => $"{arrivals} arrivals, {quiet} without a window, {windows} windows, {most} at most";
+    public string Summary => $"{_arrivals} arrivals, {_quiet} without a window, {_windows} windows, {_most} at most";
 
     public override string ToString()
     {
-        var lines = counts.OrderByDescending(static each => each.Value).Select(static each => $"{each.Value,5} {each.Key}");
-        return $"{text}\n{Summary}\n{string.Join('\n', lines)}\n";
+        var lines = _counts.OrderByDescending(static each => each.Value).Select(static each => $"{each.Value,5} {each.Key}");
+        return $"{_text}\n{Summary}\n{string.Join('\n', lines)}\n";
     }
 }

@@ -9,7 +9,7 @@ sealed class Course
     const double LastPart = 0.2;
 
     /// State after each move: what is left of the goals, from 1 to 0, and the work that blockers make.
-    readonly List<(double Goals, int Work)> left = [];
+    readonly List<(double Goals, int Work)> _left = [];
 
     /// Moves until the win; `int.MaxValue` for a lost game.
     public int Moves { get; private set; } = int.MaxValue;
@@ -26,8 +26,8 @@ sealed class Course
             isOpen = game.Step();
             for (var i = 0; i < firstCounts.Length; i++) firstCounts[i] = Math.Max(firstCounts[i], goals.GoalInfos[i].remainingCount);
             var now = (goals.GoalInfos.Select((goal, i) => goal.remainingCount / Math.Max(1, firstCounts[i])).Average(), goals.RemainBlockerScore);
-            if (course.left.Count <= goals.ElapsedMoveCount) course.left.Add(now);
-            else course.left[^1] = now;
+            if (course._left.Count <= goals.ElapsedMoveCount) course._left.Add(now);
+            else course._left[^1] = now;
         }
         while (isOpen);
         if (game.Manager.ResultID == ResultID.Clear) course.Moves = goals.ElapsedMoveCount;
@@ -37,11 +37,11 @@ sealed class Course
     /// Returns the part of the first moves that brought nothing nearer.
     public double WastedWithin(int moves)
     {
-        var count = Math.Min(moves, left.Count - 1);
+        var count = Math.Min(moves, _left.Count - 1);
         return Enumerable.Range(1, count)
-            .Count(move => left[move].Goals >= left[move - 1].Goals && left[move].Work >= left[move - 1].Work) / (double)Math.Max(1, count);
+            .Count(move => _left[move].Goals >= _left[move - 1].Goals && _left[move].Work >= _left[move - 1].Work) / (double)Math.Max(1, count);
     }
 
     /// Returns the part of all moves that the last fifth of the goals took.
-    public double LastFifth() => 1 - left.FindIndex(static now => now.Goals <= LastPart) / (double)(left.Count - 1);
+    public double LastFifth() => 1 - _left.FindIndex(static now => now.Goals <= LastPart) / (double)(_left.Count - 1);
 }

@@ -13,7 +13,7 @@ static class DifficultyPage
     const int PartLevels = 100;
     const int Step = 9, Height = 150, Gap = 44, Left = 44, Top = 16;
 
-    static readonly (string Color, Func<LevelOdds, double> Won)[] lines =
+    static readonly (string Color, Func<LevelOdds, double> Won)[] _lines =
         [("#c9a27a", static odds => odds.WonByLargest), ("#8fb3d9", static odds => odds.WonAhead), ("#2f6b4f", static odds => odds.Won)];
 
     public static void Write(IEnumerable<LevelOdds> measured)
@@ -68,7 +68,7 @@ static class DifficultyPage
             svg.Append($"""<path d="M{x + 4} {Y(Math.Min(1, band.Most))}V{Y(band.Least)}" stroke="#cfe3c4" stroke-width="8"/>""");
             if (level % 10 == 0) svg.Append($"""<text x="{x + 4}" y="{Top + Height + 18}" text-anchor="middle">{level}</text>""");
         }
-        foreach (var (color, won) in lines)
+        foreach (var (color, won) in _lines)
             svg.Append($"""<polyline fill="none" stroke="{color}" stroke-width="2" points="{string.Join(' ', levels.Select((odds, i) => $"{Left + i * Step + 4},{Y(won(odds))}"))}"/>""");
         return svg;
     }

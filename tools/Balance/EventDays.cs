@@ -13,24 +13,24 @@ sealed class EventDays
         public int PlayedDays => DoneDay < 0 ? Days : Math.Min(Days, DoneDay - FirstDay + 1);
     }
 
-    readonly List<Run> runs = [];
+    readonly List<Run> _runs = [];
 
     /// Notes the state of a day: `wins` and `parts` are the levels and the parts won by then. `start` is 0 if the event isn't there.
     public void Note(int day, int wins, long start, bool isDone, int parts)
     {
         if (start == 0) return;
-        if (runs.Count == 0 || runs[^1].Start != start)
+        if (_runs.Count == 0 || _runs[^1].Start != start)
         {
             // The day on which the next run begins belongs to that one.
-            if (runs is [.., var last]) last.LastDay = Math.Max(last.FirstDay, Math.Min(last.LastDay, day - 1));
-            runs.Add(new(start, day, wins));
+            if (_runs is [.., var last]) last.LastDay = Math.Max(last.FirstDay, Math.Min(last.LastDay, day - 1));
+            _runs.Add(new(start, day, wins));
         }
-        (runs[^1].LastDay, runs[^1].Parts) = (day, parts);
-        if (isDone && runs[^1].DoneDay < 0) (runs[^1].DoneDay, runs[^1].Wins) = (day, wins - runs[^1].FirstWins);
+        (_runs[^1].LastDay, _runs[^1].Parts) = (day, parts);
+        if (isDone && _runs[^1].DoneDay < 0) (_runs[^1].DoneDay, _runs[^1].Wins) = (day, wins - _runs[^1].FirstWins);
     }
 
     /// All runs but the last, which may not be over.
-    IEnumerable<Run> Whole => runs.SkipLast(1);
+    IEnumerable<Run> Whole => _runs.SkipLast(1);
 
     public double Count => Whole.Count();
     public double Done => Whole.Count(static run => run.DoneDay >= 0);

@@ -110,11 +110,11 @@ sealed partial class FairJourney
         if (ASeasonEvent.FindGallery()[0] is not { EventData: { IsSmall: true, coinPrice: var price }, IsCollected: false } next)
         {
             // The player has all of them.
-            putAside = 0;
+            _putAside = 0;
             return;
         }
-        if (Record.GetCoin() < (putAside < price ? 2 * price : price)) return;
-        putAside = Math.Max(0, putAside - price);
+        if (Record.GetCoin() < (_putAside < price ? 2 * price : price)) return;
+        _putAside = Math.Max(0, _putAside - price);
         Take("things for the fair", () => Ask(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = next.ID, startTicks = next.StartTicks }));
     }
@@ -158,7 +158,7 @@ sealed partial class FairJourney
         void Note(string name, long start, bool isDone, int parts)
         {
             if (!Events.TryGetValue(name, out var days)) Events[name] = days = new();
-            days.Note(day, allWins, start, isDone, parts);
+            days.Note(day, _allWins, start, isDone, parts);
         }
     }
 

@@ -4,7 +4,7 @@ namespace Balance;
 
 sealed partial class FairJourney
 {
-    const int Main = LevelCategory.MAIN, Carnival = LevelCategory.GRANDCARNIVAL, Arena = LevelCategory.ALLSTARARENA;
+    const int Main = LevelCategory.Main, Carnival = LevelCategory.GrandCarnival, Arena = LevelCategory.AllStarArena;
 
     /// ID of a crate, which stands for all blockers.
     const int Crate = 10001;
@@ -16,11 +16,11 @@ sealed partial class FairJourney
     const int Pieces = 27, Blockers = 20, Crackers = 7, Bombs = 2, MovesLeft = 6, PowerUpsLeft = 3;
 
     /// Rare things, with their chance in a level: a candy wheel of each colour, and two joined power-ups, for players who have a reason to join them.
-    static readonly (int ID, float Chance)[] wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
-    static readonly (int ID, float Chance)[] joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
+    static readonly (int ID, float Chance)[] _wheels = [(121, 0.12f), (122, 0.12f), (123, 0.12f), (124, 0.12f), (125, 0.12f)];
+    static readonly (int ID, float Chance)[] _joined = [(131, 0.5f), (141, 0.3f), (151, 0.15f), (161, 0.1f), (171, 0.1f)];
 
     /// Part of all lost tries that this power-up would have won, as measured in hard levels.
-    static readonly (PrePlayBoosterType Type, double Helps)[] powerUps =
+    static readonly (PrePlayBoosterType Type, double Helps)[] _powerUps =
         [(PrePlayBoosterType.Color, 0.34), (PrePlayBoosterType.Area, 0.09), (PrePlayBoosterType.Line, 0.04)];
 
     /// Part of all lost tries that would have been won by the additional moves of the carnival's very hard levels.
@@ -45,55 +45,55 @@ sealed partial class FairJourney
     /// ID of one candy wheel in the shop for coins.
     const int CandyWheels = 5;
 
-    int losses, carnivalLosses, levelsSinceCarnival, tries, freeTries, allTries, doubleTries, allWins, missionCount;
-    DateTime levelSince = start;
+    int _losses, _carnivalLosses, _levelsSinceCarnival, _tries, _freeTries, _allTries, _doubleTries, _allWins, _missionCount;
+    DateTime _levelSince = _start;
 
     public int Wins { get; private set; }
 
     /// Average number by which a won level counts for missions.
-    public double MissionRate => (double)missionCount / Math.Max(1, allWins);
+    public double MissionRate => (double)_missionCount / Math.Max(1, _allWins);
 
     /// Longest time that the player needed for a level, in days.
     public double LongestLevel { get; private set; }
     public int VisitsWithoutLives { get; private set; }
 
     /// Part of all tries with power-ups that are free for a time.
-    public double FreeStarts => (double)freeTries / Math.Max(1, tries);
+    public double FreeStarts => (double)_freeTries / Math.Max(1, _tries);
 
     /// Part of all tries, including those after the last level of the road, that count double by double time alone.
-    public double DoubleStarts => (double)doubleTries / Math.Max(1, allTries);
+    public double DoubleStarts => (double)_doubleTries / Math.Max(1, _allTries);
 
     /// Plays the next level of the road. Returns false without a life or the coins for one.
     bool PlayNextLevel()
     {
         if (!HasLevels) return false;
         var level = Record.level;
-        var chosen = ChoosePowerUps(level, losses);
+        var chosen = ChoosePowerUps(level, _losses);
         if (!Start(Main, level, chosen) && !((TakeLetter(LevelFare.Life) || BuyLife()) && Start(Main, level, chosen)))
         {
             VisitsWithoutLives++;
             return false;
         }
-        var isWon = Play(Main, level, losses, chosen);
-        (losses, levelsSinceCarnival) = (isWon ? 0 : losses + 1, levelsSinceCarnival + 1);
+        var isWon = Play(Main, level, _losses, chosen);
+        (_losses, _levelsSinceCarnival) = (isWon ? 0 : _losses + 1, _levelsSinceCarnival + 1);
         if (!isWon) return true;
         Wins++;
-        LongestLevel = Math.Max(LongestLevel, (board.Now - levelSince).TotalDays);
-        levelSince = board.Now;
+        LongestLevel = Math.Max(LongestLevel, (_board.Now - _levelSince).TotalDays);
+        _levelSince = _board.Now;
         return true;
     }
 
     /// Plays a level of the carnival. Returns false if there is none, if there is no ticket, or if it isn't its turn yet.
     bool PlayCarnival()
     {
-        if (HasLevels && levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
+        if (HasLevels && _levelsSinceCarnival < LevelsForCarnival || !GrandCarnivalRules.IsGrandCarnivalPlaying(Player)) return false;
         if (Record.grandCarnivalPlayData!.GetCurrLevelData() is not { releaseLevel: var level }
-            || LevelFare.Ticket.NotEnough(Record, board.Now.Ticks) && !TakeLetter(LevelFare.Ticket)) return false;
-        var chosen = ChoosePowerUps(level, carnivalLosses);
+            || LevelFare.Ticket.NotEnough(Record, _board.Now.Ticks) && !TakeLetter(LevelFare.Ticket)) return false;
+        var chosen = ChoosePowerUps(level, _carnivalLosses);
         if (!Start(Carnival, level, chosen)) return false;
-        levelsSinceCarnival = 0;
-        var isWon = Play(Carnival, level, carnivalLosses, chosen);
-        carnivalLosses = isWon ? 0 : carnivalLosses + 1;
+        _levelsSinceCarnival = 0;
+        var isWon = Play(Carnival, level, _carnivalLosses, chosen);
+        _carnivalLosses = isWon ? 0 : _carnivalLosses + 1;
         if (isWon) Claim("carnival", ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
         return true;
     }
@@ -103,14 +103,14 @@ sealed partial class FairJourney
     {
         if (HasLevels || AllStarArenaStandings.GetAllStarArenaStage(Player) != AllStarArenaStage.Running
             || Record.allStarArenaPlayData!.GetCurrLevelData() is not { releaseLevel: var level }) return false;
-        var chosen = ChoosePowerUps(level, losses);
+        var chosen = ChoosePowerUps(level, _losses);
         if (!Start(Arena, level, chosen) && !((TakeLetter(LevelFare.Life) || BuyLife()) && Start(Arena, level, chosen))) return false;
-        losses = Play(Arena, level, losses, chosen) ? 0 : losses + 1;
+        _losses = Play(Arena, level, _losses, chosen) ? 0 : _losses + 1;
         Claim("arena", ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
         return true;
     }
 
-    static TryDifficultySequenceData RulesOf(int level) => DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, level)!;
+    static TryDifficultySequenceData RulesOf(int level) => DataManager.I.GetTryDifficultySequenceData(LevelGroup.Default, level)!;
 
     // ---- one try
 
@@ -121,10 +121,10 @@ sealed partial class FairJourney
         var isStarted = false;
         Take("levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {
-            popupOpenTicks = board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = PriceOf(category),
+            popupOpenTicks = _board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = PriceOf(category),
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level,
             consumePrePlayBoosterTypes = chosen, consumePrePlayBoosterCounts = [.. chosen.Select(static _ => 1)],
-            timeBasedItemTypes = LevelStarts.ActiveItems(board.Now.Ticks),
+            timeBasedItemTypes = LevelStarts.ActiveItems(_board.Now.Ticks),
         }));
         return isStarted;
     }
@@ -133,13 +133,13 @@ sealed partial class FairJourney
     bool Play(int category, int level, int lost, PrePlayBoosterType[] chosen)
     {
         var (odds, rules) = (LevelOdds.All[level - 1], RulesOf(level));
-        if (HasLevels) (tries, freeTries) = (tries + 1, freeTries + (chosen.Any(IsFree) ? 1 : 0));
+        if (HasLevels) (_tries, _freeTries) = (_tries + 1, _freeTries + (chosen.Any(IsFree) ? 1 : 0));
         var isDoubled = category == Main && WinStreaks.GetCurrWinStreakData(Player, category) is { rewardRate: > 1 };
-        (allTries, doubleTries) = (allTries + 1, doubleTries + (Player.IsHotTimeAppeared() && !isDoubled ? 1 : 0));
-        var began = board.Now.Ticks;
-        board.Now = board.Now.AddSeconds(odds.Moves * MoveSeconds);
-        var lossChance = powerUps.Where(one => chosen.Contains(one.Type))
-            .Aggregate(1 - odds.ChanceAfter(lost, isCareless), static (chance, one) => chance * (1 - one.Helps));
+        (_allTries, _doubleTries) = (_allTries + 1, _doubleTries + (Player.IsHotTimeAppeared() && !isDoubled ? 1 : 0));
+        var began = _board.Now.Ticks;
+        _board.Now = _board.Now.AddSeconds(odds.Moves * MoveSeconds);
+        var lossChance = _powerUps.Where(one => chosen.Contains(one.Type))
+            .Aggregate(1 - odds.ChanceAfter(lost, _isCareless), static (chance, one) => chance * (1 - one.Helps));
         if (DataManager.I.GetLevelCategoryAddMovesData(category, rules.targetTryCount, odds.Moves) is { addMoves: > 0 })
             lossChance *= 1 - ExtraMovesHelp;
         if (category == Carnival && Record.grandCarnivalPlayData!.GetCurrLevelData() is { skillID: not 0 }) lossChance *= 1 - SkillHelps;
@@ -150,15 +150,15 @@ sealed partial class FairJourney
         else if (!isWon && !rules.noContinue) isWon = BuyHope(odds.Near);
         if (isWon)
         {
-            allWins++;
+            _allWins++;
             (request.success, request.failType, request.remainingGoalCounts) = (true, InGameFailType.None, [0]);
             request.bonusCoin = Constants.successRewardCoinBase + (request.remainingMoveCount + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
         }
         if (request.usedBoosterIDs is []) UseBoosters(request, 1, Heaps);
         var before = Record.paradeMissionCount;
         Claim("levels", ProtocolID.EndInGame, request);
-        board.Now = board.Now.AddSeconds(PauseSeconds);
-        missionCount += Math.Max(0, Record.paradeMissionCount - before);
+        _board.Now = _board.Now.AddSeconds(PauseSeconds);
+        _missionCount += Math.Max(0, Record.paradeMissionCount - before);
         if (isWon && category == Main)
             Claim("levels", ProtocolID.ProcessRemainingMainLevelCategoryReward, new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
         return isWon;
@@ -167,11 +167,11 @@ sealed partial class FairJourney
     /// Returns the result of a lost try.
     Protocol_EndInGame.RequestParam MakeEnd(int category, int level, long began, int movesLeft)
     {
-        var (rare, made) = (Pick(joined), Pick(wheels));
+        var (rare, made) = (Pick(_joined), Pick(_wheels));
         return new()
         {
             levelCategoryID = category, consumedCurrencyType = PriceOf(category),
-            isConsumed = !Record.IsActivatedTimeBasedItem(LevelFare.Of(PriceOf(category))!.Unlimited, board.Now.Ticks),
+            isConsumed = !Record.IsActivatedTimeBasedItem(LevelFare.Of(PriceOf(category))!.Unlimited, _board.Now.Ticks),
             applyContents = true, useWinningStreak = category == Main, beganTicks = began,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, failType = InGameFailType.NormalFail,
             remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,
@@ -224,13 +224,13 @@ sealed partial class FairJourney
         if (lost == 0)
         {
             var most = RulesOf(level).displayDifficultyType == DisplayDifficultyType.Normal ? Heaps : Plenty;
-            return [.. powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) >= most)];
+            return [.. _powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) >= most)];
         }
         if (Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color) == 0 && !IsFree(PrePlayBoosterType.Color))
             Pay("candy wheels", DataManager.I.GetNonCashShopData(CandyWheels)!.price, PartForBoosters, ProtocolID.PurchaseNonCashShopItem,
                 new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = CandyWheels });
-        return [.. powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) > 0)];
+        return [.. _powerUps.Select(static one => one.Type).Where(type => IsFree(type) || Record.GetPrePlayBoosterCount(type) > 0)];
     }
 
-    bool IsFree(PrePlayBoosterType type) => Record.IsActivatedTimeBasedItem(type.ToTimeBasedType(), board.Now.Ticks);
+    bool IsFree(PrePlayBoosterType type) => Record.IsActivatedTimeBasedItem(type.ToTimeBasedType(), _board.Now.Ticks);
 }

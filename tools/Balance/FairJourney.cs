@@ -17,15 +17,15 @@ sealed partial class FairJourney : IDisposable
     const int Visits = 2;
 
     /// A Monday, after which a picture and a decoration of the season follow.
-    static readonly DateTime start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc);
+    static readonly DateTime _start = new(2027, 2, 1, 0, 0, 0, DateTimeKind.Utc);
 
     /// Largest part of a visit that is spent on the merge board.
     const double MostOnBoard = 0.5;
 
-    readonly HeadlessMerge board;
-    readonly bool isCareless;
-    readonly List<int> coins = [], energy = [], boosters = [], things = [];
-    double putAside;
+    readonly HeadlessMerge _board;
+    readonly bool _isCareless;
+    readonly List<int> _coins = [], _energy = [], _boosters = [], _things = [];
+    double _putAside;
 
     public Ledger Ledger { get; } = new();
 
@@ -34,9 +34,9 @@ sealed partial class FairJourney : IDisposable
 
     public int DaysWithLevels { get; private set; }
     public int DaysUntilAllWon => HasWonAll ? DaysWithLevels : 0;
-    bool HasWonAll => coins.Count > DaysWithLevels;
+    bool HasWonAll => _coins.Count > DaysWithLevels;
 
-    World World => board.World;
+    World World => _board.World;
     static ConstData Constants => ConstDataManager.I.Data;
     static string RecordKey => RecordKeeper.MakeKey(Global.Notes!.ID);
     static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKey)!;
@@ -44,8 +44,8 @@ sealed partial class FairJourney : IDisposable
 
     public FairJourney(ulong seed, bool isCareless = false)
     {
-        this.isCareless = isCareless;
-        board = new(seed, isCareless ? 0.3f : 0) { Now = start, BuildsAgain = true };
+        _isCareless = isCareless;
+        _board = new(seed, isCareless ? 0.3f : 0) { Now = _start, BuildsAgain = true };
         IslandCount = DataManager.I.GetEpisodeDataList().Count;
         World.Set(new KeyValueStore(""));
         new Node(World, "game").Add<Global>();
@@ -53,52 +53,52 @@ sealed partial class FairJourney : IDisposable
         NotesKeeper.I.LoadNotesOrAdd("player");
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
             LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new((int)seed));
-        _ = new CloudLink(new LocalCloud("player", crowd, () => board.Now, ""));
+        _ = new CloudLink(new LocalCloud("player", crowd, () => _board.Now, ""));
         PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { });
         Step();
         Change(static record => record.contests.nickName = "Ann");
     }
 
-    public void Dispose() => board.Dispose();
+    public void Dispose() => _board.Dispose();
 
     public double LateCoins(string name) =>
-        HasWonAll ? (double)(LateLedger.Gained(name).Coins - LateLedger.Spent(name).Coins) / (coins.Count - DaysWithLevels) : 0;
+        HasWonAll ? (double)(LateLedger.Gained(name).Coins - LateLedger.Spent(name).Coins) / (_coins.Count - DaysWithLevels) : 0;
 
-    public int CoinsAfter(int day) => coins[Math.Min(day, coins.Count) - 1];
+    public int CoinsAfter(int day) => _coins[Math.Min(day, _coins.Count) - 1];
 
-    public int EnergyAfter(int day) => energy[Math.Min(day, energy.Count) - 1];
+    public int EnergyAfter(int day) => _energy[Math.Min(day, _energy.Count) - 1];
 
     /// Power-ups and boosters that the player has not used by then.
-    public int BoostersAfter(int day) => boosters[Math.Min(day, boosters.Count) - 1];
+    public int BoostersAfter(int day) => _boosters[Math.Min(day, _boosters.Count) - 1];
 
     /// Small things at the fair, and parts of great ones, that the player has by then.
-    public int ThingsAfter(int day) => things[Math.Min(day, things.Count) - 1];
+    public int ThingsAfter(int day) => _things[Math.Min(day, _things.Count) - 1];
 
     /// Returns a quantile of the energy that is left after the last visit of a day: on this part of all days it was no more.
-    public int EnergyInTheEvening(double part) => energy.Order().ElementAt((int)((energy.Count - 1) * part));
+    public int EnergyInTheEvening(double part) => _energy.Order().ElementAt((int)((_energy.Count - 1) * part));
 
     public void PlayDay(int day, double minutes)
     {
         World.Enter();
         if (HasLevels) DaysWithLevels++;
-        for (var visit = 0; visit < Visits; visit++) PlayVisit(day, start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
-        coins.Add(Record.GetCoin());
-        energy.Add(Record.GetEnergy());
-        boosters.Add(Purse.Of(Record).Boosters);
-        things.Add(SeasonRules.FindWhole(Record, KeepsakeKind.Small).Count());
+        for (var visit = 0; visit < Visits; visit++) PlayVisit(day, _start.AddDays(day).AddHours(8 + 12 * visit), minutes / Visits);
+        _coins.Add(Record.GetCoin());
+        _energy.Add(Record.GetEnergy());
+        _boosters.Add(Purse.Of(Record).Boosters);
+        _things.Add(SeasonRules.FindWhole(Record, KeepsakeKind.Small).Count());
     }
 
     void PlayVisit(int day, DateTime from, double minutes)
     {
-        if (from > board.Now) board.Now = from;
+        if (from > _board.Now) _board.Now = from;
         Take("time", static () => PlayerCalls.CallProtocol_GetPlayerRecord(false, static _ => { }));
         TakeGifts(isReturn: false);
         NoteEvents(day);
         var onBoard = TimeSpan.Zero;
-        for (var end = board.Now.AddMinutes(minutes); board.Now < end;)
+        for (var end = _board.Now.AddMinutes(minutes); _board.Now < end;)
         {
             onBoard += PlayBoard(TimeSpan.FromMinutes(minutes * MostOnBoard) - onBoard);
-            if (board.Now >= end) return;
+            if (_board.Now >= end) return;
             if (!PlayCarnival() && !PlayNextLevel() && !PlayArena()) return;
             TakeGifts(isReturn: true);
             NoteEvents(day);
@@ -118,7 +118,7 @@ sealed partial class FairJourney : IDisposable
 
     void Note(string name, Purse change)
     {
-        putAside += Math.Max(0, change.Coins) * PartPutAside;
+        _putAside += Math.Max(0, change.Coins) * PartPutAside;
         (HasLevels ? Ledger : LateLedger).Add(name, change);
     }
 
@@ -150,7 +150,7 @@ sealed partial class FairJourney : IDisposable
 
     bool Pay(string name, int price, int part, ProtocolID id, ARequestParam request)
     {
-        if (Record.GetCoin() - putAside < price * part) return false;
+        if (Record.GetCoin() - _putAside < price * part) return false;
         var isPaid = false;
         Take(name, () => isPaid = Ask(id, request));
         return isPaid;

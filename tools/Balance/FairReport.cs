@@ -6,7 +6,7 @@ namespace Balance;
 /// of all players; the others are those of the median player.
 static class FairReport
 {
-    static readonly (string Name, int Minutes, bool IsCareless)[] kinds =
+    static readonly (string Name, int Minutes, bool IsCareless)[] _kinds =
     [
         ("10 minutes a day", 10, false), ("20 minutes", 20, false), ("30 minutes", 30, false), ("60 minutes", 60, false), ("90 minutes", 90, false),
         ("30 minutes, careless", 30, true),
@@ -14,7 +14,7 @@ static class FairReport
 
     public static void Print(int days, int players)
     {
-        var all = kinds.Select(kind => PlayAll(days, players, kind.Minutes, kind.IsCareless)).ToArray();
+        var all = _kinds.Select(kind => PlayAll(days, players, kind.Minutes, kind.IsCareless)).ToArray();
         var names = all.SelectMany(static group => group).SelectMany(static one => one.Ledger.Names).Distinct().ToArray();
         PrintPurses("A day brings", names, static (ledger, name) => ledger.Gained(name));
         PrintPurses("A day costs", names, static (ledger, name) => ledger.Spent(name));
@@ -81,8 +81,8 @@ static class FairReport
 
     static void PrintHead(string title) => Console.WriteLine($"""
 
-        | {title} | {string.Join(" | ", kinds.Select(static kind => kind.Name))} |
-        |---|{string.Concat(kinds.Select(static _ => "---:|"))}
+        | {title} | {string.Join(" | ", _kinds.Select(static kind => kind.Name))} |
+        |---|{string.Concat(_kinds.Select(static _ => "---:|"))}
         """);
 
     static string ShowEvent(EventDays[] all)

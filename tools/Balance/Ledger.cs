@@ -5,10 +5,10 @@ namespace Balance;
 /// What a player can spend.
 readonly record struct Purse(int Coins, int Energy, int Boosters)
 {
-    static readonly PrePlayBoosterType[] powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
+    static readonly PrePlayBoosterType[] _powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
 
     public static Purse Of(PlayerRecord record) =>
-        new(record.GetCoin(), record.GetEnergy(), powerUps.Sum(record.GetPrePlayBoosterCount) + Enumerable.Range(1, 4).Sum(record.GetBoosterCount));
+        new(record.GetCoin(), record.GetEnergy(), _powerUps.Sum(record.GetPrePlayBoosterCount) + Enumerable.Range(1, 4).Sum(record.GetBoosterCount));
 
     public static Purse operator +(Purse a, Purse b) => new(a.Coins + b.Coins, a.Energy + b.Energy, a.Boosters + b.Boosters);
     public static Purse operator -(Purse a, Purse b) => new(a.Coins - b.Coins, a.Energy - b.Energy, a.Boosters - b.Boosters);
@@ -17,16 +17,16 @@ readonly record struct Purse(int Coins, int Energy, int Boosters)
 /// What the player has gained and spent, by name.
 sealed class Ledger
 {
-    readonly Dictionary<string, (Purse Gained, Purse Spent)> sums = [];
+    readonly Dictionary<string, (Purse Gained, Purse Spent)> _sums = [];
 
     public void Add(string name, Purse change)
     {
-        var (gained, spent) = sums.GetValueOrDefault(name);
+        var (gained, spent) = _sums.GetValueOrDefault(name);
         var more = new Purse(Math.Max(change.Coins, 0), Math.Max(change.Energy, 0), Math.Max(change.Boosters, 0));
-        sums[name] = (gained + more, spent + (more - change));
+        _sums[name] = (gained + more, spent + (more - change));
     }
 
-    public IEnumerable<string> Names => sums.Keys;
-    public Purse Gained(string name) => sums.GetValueOrDefault(name).Gained;
-    public Purse Spent(string name) => sums.GetValueOrDefault(name).Spent;
+    public IEnumerable<string> Names => _sums.Keys;
+    public Purse Gained(string name) => _sums.GetValueOrDefault(name).Gained;
+    public Purse Spent(string name) => _sums.GetValueOrDefault(name).Spent;
 }

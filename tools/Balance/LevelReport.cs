@@ -9,14 +9,14 @@ sealed class LevelReport
     const int FewestMoves = 10, LongLevel = 32;
     const double Margin = 0.04;
 
-    readonly string file;
-    readonly InGameLevelData_Editor level;
+    readonly string _file;
+    readonly InGameLevelData_Editor _level;
 
     public string Name { get; }
 
     /// Number of the level on the road; 0 for a file from elsewhere.
     public int Number { get; }
-    public int Moves => level.briefData!.moveCount;
+    public int Moves => _level.briefData!.moveCount;
 
     /// Games of the player who plans the next move, for whom the curve is made.
     public Play Person { get; private set; } = null!;
@@ -33,7 +33,7 @@ sealed class LevelReport
 
     LevelReport(string file, InGameLevelData_Editor level)
     {
-        (this.file, this.level) = (file, level);
+        (_file, _level) = (file, level);
         Name = Path.GetFileNameWithoutExtension(file);
         var isMain = Path.GetDirectoryName(Path.GetFullPath(file)) == Path.GetFullPath(Content.FileOf("Levels/1"));
         Number = isMain && int.TryParse(Name, out var number) ? number : 0;
@@ -42,27 +42,27 @@ sealed class LevelReport
     /// Measures the level. The player of the curve plays all games; for the others, a part of them is enough.
     public void Measure(int games)
     {
-        Person = new(level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Measured, Play.SpareMoves);
+        Person = new(_level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Measured, Play.SpareMoves);
         var (some, few) = (Math.Max(1, games / 2), Math.Max(1, games / 4));
         var largest = CountTries(HeadlessGame.LargestGroupPlayer, some);
         Odds = new(Number, Moves, Person.WonWithin(Moves), Band.Of(Number).Aim, WonBy(HeadlessGame.TwoMovesPlayer), largest.WonAtOnce,
             WonBy(HeadlessGame.RandomPlayer), largest.Average, largest.Stuck, CountTries(HeadlessGame.Beginner, few).Average,
             Person.NearMisses(Moves), Person.Wasted(Moves), Person.LastFifth(Moves));
 
-        double WonBy(string player) => new Play(level, Number, player, few, Seeds.Measured).WonWithin(Moves);
+        double WonBy(string player) => new Play(_level, Number, player, few, Seeds.Measured).WonWithin(Moves);
     }
 
-    public Tries CountTries(string player, int players) => new(level, Number, player, players);
+    public Tries CountTries(string player, int players) => new(_level, Number, player, players);
 
     /// Gives the level the moves that the curve demands at its place. One that would get long stays at the hard end of its band.
     public void FitMoves(int games)
     {
-        var (play, band) = (new Play(level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Fitted, Play.SpareMoves), Band.Of(Number));
+        var (play, band) = (new Play(_level, Number, HeadlessGame.GreedyPlayer, games, Seeds.Fitted, Play.SpareMoves), Band.Of(Number));
         var moves = Math.Max(FewestMoves, play.MovesFor(band.Aim));
         if (moves > LongLevel) moves = Math.Max(LongLevel, play.MovesFor(band.Least + Margin));
         if (moves > Moves + Play.SpareMoves || moves == Moves) return;
-        File.WriteAllText(file, File.ReadAllText(file).Replace($"\nmoves {Moves}\n", $"\nmoves {moves}\n"));
-        level.briefData!.moveCount = moves;
+        File.WriteAllText(_file, File.ReadAllText(_file).Replace($"\nmoves {Moves}\n", $"\nmoves {moves}\n"));
+        _level.briefData!.moveCount = moves;
     }
 
     /// Returns what is wrong with the level's difficulty, or an empty text.
@@ -73,7 +73,7 @@ sealed class LevelReport
         if (!band.Holds(Odds.Won)) return Odds.Won < band.Least ? "too hard" : "too easy";
         if (Number > 1 && !Band.IsSkill(Odds.Won, Odds.WonByLuck)) return "luck";
         if (Tries.IsWall(Odds.Stuck)) return "a wall";
-        return DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, Number)?.displayDifficultyType == band.Shown
+        return DataManager.I.GetTryDifficultySequenceData(LevelGroup.Default, Number)?.displayDifficultyType == band.Shown
             ? "" : $"not shown as {band.Shown}";
     }
 }

@@ -8,13 +8,13 @@ sealed class Play
     public const int SpareMoves = 50;
 
     /// Sorted by moves: the quickest win first, lost games last.
-    readonly Course[] courses;
+    readonly Course[] _courses;
 
     public Play(InGameLevelData_Editor level, int number, string player, int games, Func<ulong, ulong> seedOf, int spareMoves = 0)
     {
         var brief = level.briefData!;
         brief.moveCount += spareMoves;
-        courses = [.. HeadlessGame.PlayAll(player, games, (game, each) =>
+        _courses = [.. HeadlessGame.PlayAll(player, games, (game, each) =>
         {
             var start = StartOf(number, 0);
             // With spare moves nobody falls behind, so levels that adapt would help nobody: play them as they were designed.
@@ -28,7 +28,7 @@ sealed class Play
     /// Returns the start of a try as players get it at this step of the difficulty. Levels without a place on the road have a plain start.
     public static InGameStartInfo StartOf(int level, int signedIndex)
     {
-        if (DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(LevelGroup.DEFAULT, level)) is not { } template)
+        if (DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(LevelGroup.Default, level)) is not { } template)
             return new();
         var index = template.FindNearest(signedIndex);
         var (id, dynamicID) = DifficultyRules.GetDifficultyAt(template, index);
@@ -36,19 +36,19 @@ sealed class Play
     }
 
     /// Returns the moves with which this part of all games is won.
-    public int MovesFor(double won) => courses[Math.Clamp((int)Math.Ceiling(won * courses.Length) - 1, 0, courses.Length - 1)].Moves;
-    public double WonWithin(int moves) => CountWon(moves) / (double)courses.Length;
+    public int MovesFor(double won) => _courses[Math.Clamp((int)Math.Ceiling(won * _courses.Length) - 1, 0, _courses.Length - 1)].Moves;
+    public double WonWithin(int moves) => CountWon(moves) / (double)_courses.Length;
 
     /// Returns the part of the lost games that would have been won by buying moves.
     public double NearMisses(int moves)
     {
         var won = CountWon(moves);
-        var bought = DataManager.I.GetDatas<ContinueData>(DataManager.Key.ContinueData)[0].moveCount;
-        return won == courses.Length ? 0 : (CountWon(moves + bought) - won) / (double)(courses.Length - won);
+        var bought = DataManager.I.GetDatas<ContinueData>()[0].moveCount;
+        return won == _courses.Length ? 0 : (CountWon(moves + bought) - won) / (double)(_courses.Length - won);
     }
 
-    public double Wasted(int moves) => courses.Average(course => course.WastedWithin(moves));
-    public double LastFifth(int moves) => courses.Take(CountWon(moves)).Select(static course => course.LastFifth()).DefaultIfEmpty(1).Average();
+    public double Wasted(int moves) => _courses.Average(course => course.WastedWithin(moves));
+    public double LastFifth(int moves) => _courses.Take(CountWon(moves)).Select(static course => course.LastFifth()).DefaultIfEmpty(1).Average();
 
-    int CountWon(int moves) => courses.Count(course => course.Moves <= moves);
+    int CountWon(int moves) => _courses.Count(course => course.Moves <= moves);
 }

@@ -11,22 +11,22 @@ static class Road
     /// Tries: until the level was won. MovesLeft: at the win. FirstStep: step of the difficulty at which the first try began.
     readonly record struct Victory(int Tries, int MovesLeft, int FirstStep);
 
-    static readonly (string Name, string Player)[] players =
+    static readonly (string Name, string Player)[] _players =
     [
         ("next move", HeadlessGame.GreedyPlayer), ("two ahead", HeadlessGame.TwoMovesPlayer), ("largest group", HeadlessGame.LargestGroupPlayer),
     ];
 
-    static readonly PrePlayBoosterType[] powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
+    static readonly PrePlayBoosterType[] _powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
 
     /// `isFull`: each try also begins with a power-up of each kind.
     public static void Print(IReadOnlyList<string> files, int count, bool isFull)
     {
         var stops = files.Select(static file => new Stop(int.Parse(Path.GetFileNameWithoutExtension(file)), LevelText.Read(file, File.ReadAllText(file), [])))
             .ToArray();
-        var roads = players.Select(player => HeadlessGame.PlayAll(player.Player, count, (game, each) => Walk(game, stops, each, isFull))).ToArray();
+        var roads = _players.Select(player => HeadlessGame.PlayAll(player.Player, count, (game, each) => Walk(game, stops, each, isFull))).ToArray();
 
-        Console.WriteLine($"level moves  {string.Join("  ", players.Select(static player => $"{player.Name,-32}"))}");
-        Console.WriteLine($"             {string.Join("  ", players.Select(static _ => "first tries  > 2  left      step"))}");
+        Console.WriteLine($"level moves  {string.Join("  ", _players.Select(static player => $"{player.Name,-32}"))}");
+        Console.WriteLine($"             {string.Join("  ", _players.Select(static _ => "first tries  > 2  left      step"))}");
         for (var i = 0; i < stops.Length; i++)
         {
             var cells = roads.Select(road => Describe([.. road.Select(victories => victories[i])]));
@@ -38,7 +38,7 @@ static class Road
     static Victory[] Walk(HeadlessGame game, Stop[] stops, int player, bool isFull)
     {
         var record = new PlayerRecord { useReleaseLevel = true };
-        var play = record.GetUserPlayData(LevelCategory.MAIN);
+        var play = record.GetUserPlayData(LevelCategory.Main);
         return [.. stops.Select(stop => Win(game, stop, record, play, (ulong)player, isFull))];
     }
 
@@ -51,12 +51,13 @@ static class Road
             var start = Play.StartOf(stop.Number, play.tryDifficultySignedIndex);
             var streak = Math.Min(play.winStreakCount, stop.Number - DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak));
             (start.useWinningStreak, start.winStreakDataID) = (true, DataManager.I.GetWinStreakDataByStreakCount(streak)?.ID ?? 0);
-            if (isFull) start.prePlayBoosterInfos = [.. powerUps.Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })];
+            if (isFull) start.prePlayBoosterInfos = [.. _powerUps.Select(static type => new PrePlayBoosterInfo { boosterType = type, count = 1 })];
             var isWon = game.Play(stop.Level, Seeds.Measured(player << 8 | (uint)tries), start).Result == ResultID.Clear;
             var goals = game.Manager.GoalManager;
             var end = new Protocol_EndInGame.RequestParam
             {
-                levelCategoryID = LevelCategory.MAIN, fileLevelGroupID = LevelGroup.DEFAULT, fileLevel = stop.Number, failType = InGameFailType.NormalFail,
+                levelCategoryID = LevelCategory.Main, fileLevelGroupID = LevelGroup.Default, fileLevel = stop.Number,
+                failType = InGameFailType.NormalFail,
                 remainingMoveCount = isWon ? goals.MoveCount : 0, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             };
             if (!isWon && tries <= Tries.Many)

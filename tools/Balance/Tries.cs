@@ -11,37 +11,37 @@ sealed class Tries
     /// Factor by which more players are asked if too many seem stuck: a few may just have had bad luck.
     const int LookCloser = 4;
 
-    readonly int[] counts;
+    readonly int[] _counts;
 
     public Tries(InGameLevelData_Editor level, int number, string player, int players)
     {
-        counts = Count(0, players);
-        if (IsWall(Stuck)) counts = [.. counts, .. Count(players, players * LookCloser)];
+        _counts = Count(0, players);
+        if (IsWall(Stuck)) _counts = [.. _counts, .. Count(players, players * LookCloser)];
 
         int[] Count(int from, int count) => HeadlessGame.PlayAll(player, count, (game, each) =>
         {
             var record = new PlayerRecord();
             for (var tries = 1; ; tries++)
             {
-                var start = Play.StartOf(number, record.GetUserPlayData(LevelCategory.MAIN).tryDifficultySignedIndex);
+                var start = Play.StartOf(number, record.GetUserPlayData(LevelCategory.Main).tryDifficultySignedIndex);
                 if (tries > Many || game.Play(level, Seeds.Measured((ulong)(from + each) << 8 | (uint)tries), start).Result == ResultID.Clear)
                     return tries;
                 Protocol_EndInGame.UpdateDifficultiesForFail(new()
                 {
-                    levelCategoryID = LevelCategory.MAIN, fileLevelGroupID = LevelGroup.DEFAULT, fileLevel = number,
+                    levelCategoryID = LevelCategory.Main, fileLevelGroupID = LevelGroup.Default, fileLevel = number,
                     failType = InGameFailType.NormalFail,
                     remainingGoalCounts = [.. game.Manager.GoalManager.GoalInfos.Select(static goal => goal.remainingCount)],
-                }, record, record.GetUserPlayData(LevelCategory.MAIN).loseStreakScore);
+                }, record, record.GetUserPlayData(LevelCategory.Main).loseStreakScore);
             }
         });
     }
 
-    public double Average => counts.Average();
+    public double Average => _counts.Average();
     public double WonAtOnce => PartOf(static count => count == 1);
 
     /// Part of the players who need more than `Many` tries.
     public double Stuck => PartOf(static count => count > Many);
     public static bool IsWall(double stuck) => stuck > MostStuck;
 
-    double PartOf(Predicate<int> are) => counts.Count(count => are(count)) / (double)counts.Length;
+    double PartOf(Predicate<int> are) => _counts.Count(count => are(count)) / (double)_counts.Length;
 }

@@ -11,16 +11,16 @@ sealed class Week
     /// Opening level of contents that are not built yet.
     const int Never = 1_000_000;
 
-    readonly string folder = Path.Combine(Path.GetDirectoryName(Content.Folder)!, "artifacts/week");
-    readonly WeekNotes notes;
-    string place = "";
+    readonly string _folder = Path.Combine(Path.GetDirectoryName(Content.Folder)!, "artifacts/week");
+    readonly WeekNotes _notes;
+    string _place = "";
 
-    string NotesFile => Path.Combine(folder, "notes.json");
+    string NotesFile => Path.Combine(_folder, "notes.json");
 
     Week(int startLevel)
     {
-        Directory.CreateDirectory(folder);
-        notes = WeekNotes.Read(NotesFile, startLevel);
+        Directory.CreateDirectory(_folder);
+        _notes = WeekNotes.Read(NotesFile, startLevel);
     }
 
     /// Returns 1 if something broke.
@@ -29,27 +29,27 @@ sealed class Week
         var week = new Week(startLevel);
         Log.Written += week.Hear;
         week.PlayLevels(levels);
-        if (!week.notes.isMergeBoardPlayed) week.Do("the merge board", week.PlayMergeBoard);
-        while (week.notes.days < Days) week.Do($"day {week.notes.days + 1}", week.PlayDay);
+        if (!week._notes.isMergeBoardPlayed) week.Do("the merge board", week.PlayMergeBoard);
+        while (week._notes.days < Days) week.Do($"day {week._notes.days + 1}", week.PlayDay);
         Log.Written -= week.Hear;
 
-        var report = Path.Combine(week.folder, "report.md");
-        File.WriteAllText(report, WeekReport.Describe(week.notes));
+        var report = Path.Combine(week._folder, "report.md");
+        File.WriteAllText(report, WeekReport.Describe(week._notes));
         File.Delete(week.NotesFile);
         Console.WriteLine(report);
-        return week.notes.errors.Count > 0 ? 1 : 0;
+        return week._notes.errors.Count > 0 ? 1 : 0;
     }
 
     void Hear(LogEntry entry)
     {
         if (entry.Level < LogLevel.Error) return;
-        lock (notes) notes.AddError(place, entry.Exception is { } e ? $"{entry.Message} {e.GetType().Name}: {e.Message}" : entry.Message);
+        lock (_notes) _notes.AddError(_place, entry.Exception is { } e ? $"{entry.Message} {e.GetType().Name}: {e.Message}" : entry.Message);
     }
 
     /// Runs a step. An exception goes into the report, and the next step begins.
     void Do(string name, Action step)
     {
-        place = name;
+        _place = name;
         Console.WriteLine(name);
         try
         {
@@ -59,7 +59,7 @@ sealed class Week
         {
             Log.Error("Week", $"{name} came to no end.", e);
         }
-        notes.Write(NotesFile);
+        _notes.Write(NotesFile);
     }
 
     void PlayLevels(List<string> files)
@@ -70,46 +70,46 @@ sealed class Week
         foreach (var file in files)
         {
             var name = Path.GetFileNameWithoutExtension(file);
-            if (notes.levels.Exists(level => level.name == name)) continue;
+            if (_notes.levels.Exists(level => level.name == name)) continue;
             Do($"level {name}", () =>
             {
                 if (LevelReport.Read(file) is not { } level) throw new FormatException($"{name} is no level.");
                 var tries = level.CountTries(HeadlessGame.LargestGroupPlayer, Players);
-                notes.levels.Add(new() { name = name, tries = (float)tries.Average, stuck = (float)tries.Stuck });
+                _notes.levels.Add(new() { name = name, tries = (float)tries.Average, stuck = (float)tries.Stuck });
             });
         }
     }
 
     void PlayMergeBoard()
     {
-        notes.isMergeBoardPlayed = true;
+        _notes.isMergeBoardPlayed = true;
         using var journey = new FairJourney(1);
         for (var day = 0; day < IslandDays; day++) journey.PlayDay(day, MinutesADay);
-        notes.islandDays = journey.IslandDays.ConvertAll(static days => (float)days);
+        _notes.islandDays = journey.IslandDays.ConvertAll(static days => (float)days);
     }
 
     void PlayDay()
     {
-        var day = notes.days++;
-        var player = Path.Combine(folder, "player");
+        var day = _notes.days++;
+        var player = Path.Combine(_folder, "player");
         if (day == 0 && Directory.Exists(player)) Directory.Delete(player, true);
         using var store = new KeyValueStore(player);
-        var now = new DateTime(notes.beginTicks).AddDays(day).AddHours(8 + day * 5 % 14);
+        var now = new DateTime(_notes.beginTicks).AddDays(day).AddHours(8 + day * 5 % 14);
         using var visit = new CuriousVisit(store, new MovedClock(now), (ulong)day + 1);
-        visit.Opened += popup => Note(notes.popups, $"{popup}");
+        visit.Opened += popup => Note(_notes.popups, $"{popup}");
         visit.Enter();
-        if (day == 0) visit.GoTo(notes.startLevel);
+        if (day == 0) visit.GoTo(_notes.startLevel);
         visit.Explore(LevelsADay);
-        foreach (var sign in visit.Signs) Note(notes.signs, sign);
-        notes.closed = [.. FindClosed()];
+        foreach (var sign in visit.Signs) Note(_notes.signs, sign);
+        _notes.closed = [.. FindClosed()];
     }
 
     static IEnumerable<string> FindClosed()
     {
         var level = Global.Player!.Level;
-        foreach (var row in DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData).OrderBy(static row => row.openLevel))
+        foreach (var row in DataManager.I.GetDatas<ContentsOpenData>().OrderBy(static row => row.openLevel))
             if (row.openLevel > level && row.openLevel < Never) yield return $"{row.contentsOpenType}, from level {row.openLevel} on";
-        var presents = DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData);
+        var presents = DataManager.I.GetDatas<CustomRewardData>();
         if (presents.Min(static row => Version.Parse(row.version)) is { } first && first > Version.Parse(GameBuild.ApplicationVersion))
             yield return $"CustomReward, from version {first} on";
     }

@@ -28,7 +28,7 @@ sealed class Lawn(int episodeID)
         }
         if (IsOpen)
         {
-            var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+            var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
             record.mergeData.mergeCoverElementDataList.Clear();
             foreach (var cell in record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
             Global.UpdatePlayer(record);

@@ -8,10 +8,10 @@ sealed class Stage(string template)
 {
     const float Frame = 1 / 60f;
 
-    readonly XElement preview = new("Node", new XAttribute("template", template));
+    readonly XElement _preview = new("Node", new XAttribute("template", template));
 
     /// Theme of the season in which the template is drawn.
-    public int Theme { get; set; } = ThemeResManager.THEMEID_DEFAULT;
+    public int Theme { get; set; } = ThemeResManager.ThemeIDDefault;
 
     Vector2 Size { get; set; }
     float Time { get; set; }
@@ -21,15 +21,15 @@ sealed class Stage(string template)
     public void Set(string name, string value)
     {
         var dot = name.LastIndexOf('.');
-        if (dot < 0) preview.SetAttributeValue(name, value);
-        else preview.Add(new XElement("Node", new XAttribute("name", name[..dot]), new XAttribute(name[(dot + 1)..], value)));
+        if (dot < 0) _preview.SetAttributeValue(name, value);
+        else _preview.Add(new XElement("Node", new XAttribute("name", name[..dot]), new XAttribute(name[(dot + 1)..], value)));
     }
 
     public byte[] Draw(Vector2 size, float time, int pictures)
     {
         (Size, Time, Pictures) = (size, time, pictures);
         var folder = Directory.CreateTempSubdirectory("render").FullName;
-        preview.Save(Path.Combine(folder, "preview.xml"));
+        _preview.Save(Path.Combine(folder, "preview.xml"));
         try
         {
             return Draw(folder);
@@ -55,7 +55,7 @@ sealed class Stage(string template)
     {
         using var world = new World(1);
         GameApp.Prepare(world);
-        StringDataManager.Init(StringDataManager.DEFAULT_LANGUAGE_ID);
+        StringDataManager.Init(StringDataManager.DefaultLanguageID);
         world.Resources = ThemeResManager.ResourcesOf(Theme).With(folder);
         world.Screen.Size = Size;
         var node = Put(world, room);

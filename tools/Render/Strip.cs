@@ -8,10 +8,10 @@ sealed class Strip(Vector2 size, int pictures) : IDisposable
 {
     const int MostInARow = 8;
 
-    readonly MemorySurface surface = new((int)size.X, (int)size.Y);
-    readonly SKSurface strip = SKSurface.Create(new SKImageInfo((int)size.X * Math.Min(pictures, MostInARow),
+    readonly MemorySurface _surface = new((int)size.X, (int)size.Y);
+    readonly SKSurface _strip = SKSurface.Create(new SKImageInfo((int)size.X * Math.Min(pictures, MostInARow),
         (int)size.Y * ((pictures + MostInARow - 1) / MostInARow)));
-    int count;
+    int _count;
 
     /// Waits until the board is at rest, and lets it fill the picture.
     public static void ShowWhole(InGameManager level, Vector2 size)
@@ -26,27 +26,27 @@ sealed class Strip(Vector2 size, int pictures) : IDisposable
 
     public void Add(World world, string caption = "")
     {
-        using var renderer = new Renderer(world, surface);
+        using var renderer = new Renderer(world, _surface);
         renderer.Draw();
-        using var drawn = SKImage.FromEncodedData(surface.ToPng());
-        var corner = new SKPoint(count % MostInARow * size.X, count / MostInARow * size.Y);
-        strip.Canvas.DrawImage(drawn, corner, SKSamplingOptions.Default);
+        using var drawn = SKImage.FromEncodedData(_surface.ToPng());
+        var corner = new SKPoint(_count % MostInARow * size.X, _count / MostInARow * size.Y);
+        _strip.Canvas.DrawImage(drawn, corner, SKSamplingOptions.Default);
         using var font = new SKFont(SKTypeface.Default, 14);
         using var ink = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        strip.Canvas.DrawText(caption, corner.X + 4, corner.Y + 14, SKTextAlign.Left, font, ink);
-        count++;
+        _strip.Canvas.DrawText(caption, corner.X + 4, corner.Y + 14, SKTextAlign.Left, font, ink);
+        _count++;
     }
 
     public byte[] ToPng()
     {
-        using var image = strip.Snapshot();
+        using var image = _strip.Snapshot();
         using var png = image.Encode(SKEncodedImageFormat.Png, 100);
         return png.ToArray();
     }
 
     public void Dispose()
     {
-        surface.Dispose();
-        strip.Dispose();
+        _surface.Dispose();
+        _strip.Dispose();
     }
 }

@@ -7,13 +7,13 @@ sealed class Visit(int level)
 {
     const string Lessons = "lessons";
 
-    readonly MovedClock clock = new(DateTime.UtcNow);
+    readonly MovedClock _clock = new(DateTime.UtcNow);
     bool _isQuick;
 
     public byte[] Draw(Vector2 size, string[] steps)
     {
         using var store = new KeyValueStore("");
-        var visit = new HeadlessVisit(store, clock) { HasLessons = steps.Contains(Lessons) };
+        var visit = new HeadlessVisit(store, _clock) { HasLessons = steps.Contains(Lessons) };
         visit.World.Screen.Size = size;
         visit.Enter();
         visit.GoTo(level, [.. steps.Where(IsContent).Select(Enum.Parse<ContentsOpenType>)]);
@@ -29,7 +29,7 @@ sealed class Visit(int level)
     {
         var (size, hasLessons) = (last.World.Screen.Size, last.HasLessons);
         last.Dispose();
-        var visit = new HeadlessVisit(store, clock) { HasLessons = hasLessons };
+        var visit = new HeadlessVisit(store, _clock) { HasLessons = hasLessons };
         visit.World.Screen.Size = size;
         visit.Enter();
         return visit;
@@ -89,7 +89,7 @@ sealed class Visit(int level)
             visit.ComeIn();
             Wait(visit, 3);
         }
-        else if (step.StartsWith('+')) clock.Now += TimeSpan.FromHours(int.Parse(step));
+        else if (step.StartsWith('+')) _clock.Now += TimeSpan.FromHours(int.Parse(step));
         else if (float.TryParse(step, System.Globalization.CultureInfo.InvariantCulture, out var seconds)) Wait(visit, seconds);
         else if (visit.Find(step) is { } node)
         {

@@ -9,34 +9,34 @@ public abstract class Component
     [Flags]
     internal enum Hooks { None = 0, Start = 1, Update = 2, LateUpdate = 4 }
 
-    static readonly ConcurrentDictionary<Type, Hooks> hooksOfTypes = new();
+    static readonly ConcurrentDictionary<Type, Hooks> _hooksOfTypes = new();
 
     internal readonly Hooks Overridden;
     internal int UpdateSlot = -1, LateUpdateSlot = -1;
     internal bool IsCreated, IsEnabledNow, IsStarted;
-    Node? node;
-    bool enabled = true;
-    Routine? routines;
+    Node? _node;
+    bool _enabled = true;
+    Routine? _routines;
 
-    protected Component() => Overridden = hooksOfTypes.GetOrAdd(GetType(), static type =>
+    protected Component() => Overridden = _hooksOfTypes.GetOrAdd(GetType(), static type =>
         Find(type, nameof(OnStart), Hooks.Start) | Find(type, nameof(OnUpdate), Hooks.Update) | Find(type, nameof(OnLateUpdate), Hooks.LateUpdate));
 
     static Hooks Find(Type type, string name, Hooks hook) =>
         type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType == typeof(Component) ? Hooks.None : hook;
 
-    public Node Node { get => node ?? throw new InvalidOperationException($"{GetType().Name} is on no node yet."); internal set => node = value; }
+    public Node Node { get => _node ?? throw new InvalidOperationException($"{GetType().Name} is on no node yet."); internal set => _node = value; }
     public World World => Node.World;
-    public bool IsDestroyed => IsRemoved || node is null or { IsDestroyed: true };
+    public bool IsDestroyed => IsRemoved || _node is null or { IsDestroyed: true };
     internal bool IsRemoved { get; private set; }
 
     /// Switches the hooks of this component on and off; its routines run on.
     public bool Enabled
     {
-        get => enabled;
+        get => _enabled;
         set
         {
-            if (enabled == value) return;
-            enabled = value;
+            if (_enabled == value) return;
+            _enabled = value;
             Refresh();
         }
     }
@@ -70,8 +70,8 @@ public abstract class Component
     public void StopRoutines()
     {
         // Empty the list first: a stopped routine may start a new one.
-        var routine = routines;
-        routines = null;
+        var routine = _routines;
+        _routines = null;
         while (routine is not null)
         {
             var next = routine.NextOfOwner;
@@ -83,9 +83,9 @@ public abstract class Component
 
     internal void Adopt(Routine routine)
     {
-        while (routines is { IsRunning: false } ended) routines = ended.NextOfOwner;
-        routine.NextOfOwner = routines;
-        routines = routine;
+        while (_routines is { IsRunning: false } ended) _routines = ended.NextOfOwner;
+        routine.NextOfOwner = _routines;
+        _routines = routine;
     }
 
     public T? Get<T>() where T : class => Node.Get<T>();
@@ -95,7 +95,7 @@ public abstract class Component
     {
         if (IsDestroyed) return;
         StopRoutines();
-        enabled = false;
+        _enabled = false;
         Refresh();
         IsRemoved = true;
         Node.Remove(this);
@@ -114,7 +114,7 @@ public abstract class Component
     /// Calls `OnEnable` or `OnDisable` if the component has become active or inactive.
     internal void Refresh()
     {
-        var active = enabled && IsCreated && !IsDestroyed && Node.IsActive;
+        var active = _enabled && IsCreated && !IsDestroyed && Node.IsActive;
         if (active == IsEnabledNow) return;
         IsEnabledNow = active;
         World.Updates.Enlist(this, active);
@@ -145,5 +145,5 @@ public abstract class Component
         }
     }
 
-    public override string ToString() => $"{GetType().Name} on '{node?.Path ?? "no node"}'";
+    public override string ToString() => $"{GetType().Name} on '{_node?.Path ?? "no node"}'";
 }

@@ -3,13 +3,13 @@ namespace Engine;
 /// The names of the render layers (bits of the camera masks) and of the sorting layers (drawn one after another), from content/layers.txt.
 public static class Layers
 {
-    static readonly Lazy<(string[] Render, string[] Sorting)> names = new(Read);
+    static readonly Lazy<(string[] Render, string[] Sorting)> _names = new(Read);
 
     /// Returns the number of a render layer, 0 to 31; -1 if no layer has this name.
-    public static int Find(string name) => Array.IndexOf(names.Value.Render, name);
+    public static int Find(string name) => Array.IndexOf(_names.Value.Render, name);
 
     /// Returns the number of a sorting layer; higher ones are drawn later. -1 if no layer has this name.
-    public static int FindSorting(string name) => Array.IndexOf(names.Value.Sorting, name);
+    public static int FindSorting(string name) => Array.IndexOf(_names.Value.Sorting, name);
 
     public static int MaskOf(params ReadOnlySpan<string> layers)
     {

@@ -9,8 +9,8 @@ public readonly record struct LogEntry(LogLevel Level, string Category, string M
 /// Writes one line per event, with a category that can be silenced. Safe from any thread.
 public static class Log
 {
-    static readonly Lock gate = new();
-    static readonly HashSet<string> silenced = [];
+    static readonly Lock _gate = new();
+    static readonly HashSet<string> _silenced = [];
 
     /// Entries below this level are left out, whatever their category.
     public static LogLevel Least { get; set; }
@@ -36,18 +36,18 @@ public static class Log
     /// Leaves out the entries of this category, except errors.
     public static void Silence(string category, bool silent = true)
     {
-        lock (gate)
+        lock (_gate)
         {
-            if (silent) silenced.Add(category);
-            else silenced.Remove(category);
+            if (silent) _silenced.Add(category);
+            else _silenced.Remove(category);
         }
     }
 
     static void Write(LogEntry entry)
     {
-        lock (gate)
+        lock (_gate)
         {
-            if (entry.Level < Least || entry.Level < LogLevel.Error && silenced.Contains(entry.Category)) return;
+            if (entry.Level < Least || entry.Level < LogLevel.Error && _silenced.Contains(entry.Category)) return;
             var output = entry.Level >= LogLevel.Warning ? Console.Error : Console.Out;
             if (entry.Level > LogLevel.Debug)
                 output.WriteLine($"{entry.Level} [{entry.Category}] {entry.Message}{(entry.Exception is { } e ? "\n" + e : "")}");

@@ -15,29 +15,29 @@ interface IRemakable
 /// the last `lately` frames or milliseconds. Safe from any thread.
 sealed class MemoryBudget(long lately)
 {
-    readonly HashSet<IRemakable> kept = [];
-    long bytes, nextTidy;
+    readonly HashSet<IRemakable> _kept = [];
+    long _bytes, _nextTidy;
 
     public void Add(IRemakable made)
     {
-        lock (kept) if (kept.Add(made)) bytes += made.Bytes;
+        lock (_kept) if (_kept.Add(made)) _bytes += made.Bytes;
     }
 
-    public bool IsOver(long most, long now) => Volatile.Read(ref bytes) > most && now >= Volatile.Read(ref nextTidy);
+    public bool IsOver(long most, long now) => Volatile.Read(ref _bytes) > most && now >= Volatile.Read(ref _nextTidy);
 
     /// Frees more than is needed, so that the next new thing doesn't cause another cleanup.
     public void Tidy(long most, long now)
     {
-        lock (kept)
+        lock (_kept)
         {
-            foreach (var (old, lastUsed) in kept.Select(static item => (item, item.LastUsed)).OrderBy(static entry => entry.LastUsed).ToArray())
+            foreach (var (old, lastUsed) in _kept.Select(static item => (item, item.LastUsed)).OrderBy(static entry => entry.LastUsed).ToArray())
             {
-                if (bytes <= most * 9 / 10 || lastUsed > now - lately) break;
-                kept.Remove(old);
-                bytes -= old.Bytes;
+                if (_bytes <= most * 9 / 10 || lastUsed > now - lately) break;
+                _kept.Remove(old);
+                _bytes -= old.Bytes;
                 old.GiveUp();
             }
         }
-        Volatile.Write(ref nextTidy, now + lately);
+        Volatile.Write(ref _nextTidy, now + lately);
     }
 }

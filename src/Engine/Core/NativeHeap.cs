@@ -9,9 +9,9 @@ public static partial class NativeHeap
     const int MinMappedBytes = 32 * 1024;
 
     /// Used again for each call, so that a frame in which nothing happens allocates no memory.
-    static readonly Trimming trimming = new();
+    static readonly Trimming _trimming = new();
 
-    static bool keepsSmall;
+    static bool _keepsSmall;
 
     /// Makes the C library return large freed blocks to the system at once. By default, the one of Linux keeps most of them in a heap for each
     /// thread: hundreds of megabytes in an hour. Call this before there are other threads.
@@ -25,7 +25,7 @@ public static partial class NativeHeap
             // More than a tap saves: getting and returning pages for that would take longer than the writing.
             SetOption(MmapThreshold, 256 * 1024);
             SetOption(TrimThreshold, 1024 * 1024);
-            keepsSmall = true;
+            _keepsSmall = true;
         }
         catch (EntryPointNotFoundException)
         {
@@ -55,7 +55,7 @@ public static partial class NativeHeap
     /// Returns freed memory inside the heap to the system, on another thread.
     internal static void GiveBack()
     {
-        if (keepsSmall) ThreadPool.UnsafeQueueUserWorkItem(trimming, false);
+        if (_keepsSmall) ThreadPool.UnsafeQueueUserWorkItem(_trimming, false);
     }
 
     sealed class Trimming : IThreadPoolWorkItem

@@ -4,9 +4,9 @@ namespace Engine;
 
 public sealed partial class Node
 {
-    readonly List<Component> components = [];
+    readonly List<Component> _components = [];
 
-    public ReadOnlySpan<Component> Components => CollectionsMarshal.AsSpan(components);
+    public ReadOnlySpan<Component> Components => CollectionsMarshal.AsSpan(_components);
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
@@ -20,19 +20,19 @@ public sealed partial class Node
         return component;
     }
 
-    bool IsAwakeInTree => isAwake && (Parent?.IsAwakeInTree ?? true);
+    bool IsAwakeInTree => _isAwake && (Parent?.IsAwakeInTree ?? true);
 
     /// Adds the component without calling a hook: `Wake` does that once the whole tree is built.
     internal void Attach(Component component)
     {
         component.Node = this;
-        components.Add(component);
+        _components.Add(component);
         World.TreeChanged();
     }
 
     internal void Remove(Component component)
     {
-        components.Remove(component);
+        _components.Remove(component);
         World.TreeChanged();
     }
 

@@ -4,12 +4,12 @@ namespace Engine;
 
 public sealed partial class Node
 {
-    Vector2 position, scale = Vector2.One;
-    float rotation;
-    Matrix3x2 worldMatrix;
+    Vector2 _position, _scale = Vector2.One;
+    float _rotation;
+    Matrix3x2 _worldMatrix;
 
     // True while `worldMatrix` is up to date. Then those of all parents are, too.
-    bool isWorldMatrixValid;
+    bool _isWorldMatrixValid;
 
     /// The rectangle of a UI node; null on nodes of the board and other scenes.
     public UIRect? Rect { get; private set; }
@@ -18,21 +18,21 @@ public sealed partial class Node
     public UIRect AddRect()
     {
         if (Rect is not null) return Rect;
-        Rect = new UIRect(this) { Position = position };
-        foreach (var child in children) child.Rect?.ParentChanged();
+        Rect = new UIRect(this) { Position = _position };
+        foreach (var child in _children) child.Rect?.ParentChanged();
         return Rect;
     }
 
     /// Position relative to the parent, in the parent's units.
     public Vector2 Position
     {
-        get => Rect?.Position ?? position;
+        get => Rect?.Position ?? _position;
         set
         {
             if (Rect is not null) Rect.Position = value;
-            else if (position != value)
+            else if (_position != value)
             {
-                position = value;
+                _position = value;
                 Moved();
             }
         }
@@ -41,22 +41,22 @@ public sealed partial class Node
     /// Degrees, counter-clockwise; turns beyond 360 are kept.
     public float Rotation
     {
-        get => rotation;
+        get => _rotation;
         set
         {
-            if (rotation == value) return;
-            rotation = value;
+            if (_rotation == value) return;
+            _rotation = value;
             Moved();
         }
     }
 
     public Vector2 Scale
     {
-        get => scale;
+        get => _scale;
         set
         {
-            if (scale == value) return;
-            scale = value;
+            if (_scale == value) return;
+            _scale = value;
             Moved();
         }
     }
@@ -74,9 +74,9 @@ public sealed partial class Node
         get
         {
             var at = Position;
-            if (rotation == 0) return new(scale.X, 0, 0, scale.Y, at.X, at.Y);
-            var (sin, cos) = MathF.SinCos(rotation * (MathF.PI / 180));
-            return new(cos * scale.X, sin * scale.X, -sin * scale.Y, cos * scale.Y, at.X, at.Y);
+            if (_rotation == 0) return new(_scale.X, 0, 0, _scale.Y, at.X, at.Y);
+            var (sin, cos) = MathF.SinCos(_rotation * (MathF.PI / 180));
+            return new(cos * _scale.X, sin * _scale.X, -sin * _scale.Y, cos * _scale.Y, at.X, at.Y);
         }
     }
 
@@ -85,18 +85,18 @@ public sealed partial class Node
     {
         get
         {
-            if (isWorldMatrixValid) return worldMatrix;
-            worldMatrix = Parent is null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
-            isWorldMatrixValid = true;
-            return worldMatrix;
+            if (_isWorldMatrixValid) return _worldMatrix;
+            _worldMatrix = Parent is null ? LocalMatrix : LocalMatrix * Parent.WorldMatrix;
+            _isWorldMatrixValid = true;
+            return _worldMatrix;
         }
         set
         {
             var local = Parent is not null && Matrix3x2.Invert(Parent.WorldMatrix, out var inverse) ? value * inverse : value;
             var width = new Vector2(local.M11, local.M12).Length();
             var height = width == 0 ? new Vector2(local.M21, local.M22).Length() : local.GetDeterminant() / width;
-            scale = new(width, height);
-            rotation = MathF.Atan2(local.M12, local.M11) * (180 / MathF.PI);
+            _scale = new(width, height);
+            _rotation = MathF.Atan2(local.M12, local.M11) * (180 / MathF.PI);
             Moved();
             Position = local.Translation;
         }
@@ -122,8 +122,8 @@ public sealed partial class Node
     /// Marks the world matrices of this node and all below as outdated. They are computed when next read.
     internal void Moved()
     {
-        if (!isWorldMatrixValid) return;
-        isWorldMatrixValid = false;
-        foreach (var child in children) child.Moved();
+        if (!_isWorldMatrixValid) return;
+        _isWorldMatrixValid = false;
+        foreach (var child in _children) child.Moved();
     }
 }

@@ -6,9 +6,9 @@ namespace Engine;
 /// An object of a world: a name, a place in the tree, and the components that make it something.
 public sealed partial class Node
 {
-    readonly List<Node> children = [];
-    string tag = "";
-    bool active = true;
+    readonly List<Node> _children = [];
+    string _tag = "";
+    bool _active = true;
 
     /// Without a parent, the node becomes a child of the world's root.
     public Node(World world, string name = "", Node? parent = null) : this(world, name, parent ?? world.Root, true) { }
@@ -18,14 +18,14 @@ public sealed partial class Node
         World = world;
         Name = name;
         Id = world.NextId();
-        isAwake = awake;
+        _isAwake = awake;
         Parent = parent;
         if (parent is null)
         {
             IsActive = true;
             return;
         }
-        parent.children.Add(this);
+        parent._children.Add(this);
         Layer = parent.Layer;
         IsActive = awake && parent.IsActive;
         world.TreeChanged();
@@ -51,11 +51,11 @@ public sealed partial class Node
 
     public string Tag
     {
-        get => tag;
+        get => _tag;
         set
         {
-            World.Retag(this, tag, value);
-            tag = value;
+            World.Retag(this, _tag, value);
+            _tag = value;
         }
     }
 
@@ -66,7 +66,7 @@ public sealed partial class Node
     public bool IsDestroyed { get; private set; }
 
     public Node? Parent { get; private set; }
-    public ReadOnlySpan<Node> Children => CollectionsMarshal.AsSpan(children);
+    public ReadOnlySpan<Node> Children => CollectionsMarshal.AsSpan(_children);
 
     /// Names from the root down, for messages.
     public string Path => Parent is null or { Parent: null } ? Name : $"{Parent.Path}/{Name}";
@@ -76,11 +76,11 @@ public sealed partial class Node
     /// The node's own switch. `IsActive` depends on its parents, too.
     public bool Active
     {
-        get => active;
+        get => _active;
         set
         {
-            if (active == value) return;
-            active = value;
+            if (_active == value) return;
+            _active = value;
             RefreshActivity();
         }
     }
@@ -88,12 +88,12 @@ public sealed partial class Node
     /// True while this node and all its parents are switched on.
     public bool IsActive { get; private set; }
 
-    bool isAwake;
+    bool _isAwake;
 
     /// Called once a tree is built and all fields of its components are set: calls `OnCreate` on all, then `OnEnable` on those that are active.
     internal void Wake()
     {
-        isAwake = true;
+        _isAwake = true;
         SetActivity();
         Visit(static c => c.Create(), inactiveToo: true);
         Visit(static c => c.Refresh());
@@ -112,11 +112,11 @@ public sealed partial class Node
     /// Returns true if `IsActive` has changed; then that of nodes below may have changed, too.
     bool SetActivity()
     {
-        var now = active && isAwake && !IsDestroyed && Parent is { IsActive: true };
+        var now = _active && _isAwake && !IsDestroyed && Parent is { IsActive: true };
         if (now == IsActive) return false;
         IsActive = now;
         World.TreeChanged();
-        foreach (var child in Children) if (child.active) child.SetActivity();
+        foreach (var child in Children) if (child._active) child.SetActivity();
         return true;
     }
 
@@ -137,7 +137,7 @@ public sealed partial class Node
     void ListComponents(List<Component> listed, bool inactiveToo)
     {
         listed.AddRange(Components);
-        foreach (var child in Children) if (child.active || inactiveToo) child.ListComponents(listed, inactiveToo);
+        foreach (var child in Children) if (child._active || inactiveToo) child.ListComponents(listed, inactiveToo);
     }
 
     // ---- tree
@@ -145,12 +145,12 @@ public sealed partial class Node
     /// Position among its siblings: later ones are drawn above earlier ones.
     public int Index
     {
-        get => Parent?.children.IndexOf(this) ?? 0;
+        get => Parent?._children.IndexOf(this) ?? 0;
         set
         {
             if (Parent is null) return;
-            Parent.children.Remove(this);
-            Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
+            Parent._children.Remove(this);
+            Parent._children.Insert(Math.Clamp(value, 0, Parent._children.Count), this);
             World.TreeChanged();
         }
     }
@@ -164,7 +164,7 @@ public sealed partial class Node
         var place = keepPlace ? WorldMatrix : default;
         Parent!.RemoveChild(this);
         Parent = parent;
-        parent.children.Add(this);
+        parent._children.Add(this);
         Moved();
         Rect?.ParentChanged();
         if (keepPlace) WorldMatrix = place;
@@ -197,7 +197,7 @@ public sealed partial class Node
     }
 
     /// Searches from the end: mostly one of the last children leaves.
-    void RemoveChild(Node child) => children.RemoveAt(children.LastIndexOf(child));
+    void RemoveChild(Node child) => _children.RemoveAt(_children.LastIndexOf(child));
 
     void MarkDestroyed()
     {
@@ -208,12 +208,12 @@ public sealed partial class Node
 
     internal void End()
     {
-        foreach (var component in components.ToArray())
+        foreach (var component in _components.ToArray())
         {
             component.StopRoutines();
             if (component.IsCreated) component.End();
         }
-        foreach (var child in children.ToArray()) child.End();
+        foreach (var child in _children.ToArray()) child.End();
     }
 
     /// Returns the first node of this name below, or follows a path of names from child to child: "panel/title". Null if there is none.

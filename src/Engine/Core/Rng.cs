@@ -5,12 +5,12 @@ namespace Engine;
 /// The random numbers of one world: small, fast, repeatable from a seed, and its state can be kept and restored.
 public sealed class Rng
 {
-    ulong state;
+    ulong _state;
 
     public Rng() : this((ulong)System.Random.Shared.NextInt64()) { }
-    public Rng(ulong seed) => state = seed;
+    public Rng(ulong seed) => _state = seed;
 
-    public ulong State { get => state; set => state = value; }
+    public ulong State { get => _state; set => _state = value; }
 
     /// Returns a whole number from `min` up to, but not including, `max`; `min` if the range is empty.
     public int Range(int min, int max) => max <= min ? min : min + (int)((Next() >> 32) * (ulong)((long)max - min) >> 32);
@@ -33,7 +33,7 @@ public sealed class Rng
 
     ulong Next()
     {
-        var z = state += 0x9E3779B97F4A7C15;
+        var z = _state += 0x9E3779B97F4A7C15;
         z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;
         z = (z ^ (z >> 27)) * 0x94D049BB133111EB;
         return z ^ (z >> 31);

@@ -3,18 +3,18 @@ namespace Engine;
 /// Work over several frames, written as an iterator. It belongs to a component and ends with it.
 public sealed class Routine
 {
-    readonly Stack<IEnumerator<Wait>> steps = new(2);
-    Wait wait;
-    double due;
-    long stepFrame;
-    bool stepping;
+    readonly Stack<IEnumerator<Wait>> _steps = new(2);
+    Wait _wait;
+    double _due;
+    long _stepFrame;
+    bool _stepping;
 
     internal Routine? NextOfOwner;
 
     internal Routine(Component? owner, IEnumerator<Wait> body)
     {
         Owner = owner;
-        steps.Push(body);
+        _steps.Push(body);
     }
 
     public Component? Owner { get; }
@@ -25,54 +25,54 @@ public sealed class Routine
     {
         if (!IsRunning) return;
         IsRunning = false;
-        if (!stepping) Dispose();
+        if (!_stepping) Dispose();
     }
 
-    internal bool WaitsForEndOfFrame => wait.What == Wait.Kind.EndOfFrame;
+    internal bool WaitsForEndOfFrame => _wait.What == Wait.Kind.EndOfFrame;
 
-    internal bool IsDue(Clock clock) => wait.What switch
+    internal bool IsDue(Clock clock) => _wait.What switch
     {
-        Wait.Kind.NextFrame => clock.Frame > stepFrame,
-        Wait.Kind.Seconds => clock.Now >= due && clock.Frame > stepFrame,
-        Wait.Kind.RealSeconds => clock.RealNow >= due && clock.Frame > stepFrame,
-        Wait.Kind.Routine => wait.Target is not Routine { IsRunning: true },
-        Wait.Kind.Tween => !wait.Tween.IsPlaying,
+        Wait.Kind.NextFrame => clock.Frame > _stepFrame,
+        Wait.Kind.Seconds => clock.Now >= _due && clock.Frame > _stepFrame,
+        Wait.Kind.RealSeconds => clock.RealNow >= _due && clock.Frame > _stepFrame,
+        Wait.Kind.Routine => _wait.Target is not Routine { IsRunning: true },
+        Wait.Kind.Tween => !_wait.Tween.IsPlaying,
         _ => false,
     };
 
     /// Runs the steps until one has to wait.
     internal void Step(Clock clock)
     {
-        if (stepping) return;
-        stepping = true;
-        while (IsRunning && steps.TryPeek(out var current))
+        if (_stepping) return;
+        _stepping = true;
+        while (IsRunning && _steps.TryPeek(out var current))
         {
             if (!MoveNext(current))
             {
-                Dispose(steps.Pop());
+                Dispose(_steps.Pop());
                 continue;
             }
-            wait = current.Current;
-            if (wait.What == Wait.Kind.Steps) steps.Push((IEnumerator<Wait>)wait.Target!);
+            _wait = current.Current;
+            if (_wait.What == Wait.Kind.Steps) _steps.Push((IEnumerator<Wait>)_wait.Target!);
             else if (!BeginWait(clock)) break;
         }
-        stepping = false;
-        if (steps.Count == 0) IsRunning = false;
+        _stepping = false;
+        if (_steps.Count == 0) IsRunning = false;
         if (!IsRunning) Dispose();
     }
 
     /// Begins the wait. Returns true if there is nothing to wait for, such as 0 seconds or a routine that has ended.
     bool BeginWait(Clock clock)
     {
-        stepFrame = clock.Frame;
-        switch (wait.What)
+        _stepFrame = clock.Frame;
+        switch (_wait.What)
         {
             case Wait.Kind.Seconds:
-                due = clock.Now + wait.Time;
-                return wait.Time <= 0;
+                _due = clock.Now + _wait.Time;
+                return _wait.Time <= 0;
             case Wait.Kind.RealSeconds:
-                due = clock.RealNow + wait.Time;
-                return wait.Time <= 0;
+                _due = clock.RealNow + _wait.Time;
+                return _wait.Time <= 0;
             case Wait.Kind.Routine or Wait.Kind.Tween:
                 return IsDue(clock);
             default:
@@ -96,7 +96,7 @@ public sealed class Routine
 
     void Dispose()
     {
-        while (steps.TryPop(out var open)) Dispose(open);
+        while (_steps.TryPop(out var open)) Dispose(open);
     }
 
     void Dispose(IEnumerator<Wait> open)

@@ -5,15 +5,15 @@ namespace Engine;
 /// The area that a world is drawn into, in pixels. World units of the UI are these pixels, with the origin at the lower left.
 public sealed class Screen
 {
-    Vector2 size = new(1080, 1920);
+    Vector2 _size = new(1080, 1920);
 
     public Vector2 Size
     {
-        get => size;
+        get => _size;
         set
         {
-            if (size == value || value.X < 1 || value.Y < 1) return;
-            size = value;
+            if (_size == value || value.X < 1 || value.Y < 1) return;
+            _size = value;
             Resized?.Invoke();
         }
     }

@@ -3,14 +3,14 @@ namespace Engine;
 /// Calls the start and update hooks of a world's components, in the order in which they were enabled.
 sealed class Updates
 {
-    readonly List<Component?> updates = [], lateUpdates = [];
-    readonly List<Component> starts = [];
+    readonly List<Component?> _updates = [], _lateUpdates = [];
+    readonly List<Component> _starts = [];
 
     internal void Enlist(Component component, bool active)
     {
-        if (active && !component.IsStarted && (component.Overridden & Component.Hooks.Start) != 0) starts.Add(component);
-        if ((component.Overridden & Component.Hooks.Update) != 0) Enlist(updates, component, ref component.UpdateSlot, active);
-        if ((component.Overridden & Component.Hooks.LateUpdate) != 0) Enlist(lateUpdates, component, ref component.LateUpdateSlot, active);
+        if (active && !component.IsStarted && (component.Overridden & Component.Hooks.Start) != 0) _starts.Add(component);
+        if ((component.Overridden & Component.Hooks.Update) != 0) Enlist(_updates, component, ref component.UpdateSlot, active);
+        if ((component.Overridden & Component.Hooks.LateUpdate) != 0) Enlist(_lateUpdates, component, ref component.LateUpdateSlot, active);
     }
 
     static void Enlist(List<Component?> list, Component component, ref int slot, bool active)
@@ -30,25 +30,25 @@ sealed class Updates
     internal void Update()
     {
         Start();
-        Run(updates, Component.Hook.Update);
+        Run(_updates, Component.Hook.Update);
     }
 
     internal void LateUpdate()
     {
         Start();
-        Run(lateUpdates, Component.Hook.LateUpdate);
+        Run(_lateUpdates, Component.Hook.LateUpdate);
     }
 
     void Start()
     {
-        for (var i = 0; i < starts.Count; i++)
+        for (var i = 0; i < _starts.Count; i++)
         {
-            var component = starts[i];
+            var component = _starts[i];
             if (!component.IsActive || component.IsStarted) continue;
             component.IsStarted = true;
             component.Guard(Component.Hook.Start);
         }
-        starts.Clear();
+        _starts.Clear();
     }
 
     void Run(List<Component?> list, Component.Hook hook)

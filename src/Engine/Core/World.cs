@@ -5,26 +5,26 @@ namespace Engine;
 /// Everything that one running game owns. A thread plays one world at a time; several threads play many side by side.
 public sealed class World : IDisposable
 {
-    [ThreadStatic] static World? current;
+    [ThreadStatic] static World? _current;
 
     /// The world that this thread plays.
-    public static World Current => current ?? throw new InvalidOperationException("This thread plays no world.");
-    public static bool HasCurrent => current is not null;
+    public static World Current => _current ?? throw new InvalidOperationException("This thread plays no world.");
+    public static bool HasCurrent => _current is not null;
 
-    readonly ConcurrentQueue<Action> posted = new();
-    readonly Dictionary<string, List<Node>> tagged = [];
-    readonly List<Node> deadNodes = [];
-    readonly List<Component> deadComponents = [];
+    readonly ConcurrentQueue<Action> _posted = new();
+    readonly Dictionary<string, List<Node>> _tagged = [];
+    readonly List<Node> _deadNodes = [];
+    readonly List<Component> _deadComponents = [];
 
     /// Components that `Node.Visit` is calling. One list for all nodes, so that a visit allocates no memory.
     internal readonly List<Component> Visited = [];
-    object?[] services = new object?[64];
-    int lastId;
+    object?[] _services = new object?[64];
+    int _lastId;
 
     /// Creates a world and makes it the calling thread's current one.
     public World(ulong? seed = null)
     {
-        current = this;
+        _current = this;
         Random = seed is { } s ? new(s) : new();
         Routines = new(Clock);
         Root = new(this, "World", null, true);
@@ -39,9 +39,9 @@ public sealed class World : IDisposable
     /// Creates a world for trees that are never played. The thread's current world stays as it is.
     internal static World CreateAside()
     {
-        var played = current;
+        var played = _current;
         var world = new World(0);
-        current = played;
+        _current = played;
         return world;
     }
 
@@ -68,10 +68,10 @@ public sealed class World : IDisposable
     /// Changes whenever a node or component is added or removed, or a node changes its parent, order, layer or activity.
     internal int TreeVersion { get; private set; }
     internal void TreeChanged() => TreeVersion++;
-    internal int NextId() => ++lastId;
+    internal int NextId() => ++_lastId;
 
     /// Makes this the world of the calling thread.
-    public void Enter() => current = this;
+    public void Enter() => _current = this;
 
     /// Runs one frame. `draw` is called after the late updates, and before the routines that wait for the end of the frame.
     public void Step(float seconds, Action? draw = null)
@@ -88,7 +88,7 @@ public sealed class World : IDisposable
         draw?.Invoke();
         Routines.ResumeAtEndOfFrame();
         Pointer.LetGoOfTheGone();
-        EndTheDead();
+        EndDestroyed();
         Scenes.Change();
         Input.EndFrame();
     }
@@ -96,7 +96,7 @@ public sealed class World : IDisposable
     // ---- work from other threads
 
     /// Runs the action at the start of the next frame. Any thread may call this.
-    public void Post(Action action) => posted.Enqueue(action);
+    public void Post(Action action) => _posted.Enqueue(action);
 
     /// Does the work on another thread, then calls `done` with the result in this world's next frame. An exception goes to `failed`, or into the log.
     public void RunJob<T>(Func<T> work, Action<T> done, Action<Exception>? failed = null) => ThreadPool.QueueUserWorkItem(_ =>
@@ -118,7 +118,7 @@ public sealed class World : IDisposable
 
     void RunPosted()
     {
-        for (var count = posted.Count; count > 0 && posted.TryDequeue(out var action); count--)
+        for (var count = _posted.Count; count > 0 && _posted.TryDequeue(out var action); count--)
         {
             try
             {
@@ -134,7 +134,7 @@ public sealed class World : IDisposable
     // ---- the game's single objects
 
     /// Returns the object of this type that was set, or null.
-    public T? Find<T>() where T : class => Service<T>.Slot < services.Length ? (T?)services[Service<T>.Slot] : null;
+    public T? Find<T>() where T : class => Service<T>.Slot < _services.Length ? (T?)_services[Service<T>.Slot] : null;
     public T Get<T>() where T : class => Find<T>() ?? throw new InvalidOperationException($"This world has no {typeof(T).Name}.");
 
     /// Returns the object of this type, and makes it if there is none.
@@ -148,14 +148,14 @@ public sealed class World : IDisposable
 
     public void Set<T>(T? service) where T : class
     {
-        if (Service<T>.Slot >= services.Length) Array.Resize(ref services, Service<T>.Slot * 2);
-        services[Service<T>.Slot] = service;
+        if (Service<T>.Slot >= _services.Length) Array.Resize(ref _services, Service<T>.Slot * 2);
+        _services[Service<T>.Slot] = service;
     }
 
-    static int serviceTypes;
+    static int _serviceTypes;
     static class Service<T>
     {
-        internal static readonly int Slot = Interlocked.Increment(ref serviceTypes) - 1;
+        internal static readonly int Slot = Interlocked.Increment(ref _serviceTypes) - 1;
     }
 
     // ---- tags
@@ -163,41 +163,41 @@ public sealed class World : IDisposable
     /// Returns the first active node with this tag, or null.
     public Node? FindTag(string tag)
     {
-        if (!tagged.TryGetValue(tag, out var nodes)) return null;
+        if (!_tagged.TryGetValue(tag, out var nodes)) return null;
         foreach (var node in nodes) if (node.IsActive) return node;
         return null;
     }
 
-    public List<Node> FindAllWithTag(string tag) => tagged.TryGetValue(tag, out var nodes) ? [.. nodes.Where(static node => node.IsActive)] : [];
+    public List<Node> FindAllWithTag(string tag) => _tagged.TryGetValue(tag, out var nodes) ? [.. nodes.Where(static node => node.IsActive)] : [];
 
     internal void Retag(Node node, string before, string after)
     {
-        if (before != "") tagged[before].Remove(node);
+        if (before != "") _tagged[before].Remove(node);
         if (after == "") return;
-        if (!tagged.TryGetValue(after, out var nodes)) tagged[after] = nodes = [];
+        if (!_tagged.TryGetValue(after, out var nodes)) _tagged[after] = nodes = [];
         nodes.Add(node);
     }
 
     // ---- destroyed objects
 
-    internal void Bury(Node node) => deadNodes.Add(node);
-    internal void Bury(Component component) => deadComponents.Add(component);
+    internal void Bury(Node node) => _deadNodes.Add(node);
+    internal void Bury(Component component) => _deadComponents.Add(component);
 
-    internal void EndTheDead()
+    internal void EndDestroyed()
     {
-        for (var i = 0; i < deadComponents.Count; i++) deadComponents[i].End();
-        deadComponents.Clear();
-        for (var i = 0; i < deadNodes.Count; i++) deadNodes[i].End();
-        deadNodes.Clear();
+        for (var i = 0; i < _deadComponents.Count; i++) _deadComponents[i].End();
+        _deadComponents.Clear();
+        for (var i = 0; i < _deadNodes.Count; i++) _deadNodes[i].End();
+        _deadNodes.Clear();
     }
 
     public void Dispose()
     {
         Enter();
         foreach (var node in Root.Children.ToArray()) node.Destroy();
-        EndTheDead();
+        EndDestroyed();
         Routines.StopAll();
-        foreach (var service in services) (service as IDisposable)?.Dispose();
-        current = null;
+        foreach (var service in _services) (service as IDisposable)?.Dispose();
+        _current = null;
     }
 }

@@ -9,10 +9,10 @@ namespace Engine;
 public sealed class Application
 {
     /// Time that the game has to end after a request to quit. If it still runs after that, the next request ends it at once.
-    static readonly TimeSpan timeToQuit = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan _timeToQuit = TimeSpan.FromSeconds(3);
 
-    string clipboard = "";
-    long askedToQuit;
+    string _clipboard = "";
+    long _askedToQuit;
 
     internal Window? Window { get; set; }
 
@@ -65,8 +65,8 @@ public sealed class Application
     public void RequestQuit(bool isOrder = false)
     {
         MustLeave = isOrder || IsPaused;
-        var wasAsked = askedToQuit != 0 && !IsLeaving;
-        askedToQuit = Stopwatch.GetTimestamp();
+        var wasAsked = _askedToQuit != 0 && !IsLeaving;
+        _askedToQuit = Stopwatch.GetTimestamp();
         if (wasAsked || QuitRequested is null) Quit();
         else if (!Guard(QuitRequested)) Quit();
     }
@@ -86,7 +86,7 @@ public sealed class Application
     public bool HasFailed { get; private set; }
 
     /// True for some seconds after a request to quit: the game may need more frames to end, even while paused.
-    internal bool IsLeaving => askedToQuit != 0 && Stopwatch.GetElapsedTime(askedToQuit) < timeToQuit;
+    internal bool IsLeaving => _askedToQuit != 0 && Stopwatch.GetElapsedTime(_askedToQuit) < _timeToQuit;
 
     static void Tell(Action<bool>? handlers, bool value)
     {
@@ -166,10 +166,10 @@ public sealed class Application
 
     public string Clipboard
     {
-        get => Window is null ? clipboard : SDL3.SDL_GetClipboardText() ?? "";
+        get => Window is null ? _clipboard : SDL3.SDL_GetClipboardText() ?? "";
         set
         {
-            clipboard = value;
+            _clipboard = value;
             if (Window is not null) SDL3.SDL_SetClipboardText(value);
         }
     }

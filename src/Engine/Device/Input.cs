@@ -18,10 +18,10 @@ public readonly record struct KeyPress(Key Key, KeyModifiers Modifiers, bool IsR
 public sealed class Input
 {
     /// A position far from everything that a game shows.
-    static readonly Vector2 nowhere = new(-10000);
+    static readonly Vector2 _nowhere = new(-10000);
 
-    readonly List<KeyPress> keys = [];
-    readonly List<string> texts = [];
+    readonly List<KeyPress> _keys = [];
+    readonly List<string> _texts = [];
 
     public Vector2 PointerPosition
     {
@@ -44,8 +44,8 @@ public sealed class Input
     public float Wheel { get; private set; }
 
     /// What was pressed and typed in this frame, in order.
-    public IReadOnlyList<KeyPress> Keys => keys;
-    public IReadOnlyList<string> Texts => texts;
+    public IReadOnlyList<KeyPress> Keys => _keys;
+    public IReadOnlyList<string> Texts => _texts;
 
     public void MovePointer(Vector2 position) => PointerPosition = position;
 
@@ -66,20 +66,20 @@ public sealed class Input
     /// Called when the pointer leaves the window, or the window loses the focus. What the pointer held is released over nothing.
     public void LosePointer()
     {
-        ReleasePointer(nowhere);
+        ReleasePointer(_nowhere);
         HasPointer = false;
     }
 
     public void TurnWheel(float notches) => Wheel += notches;
-    public void PressKey(Key key, KeyModifiers modifiers = KeyModifiers.None, bool isRepeat = false) => keys.Add(new(key, modifiers, isRepeat));
-    public void Type(string text) => texts.Add(text);
+    public void PressKey(Key key, KeyModifiers modifiers = KeyModifiers.None, bool isRepeat = false) => _keys.Add(new(key, modifiers, isRepeat));
+    public void Type(string text) => _texts.Add(text);
 
     internal void EndFrame()
     {
         HadPointer = HasPointer;
         WentDown = WentUp = false;
         Wheel = 0;
-        keys.Clear();
-        texts.Clear();
+        _keys.Clear();
+        _texts.Clear();
     }
 }

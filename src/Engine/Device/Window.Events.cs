@@ -8,9 +8,9 @@ namespace Engine;
 public sealed unsafe partial class Window
 {
     /// The modifier key for copy and paste.
-    static readonly SDL_Keymod control = OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL;
+    static readonly SDL_Keymod _control = OperatingSystem.IsMacOS() ? SDL_Keymod.SDL_KMOD_GUI : SDL_Keymod.SDL_KMOD_CTRL;
 
-    InputField? typing;
+    InputField? _typing;
 
     void HandleEvents(int milliseconds)
     {
@@ -35,13 +35,13 @@ public sealed unsafe partial class Window
     static bool EndsFrame(in SDL_Event e) => e.Type switch
     {
         SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP => true,
-        SDL_EventType.SDL_EVENT_KEY_DOWN => KeyOf(e.key.key) is not Key.None and (< Key.A or > Key.Z) || (e.key.mod & control) != 0,
+        SDL_EventType.SDL_EVENT_KEY_DOWN => KeyOf(e.key.key) is not Key.None and (< Key.A or > Key.Z) || (e.key.mod & _control) != 0,
         _ => false,
     };
 
     void Handle(in SDL_Event e)
     {
-        var (app, input) = (world.App, world.Input);
+        var (app, input) = (_world.App, _world.Input);
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
@@ -104,59 +104,59 @@ public sealed unsafe partial class Window
     /// Brings the window to the front, also if it was minimised.
     internal void Raise()
     {
-        if (world.App.IsPaused) SDL_RestoreWindow(window);
-        SDL_RaiseWindow(window);
+        if (_world.App.IsPaused) SDL_RestoreWindow(_window);
+        SDL_RaiseWindow(_window);
     }
 
     void UpdateVisibility()
     {
-        var flags = SDL_GetWindowFlags(window);
-        isCovered = flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
-        world.App.Pause((flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0);
+        var flags = SDL_GetWindowFlags(_window);
+        _isCovered = flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
+        _world.App.Pause((flags & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN)) != 0);
     }
 
     /// Converts the window's units, y down, to the screen's pixels, y up.
     Vector2 ToScreen(float x, float y)
     {
-        var density = SDL_GetWindowPixelDensity(window);
-        return new(x * density, world.Screen.Size.Y - y * density);
+        var density = SDL_GetWindowPixelDensity(_window);
+        return new(x * density, _world.Screen.Size.Y - y * density);
     }
 
     /// Turns on the system's text input, which composes letters and shows its helpers beside the field, only while a field has the focus: otherwise
     /// it would get in the way of the keys.
     void FollowTyping()
     {
-        var field = InputField.Focused(world);
-        if (field == typing) return;
-        typing = field;
+        var field = InputField.Focused(_world);
+        if (field == _typing) return;
+        _typing = field;
         if (field is null)
         {
-            SDL_StopTextInput(window);
+            SDL_StopTextInput(_window);
             return;
         }
-        var (box, density) = (field.WorldBounds, SDL_GetWindowPixelDensity(window));
+        var (box, density) = (field.WorldBounds, SDL_GetWindowPixelDensity(_window));
         var area = new SDL_Rect
         {
             x = (int)(box.X / density),
-            y = (int)((world.Screen.Size.Y - box.Top) / density),
+            y = (int)((_world.Screen.Size.Y - box.Top) / density),
             w = (int)(box.Width / density),
             h = (int)(box.Height / density),
         };
-        SDL_SetTextInputArea(window, &area, 0);
-        SDL_StartTextInput(window);
+        SDL_SetTextInputArea(_window, &area, 0);
+        SDL_StartTextInput(_window);
     }
 
     void Press(SDL_KeyboardEvent e)
     {
         var modifiers = (e.mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0 ? KeyModifiers.Shift : KeyModifiers.None;
-        if ((e.mod & control) != 0) modifiers |= KeyModifiers.Control;
+        if ((e.mod & _control) != 0) modifiers |= KeyModifiers.Control;
         if ((e.mod & SDL_Keymod.SDL_KMOD_ALT) != 0) modifiers |= KeyModifiers.Alt;
         var key = KeyOf(e.key);
         if (key == Key.F11 || key == Key.Return && modifiers == KeyModifiers.Alt)
         {
             if (!e.repeat) SwitchFullScreen();
         }
-        else if (key != Key.None) world.Input.PressKey(key, modifiers, e.repeat);
+        else if (key != Key.None) _world.Input.PressKey(key, modifiers, e.repeat);
     }
 
     static Key KeyOf(SDL_Keycode key) => key switch

@@ -6,47 +6,47 @@ public sealed unsafe partial class Window
 {
     const ulong Second = 1_000_000_000;
 
-    ulong lastFrame, nextFrame, period;
-    DateTime lastSeen;
-    float pacedFor;
+    ulong _lastFrame, _nextFrame, _period;
+    DateTime _lastSeen;
+    float _pacedFor;
 
-    void ForgetTime() => lastFrame = 0;
+    void ForgetTime() => _lastFrame = 0;
 
     /// Returns the seconds since the last frame. If the computer has slept meanwhile, the game is paused and resumed, so that it notices.
     float Elapsed()
     {
         var now = DateTime.UtcNow;
-        if (lastFrame > 0 && now - lastSeen > sleepGap)
+        if (_lastFrame > 0 && now - _lastSeen > _sleepGap)
         {
-            world.App.Pause(true);
-            world.App.Pause(false);
+            _world.App.Pause(true);
+            _world.App.Pause(false);
             ForgetTime();
         }
-        lastSeen = now;
+        _lastSeen = now;
 
         var ticks = SDL_GetTicksNS();
-        var elapsed = lastFrame == 0 ? period : ticks - lastFrame;
-        lastFrame = ticks;
+        var elapsed = _lastFrame == 0 ? _period : ticks - _lastFrame;
+        _lastFrame = ticks;
         return (float)elapsed / Second;
     }
 
     /// Waits until the next frame is due. With vertical sync the screen has done that already.
     void Pace()
     {
-        if (pacedFor != world.App.FrameRate) SetPace();
+        if (_pacedFor != _world.App.FrameRate) SetPace();
         var now = SDL_GetTicksNS();
-        if (now + period / 4 < nextFrame) SDL_DelayPrecise(nextFrame - now);
-        nextFrame = Math.Max(nextFrame + period, SDL_GetTicksNS());
+        if (now + _period / 4 < _nextFrame) SDL_DelayPrecise(_nextFrame - now);
+        _nextFrame = Math.Max(_nextFrame + _period, SDL_GetTicksNS());
     }
 
     /// Lets each frame last for a whole number of the screen's refreshes: a frame rate in between would stutter.
     void SetPace()
     {
-        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
         var refreshRate = mode is null || mode->refresh_rate < 1 ? 60 : mode->refresh_rate;
-        pacedFor = world.App.FrameRate;
-        var refreshes = pacedFor > refreshRate * 1.05f ? 0 : Math.Max(1, (int)(refreshRate / pacedFor + 0.05f));
-        period = (ulong)(Second / (refreshes == 0 ? pacedFor : refreshRate / refreshes));
-        if (context is not null) SDL_GL_SetSwapInterval(refreshes);
+        _pacedFor = _world.App.FrameRate;
+        var refreshes = _pacedFor > refreshRate * 1.05f ? 0 : Math.Max(1, (int)(refreshRate / _pacedFor + 0.05f));
+        _period = (ulong)(Second / (refreshes == 0 ? _pacedFor : refreshRate / refreshes));
+        if (_context is not null) SDL_GL_SetSwapInterval(refreshes);
     }
 }

@@ -15,12 +15,12 @@ public sealed unsafe partial class Window
     /// Length of a window's upper edge that must be on a screen, so that the pointer can seize it.
     const int Grip = 80;
 
-    WindowPlace place;
+    WindowPlace _place;
 
     /// Where to open the window next time.
-    public WindowPlace Place => place with { State = State };
+    public WindowPlace Place => _place with { State = State };
 
-    WindowState State => SDL_GetWindowFlags(window) switch
+    WindowState State => SDL_GetWindowFlags(_window) switch
     {
         var flags when flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) => WindowState.FullScreen,
         var flags when flags.HasFlag(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) => WindowState.Maximized,
@@ -57,25 +57,25 @@ public sealed unsafe partial class Window
     /// Shows the window at its last place if that is still on a screen, else in the middle.
     public void Show(WindowPlace? last = null)
     {
-        place = FindPlace(last);
-        SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight);
-        SDL_SetWindowAspectRatio(window, MinAspect, 0);
-        SDL_SetWindowSize(window, place.Width, place.Height);
-        SDL_SetWindowPosition(window, place.X, place.Y);
-        SDL_ShowWindow(window);
-        if (place.State == WindowState.Maximized) SDL_MaximizeWindow(window);
-        if (place.State == WindowState.FullScreen) SDL_SetWindowFullscreen(window, true);
+        _place = FindPlace(last);
+        SDL_SetWindowMinimumSize(_window, LeastWidth, LeastHeight);
+        SDL_SetWindowAspectRatio(_window, MinAspect, 0);
+        SDL_SetWindowSize(_window, _place.Width, _place.Height);
+        SDL_SetWindowPosition(_window, _place.X, _place.Y);
+        SDL_ShowWindow(_window);
+        if (_place.State == WindowState.Maximized) SDL_MaximizeWindow(_window);
+        if (_place.State == WindowState.FullScreen) SDL_SetWindowFullscreen(_window, true);
     }
 
-    void SwitchFullScreen() => SDL_SetWindowFullscreen(window, State != WindowState.FullScreen);
+    void SwitchFullScreen() => SDL_SetWindowFullscreen(_window, State != WindowState.FullScreen);
 
     /// Notes the window's place and size, but not those of a maximised, full-screen or minimised window.
     void NotePlace()
     {
-        if (State != WindowState.Normal || world.App.IsPaused) return;
+        if (State != WindowState.Normal || _world.App.IsPaused) return;
         int x, y, width, height;
-        SDL_GetWindowPosition(window, &x, &y);
-        SDL_GetWindowSize(window, &width, &height);
-        place = new(x, y, width, height);
+        SDL_GetWindowPosition(_window, &x, &y);
+        SDL_GetWindowSize(_window, &width, &height);
+        _place = new(x, y, width, height);
     }
 }

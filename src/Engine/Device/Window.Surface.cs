@@ -12,16 +12,16 @@ public sealed unsafe partial class Window
 
     const int IconSize = 128;
 
-    SDL_Window* window;
-    SDL_GLContextState* context;
-    Surface? surface;
-    Renderer? renderer;
-    string card = "";
+    SDL_Window* _window;
+    SDL_GLContextState* _context;
+    Surface? _surface;
+    Renderer? _renderer;
+    string _card = "";
 
-    internal string Graphics => $"{(context is null ? "processor" : "OpenGL")}, {(card == "" ? "unknown" : card)}";
+    internal string Graphics => $"{(_context is null ? "processor" : "OpenGL")}, {(_card == "" ? "unknown" : _card)}";
 
     /// Names of OpenGL drivers without a graphics card. They compute pixels on the processor, which takes ten times as long as drawing into memory.
-    static readonly string[] softwareDrivers = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render",
+    static readonly string[] _softwareDrivers = ["llvmpipe", "softpipe", "Software Rasterizer", "SwiftShader", "GDI Generic", "Basic Render",
         "Software Renderer"];
 
     /// Opens the window. With a graphics card, OpenGL draws the game, through GLX or else through EGL; without one, the processor draws it into
@@ -39,8 +39,8 @@ public sealed unsafe partial class Window
             if (TryGl(title, out _)) return;
         }
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0"u8);
-        window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual);
-        if (window is null) throw new NoScreenException();
+        _window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual);
+        if (_window is null) throw new NoScreenException();
         Log.Info("Window", "There is no OpenGL with a graphics card: the processor draws the game.");
     }
 
@@ -53,26 +53,26 @@ public sealed unsafe partial class Window
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
-        window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
-        if (window is null) return false;
-        context = SDL_GL_CreateContext(window);
-        if (context is not null)
+        _window = SDL_CreateWindow(title, LeastWidth, LeastHeight, Usual | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        if (_window is null) return false;
+        _context = SDL_GL_CreateContext(_window);
+        if (_context is not null)
         {
-            card = NameOfCard();
-            hasCard = SDL_GetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION) == "opengl" || !softwareDrivers.Any(card.Contains);
-            if (hasCard) surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), LeastWidth, LeastHeight);
+            _card = NameOfCard();
+            hasCard = SDL_GetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION) == "opengl" || !_softwareDrivers.Any(_card.Contains);
+            if (hasCard) _surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), LeastWidth, LeastHeight);
         }
-        if (surface is null) Close();
-        return surface is not null;
+        if (_surface is null) Close();
+        return _surface is not null;
     }
 
     /// Fills the window with a landscape until the game draws.
     public void Cover(Picture landscape)
     {
         // Skip the first frame: it still has the size at which the window was made.
-        if (context is not null) SDL_GL_SwapWindow(window);
+        if (_context is not null) SDL_GL_SwapWindow(_window);
         FitSurface();
-        surface!.Cover(landscape);
+        _surface!.Cover(landscape);
         Present();
     }
 
@@ -87,53 +87,53 @@ public sealed unsafe partial class Window
     void Resize()
     {
         FitSurface();
-        renderer ??= new(world, surface!);
-        world.Screen.Size = surface!.Size;
+        _renderer ??= new(_world, _surface!);
+        _world.Screen.Size = _surface!.Size;
     }
 
     void FitSurface()
     {
         int width, height;
-        SDL_GetWindowSizeInPixels(window, &width, &height);
-        if (surface is GlSurface gl)
+        SDL_GetWindowSizeInPixels(_window, &width, &height);
+        if (_surface is GlSurface gl)
         {
             if (gl.Size != new Vector2(width, height)) gl.Resize(width, height);
         }
         else
         {
             // The window has other memory for each size.
-            renderer?.Dispose();
-            renderer = null;
-            surface?.Dispose();
-            var memory = SDL_GetWindowSurface(window);
-            surface = new MemorySurface(memory->w, memory->h, memory->pixels, memory->pitch);
+            _renderer?.Dispose();
+            _renderer = null;
+            _surface?.Dispose();
+            var memory = SDL_GetWindowSurface(_window);
+            _surface = new MemorySurface(memory->w, memory->h, memory->pixels, memory->pitch);
         }
     }
 
     void Present()
     {
-        if (context is not null) SDL_GL_SwapWindow(window);
-        else SDL_UpdateWindowSurface(window);
+        if (_context is not null) SDL_GL_SwapWindow(_window);
+        else SDL_UpdateWindowSurface(_window);
     }
 
     void Close()
     {
-        renderer?.Dispose();
-        surface?.Dispose();
-        if (context is not null) SDL_GL_DestroyContext(context);
-        SDL_DestroyWindow(window);
-        (renderer, surface) = (null, null);
-        context = null;
-        window = null;
+        _renderer?.Dispose();
+        _surface?.Dispose();
+        if (_context is not null) SDL_GL_DestroyContext(_context);
+        SDL_DestroyWindow(_window);
+        (_renderer, _surface) = (null, null);
+        _context = null;
+        _window = null;
     }
 
     /// Draws the icon on another thread, so that the first frame does not wait for it.
-    public void SetIcon(Picture picture) => world.RunJob(() => picture.ToPixels(IconSize, IconSize), pixels =>
+    public void SetIcon(Picture picture) => _world.RunJob(() => picture.ToPixels(IconSize, IconSize), pixels =>
     {
         fixed (byte* start = pixels)
         {
             var icon = SDL_CreateSurfaceFrom(IconSize, IconSize, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)start, IconSize * 4);
-            SDL_SetWindowIcon(window, icon);
+            SDL_SetWindowIcon(_window, icon);
             SDL_DestroySurface(icon);
         }
     });

@@ -10,17 +10,17 @@ public sealed unsafe partial class Window : IDisposable
     const int PausedMilliseconds = 250, CoveredMilliseconds = 100;
 
     /// Time between two frames that means that the computer has slept.
-    static readonly TimeSpan sleepGap = TimeSpan.FromSeconds(10);
+    static readonly TimeSpan _sleepGap = TimeSpan.FromSeconds(10);
 
-    readonly Action draw;
-    World world = null!;
-    bool isCovered;
-    string lastError = "";
+    readonly Action _draw;
+    World _world = null!;
+    bool _isCovered;
+    string _lastError = "";
 
     /// Makes a hidden window: `Show` shows it, and `Play` gives it a game.
     public Window(string title)
     {
-        draw = Draw;
+        _draw = Draw;
         SDL_SetAppMetadata(title, null, title.ToLowerInvariant().Replace(' ', '-'));
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new NoScreenException();
         ForgiveFailedRequests();
@@ -31,7 +31,7 @@ public sealed unsafe partial class Window : IDisposable
     /// Makes this the world that the window shows and this thread plays.
     public void Play(World world)
     {
-        this.world = world;
+        _world = world;
         world.Enter();
         world.App.Window = this;
         Resize();
@@ -40,8 +40,8 @@ public sealed unsafe partial class Window : IDisposable
     /// Runs one frame: handles events, steps the world, shows it, and waits until the next frame is due. Returns false when the game has ended.
     public bool Frame()
     {
-        var app = world.App;
-        HandleEvents(IsAtRest ? PausedMilliseconds : isCovered ? CoveredMilliseconds : 0);
+        var app = _world.App;
+        HandleEvents(IsAtRest ? PausedMilliseconds : _isCovered ? CoveredMilliseconds : 0);
         if (IsAtRest) ForgetTime();
         else if (!app.HasQuit) Step();
         return !app.HasQuit;
@@ -53,15 +53,15 @@ public sealed unsafe partial class Window : IDisposable
         else SDL_EnableScreenSaver();
     }
 
-    bool IsAtRest => world.App is { IsPaused: true, IsLeaving: false };
+    bool IsAtRest => _world.App is { IsPaused: true, IsLeaving: false };
 
     void Step()
     {
         var seconds = Elapsed();
-        var isSeen = !isCovered && world.Clock.Frame % world.App.FramesForPicture == 0;
+        var isSeen = !_isCovered && _world.Clock.Frame % _world.App.FramesForPicture == 0;
         try
         {
-            world.Step(seconds, isSeen ? draw : null);
+            _world.Step(seconds, isSeen ? _draw : null);
         }
         catch (Exception e)
         {
@@ -75,7 +75,7 @@ public sealed unsafe partial class Window : IDisposable
     {
         try
         {
-            renderer!.Draw();
+            _renderer!.Draw();
         }
         catch (Exception e)
         {
@@ -87,8 +87,8 @@ public sealed unsafe partial class Window : IDisposable
     void Report(Exception e)
     {
         var error = e.ToString();
-        if (error == lastError) return;
-        lastError = error;
+        if (error == _lastError) return;
+        _lastError = error;
         Log.Error("Window", "A frame ended with an error.", e);
     }
 
@@ -101,7 +101,7 @@ public sealed unsafe partial class Window : IDisposable
 
     public void Dispose()
     {
-        if (world is not null) world.App.Window = null;
+        if (_world is not null) _world.App.Window = null;
         Close();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }

@@ -9,53 +9,53 @@ sealed class AtlasPage : Sheet, IDisposable
     /// join without a seam.
     const int Gap = 4, Edge = 1;
 
-    readonly SKSurface surface;
-    readonly int width, height;
-    SKImage? image;
-    SKShader? shader;
-    int x = Gap, y = Gap, rowHeight;
+    readonly SKSurface _surface;
+    readonly int _width, _height;
+    SKImage? _image;
+    SKShader? _shader;
+    int _x = Gap, _y = Gap, _rowHeight;
 
     internal AtlasPage(GRContext gpu, int width, int height)
     {
-        (this.width, this.height) = (width, height);
-        surface = SKSurface.Create(gpu, true, new SKImageInfo(width, height));
-        surface.Canvas.Clear(SKColors.Transparent);
+        (_width, _height) = (width, height);
+        _surface = SKSurface.Create(gpu, true, new SKImageInfo(width, height));
+        _surface.Canvas.Clear(SKColors.Transparent);
     }
 
     /// Makes a page that has room for this picture alone.
     internal static AtlasPage For(GRContext gpu, Raster picture) => new(gpu, picture.Width + 2 * Gap, picture.Height + 2 * Gap);
 
-    internal override SKShader Shader => shader ??= (image = surface.Snapshot()).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
+    internal override SKShader Shader => _shader ??= (_image = _surface.Snapshot()).ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
 
     /// Copies a picture to the page, in rows from the top down. Returns its place, or null if the page is full.
     internal SKPointI? Add(Raster picture)
     {
-        if (x + picture.Width + Gap > width) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
-        if (x + picture.Width + Gap > width || y + picture.Height + Gap > height) return null;
+        if (_x + picture.Width + Gap > _width) (_x, _y, _rowHeight) = (Gap, _y + _rowHeight + Gap, 0);
+        if (_x + picture.Width + Gap > _width || _y + picture.Height + Gap > _height) return null;
 
         // Free the last image first: otherwise Skia would copy the whole page.
         Release();
         using var pixels = picture.Pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKSamplingOptions.Default,
-            SKMatrix.CreateTranslation(x, y));
+            SKMatrix.CreateTranslation(_x, _y));
         using var paint = new SKPaint { Shader = pixels, BlendMode = SKBlendMode.Src };
-        surface.Canvas.DrawRect(x - Edge, y - Edge, picture.Width + 2 * Edge, picture.Height + 2 * Edge, paint);
-        var place = new SKPointI(x, y);
-        x += picture.Width + Gap;
-        rowHeight = Math.Max(rowHeight, picture.Height);
+        _surface.Canvas.DrawRect(_x - Edge, _y - Edge, picture.Width + 2 * Edge, picture.Height + 2 * Edge, paint);
+        var place = new SKPointI(_x, _y);
+        _x += picture.Width + Gap;
+        _rowHeight = Math.Max(_rowHeight, picture.Height);
         return place;
     }
 
     void Release()
     {
-        shader?.Dispose();
-        image?.Dispose();
-        (shader, image) = (null, null);
+        _shader?.Dispose();
+        _image?.Dispose();
+        (_shader, _image) = (null, null);
     }
 
     public void Dispose()
     {
         Release();
-        surface.Dispose();
+        _surface.Dispose();
     }
 }
 
@@ -71,15 +71,15 @@ sealed class Atlas(GRContext gpu) : IDisposable
     /// times.
     const long Budgets = 4, Most = 240_000_000;
 
-    readonly Dictionary<Raster, (AtlasPage Page, SKPointI At)> places = [];
-    readonly List<AtlasPage> pages = [];
-    AtlasPage? open;
-    long pixels;
+    readonly Dictionary<Raster, (AtlasPage Page, SKPointI At)> _places = [];
+    readonly List<AtlasPage> _pages = [];
+    AtlasPage? _open;
+    long _pixels;
 
     internal (AtlasPage Page, SKPointI At) Find(Raster picture)
     {
-        if (places.TryGetValue(picture, out var place)) return place;
-        return places[picture] = Add(picture);
+        if (_places.TryGetValue(picture, out var place)) return place;
+        return _places[picture] = Add(picture);
     }
 
     (AtlasPage, SKPointI) Add(Raster picture)
@@ -89,15 +89,15 @@ sealed class Atlas(GRContext gpu) : IDisposable
             var own = Keep(AtlasPage.For(gpu, picture), picture.Width * picture.Height);
             return (own, own.Add(picture)!.Value);
         }
-        if (open?.Add(picture) is { } at) return (open, at);
-        open = Keep(new(gpu, PageSize, PageSize), PageSize * PageSize);
-        return (open, open.Add(picture)!.Value);
+        if (_open?.Add(picture) is { } at) return (_open, at);
+        _open = Keep(new(gpu, PageSize, PageSize), PageSize * PageSize);
+        return (_open, _open.Add(picture)!.Value);
     }
 
     AtlasPage Keep(AtlasPage page, int size)
     {
-        pages.Add(page);
-        pixels += size;
+        _pages.Add(page);
+        _pixels += size;
         return page;
     }
 
@@ -105,14 +105,14 @@ sealed class Atlas(GRContext gpu) : IDisposable
     internal void Tidy(long budget)
     {
         const int BytesOfPixel = 4;
-        if (pixels * BytesOfPixel > Math.Min(budget * Budgets, Most)) Dispose();
+        if (_pixels * BytesOfPixel > Math.Min(budget * Budgets, Most)) Dispose();
     }
 
     public void Dispose()
     {
-        foreach (var page in pages) page.Dispose();
-        pages.Clear();
-        places.Clear();
-        (open, pixels) = (null, 0);
+        foreach (var page in _pages) page.Dispose();
+        _pages.Clear();
+        _places.Clear();
+        (_open, _pixels) = (null, 0);
     }
 }

@@ -29,7 +29,7 @@ public sealed class Curtain : Drawable
 /// A hole in the nearest curtain above, as large as its node's rectangle.
 public sealed class Hole : Component
 {
-    Curtain? curtain;
+    Curtain? _curtain;
 
     /// True for an ellipse, false for a rectangle.
     public bool IsRound { get; set; }
@@ -53,9 +53,9 @@ public sealed class Hole : Component
 
     protected override void OnEnable()
     {
-        curtain = Node.FindUp<Curtain>();
-        curtain?.Holes.Add(this);
+        _curtain = Node.FindUp<Curtain>();
+        _curtain?.Holes.Add(this);
     }
 
-    protected override void OnDisable() => curtain?.Holes.Remove(this);
+    protected override void OnDisable() => _curtain?.Holes.Remove(this);
 }

@@ -6,8 +6,8 @@ namespace Engine;
 /// Shows the part of a picture that lies inside an outline, with a line along the edge. Without a picture, fills the outline with a plain colour.
 public sealed class Cutout : Drawable
 {
-    SKPath? path, line;
-    (Raster Pixels, SKShader Shader)? picture;
+    SKPath? _path, _line;
+    (Raster Pixels, SKShader Shader)? _picture;
 
     public Cutout() => TakesPointer = true;
 
@@ -17,7 +17,7 @@ public sealed class Cutout : Drawable
     public Box Whole
     {
         get;
-        set => (field, picture) = (value, null);
+        set => (field, _picture) = (value, null);
     }
 
     /// The outline as an SVG path, in the node's units, y upward. Several closed shapes may follow each other.
@@ -27,7 +27,7 @@ public sealed class Cutout : Drawable
         set
         {
             if (field == value) return;
-            (field, path, line) = (value, null, null);
+            (field, _path, _line) = (value, null, null);
         }
     } = "";
 
@@ -37,10 +37,10 @@ public sealed class Cutout : Drawable
     /// Length of the line's dashes and of the gaps between them; 0 for a line without gaps.
     public float Dashes { get; set; }
 
-    SKPath Path => path ??= SKPath.ParseSvgPathData(Outline) ?? new();
+    SKPath Path => _path ??= SKPath.ParseSvgPathData(Outline) ?? new();
 
     /// The line as a filled shape. Cached, because computing it for each frame would take longer than filling it.
-    SKPath Line => line ??= FindLine();
+    SKPath Line => _line ??= FindLine();
 
     SKPath FindLine()
     {
@@ -63,7 +63,7 @@ public sealed class Cutout : Drawable
     protected internal override void Draw(Painter painter)
     {
         if (Picture is null) painter.Fill(Path, Color.White);
-        else painter.Fill(Path, Picture, Whole, ref picture);
+        else painter.Fill(Path, Picture, Whole, ref _picture);
         if (LineWidth > 0) painter.Fill(Line, LineColor);
     }
 }

@@ -18,10 +18,10 @@ public sealed class DrawOrder(World world)
     /// What a node gets from those above it.
     readonly record struct Above(Canvas? Canvas, int Layer, int Order, Camera? Camera, Group? Group, Mask? Mask);
 
-    readonly List<Entry> found = [], entries = [];
-    readonly List<long> keys = [];
-    readonly List<SpriteMask> spriteMasks = [];
-    int version = -1;
+    readonly List<Entry> _found = [], _entries = [];
+    readonly List<long> _keys = [];
+    readonly List<SpriteMask> _spriteMasks = [];
+    int _version = -1;
 
     /// All active cameras. `CamerasInOrder` sorts them.
     internal List<Camera> Cameras { get; } = [];
@@ -32,11 +32,11 @@ public sealed class DrawOrder(World world)
         get
         {
             Refresh();
-            return CollectionsMarshal.AsSpan(entries);
+            return CollectionsMarshal.AsSpan(_entries);
         }
     }
 
-    internal IReadOnlyList<SpriteMask> SpriteMasks => spriteMasks;
+    internal IReadOnlyList<SpriteMask> SpriteMasks => _spriteMasks;
 
     internal ReadOnlySpan<Camera> CamerasInOrder
     {
@@ -51,15 +51,15 @@ public sealed class DrawOrder(World world)
 
     void Refresh()
     {
-        if (version == world.TreeVersion) return;
-        version = world.TreeVersion;
-        found.Clear();
-        entries.Clear();
-        keys.Clear();
-        spriteMasks.Clear();
+        if (_version == world.TreeVersion) return;
+        _version = world.TreeVersion;
+        _found.Clear();
+        _entries.Clear();
+        _keys.Clear();
+        _spriteMasks.Clear();
         Collect(world.Root, default);
-        keys.Sort();
-        foreach (var key in keys) entries.Add(found[(int)key & 0xFF_FFFF]);
+        _keys.Sort();
+        foreach (var key in _keys) _entries.Add(_found[(int)key & 0xFF_FFFF]);
     }
 
     void Collect(Node node, Above above)
@@ -92,10 +92,10 @@ public sealed class DrawOrder(World world)
 
     void Add(Drawable drawable, in Above above)
     {
-        if (drawable is SpriteMask spriteMask) spriteMasks.Add(spriteMask);
+        if (drawable is SpriteMask spriteMask) _spriteMasks.Add(spriteMask);
         int layer = drawable.OwnLayer ?? above.Layer, order = drawable.OwnOrder ?? above.Order;
         // Sort by layer, order and place in the tree: 8, 32 and 24 bits.
-        keys.Add((long)layer << 56 | (long)((uint)order ^ 0x8000_0000) << 24 | (uint)found.Count);
-        found.Add(new(drawable, above.Canvas, above.Camera, above.Group, above.Mask));
+        _keys.Add((long)layer << 56 | (long)((uint)order ^ 0x8000_0000) << 24 | (uint)_found.Count);
+        _found.Add(new(drawable, above.Canvas, above.Camera, above.Group, above.Mask));
     }
 }

@@ -5,7 +5,7 @@ namespace Engine;
 /// Something that cameras draw: by sorting layer, then sorting order, then place in the tree.
 public abstract class Drawable : Sorted
 {
-    Matrix3x2 drawnAt;
+    Matrix3x2 _drawnAt;
 
     /// Tint of everything that it draws. The opacity of the groups above is applied, too.
     public Color Color { get; set; } = Color.White;
@@ -37,8 +37,8 @@ public abstract class Drawable : Sorted
 
     internal void NotePlace(in Matrix3x2 toPixels)
     {
-        if (toPixels == drawnAt) RestingFrames++;
-        else RestingFrames = drawnAt == default ? 1 : 0;
-        drawnAt = toPixels;
+        if (toPixels == _drawnAt) RestingFrames++;
+        else RestingFrames = _drawnAt == default ? 1 : 0;
+        _drawnAt = toPixels;
     }
 }

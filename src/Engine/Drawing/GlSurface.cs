@@ -8,14 +8,14 @@ public sealed class GlSurface : Surface
 {
     const uint Rgba8 = 0x8058;
 
-    readonly GRContext gpu;
-    GRBackendRenderTarget target;
-    SKSurface surface;
+    readonly GRContext _gpu;
+    GRBackendRenderTarget _target;
+    SKSurface _surface;
 
     GlSurface(GRContext gpu, int width, int height)
     {
-        this.gpu = gpu;
-        (target, surface) = Cover(width, height);
+        _gpu = gpu;
+        (_target, _surface) = Cover(width, height);
     }
 
     /// Returns null if Skia can't work with this context.
@@ -26,42 +26,42 @@ public sealed class GlSurface : Surface
         return gl is null || GRContext.CreateGl(gl) is not { } gpu ? null : new(gpu, width, height);
     }
 
-    public override Vector2 Size => new(target.Width, target.Height);
-    internal override GRContext Gpu => gpu;
+    public override Vector2 Size => new(_target.Width, _target.Height);
+    internal override GRContext Gpu => _gpu;
 
     public void Resize(int width, int height)
     {
-        surface.Dispose();
-        target.Dispose();
-        (target, surface) = Cover(width, height);
+        _surface.Dispose();
+        _target.Dispose();
+        (_target, _surface) = Cover(width, height);
     }
 
     (GRBackendRenderTarget, SKSurface) Cover(int width, int height)
     {
         const long Budgets = 6, Most = 256_000_000;
         // Limits the memory on the card: for the atlas, and for what Skia itself keeps there.
-        gpu.SetResourceCacheLimit(Math.Min(PixelBudget.MostFor(new(width, height)) * Budgets, Most));
+        _gpu.SetResourceCacheLimit(Math.Min(PixelBudget.MostFor(new(width, height)) * Budgets, Most));
         var frame = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, Rgba8));
-        return (frame, SKSurface.Create(gpu, frame, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888));
+        return (frame, SKSurface.Create(_gpu, frame, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888));
     }
 
-    internal override SKCanvas Begin() => surface.Canvas;
+    internal override SKCanvas Begin() => _surface.Canvas;
 
     internal override void End(bool isWhole)
     {
-        if (isWhole) gpu.Flush();
+        if (isWhole) _gpu.Flush();
     }
 
     private protected override SKImage Photograph()
     {
-        using var snapshot = surface.Snapshot();
+        using var snapshot = _surface.Snapshot();
         return snapshot.ToRasterImage(true);
     }
 
     public override void Dispose()
     {
-        surface.Dispose();
-        target.Dispose();
-        gpu.Dispose();
+        _surface.Dispose();
+        _target.Dispose();
+        _gpu.Dispose();
     }
 }

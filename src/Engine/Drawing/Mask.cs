@@ -16,21 +16,21 @@ public sealed class Mask : Component
         set
         {
             field = value;
-            outline = null;
+            _outline = null;
         }
     } = [];
 
-    SKPath? outline;
+    SKPath? _outline;
 
     /// The outline of all parts together.
     internal SKPath Outline
     {
         get
         {
-            if (outline is not null) return outline;
+            if (_outline is not null) return _outline;
             using var builder = new SKPathBuilder();
             foreach (var part in Parts) builder.AddRect(new(part.X, part.Y, part.Right, part.Top));
-            return outline = builder.Detach();
+            return _outline = builder.Detach();
         }
     }
 

@@ -11,11 +11,11 @@ public sealed class Material
 
     const int Whole = 0;
 
-    readonly Dictionary<string, Number> numbers = [];
-    readonly Dictionary<string, Picture> pictures = [];
-    SKRuntimeShaderBuilder? builder;
-    SKShader? made;
-    Raster? madeFor;
+    readonly Dictionary<string, Number> _numbers = [];
+    readonly Dictionary<string, Picture> _pictures = [];
+    SKRuntimeShaderBuilder? _builder;
+    SKShader? _made;
+    Raster? _madeFor;
 
     public Shader? Shader
     {
@@ -24,8 +24,8 @@ public sealed class Material
         {
             if (field == value) return;
             field = value;
-            builder = null;
-            made = null;
+            _builder = null;
+            _made = null;
         }
     }
 
@@ -37,30 +37,31 @@ public sealed class Material
 
     void Set(string name, Number number)
     {
-        if (numbers.TryGetValue(name, out var old) && old == number) return;
-        numbers[name] = number;
-        made = null;
+        if (_numbers.TryGetValue(name, out var old) && old == number) return;
+        _numbers[name] = number;
+        _made = null;
     }
 
     /// Sets another picture, which the program reads like the drawable's own.
     public void Set(string name, Picture picture)
     {
-        if (pictures.TryGetValue(name, out var old) && old == picture) return;
-        pictures[name] = picture;
-        made = null;
+        if (_pictures.TryGetValue(name, out var old) && old == picture) return;
+        _pictures[name] = picture;
+        _made = null;
     }
 
     /// Returns the shader for these pixels, which is made anew only if they or a value have changed. A drawable without a picture is white.
     internal SKShader For(Raster? pixels, int length)
     {
-        if (made is not null && madeFor == pixels) return made;
-        builder ??= new(Shader!.Effect!);
-        foreach (var (name, number) in numbers) if (builder.Uniforms.Contains(name)) builder.Uniforms[name] = ToUniform(number);
-        foreach (var (name, picture) in pictures) if (builder.Children.Contains(name)) builder.Children[name] = ToShader(picture.Make(length).Pixels);
-        if (builder.Children.Contains("picture"))
-            builder.Children["picture"] = pixels is null ? SKShader.CreateColor(SKColors.White) : ToShader(pixels.Pixels);
-        madeFor = pixels;
-        return made = builder.Build();
+        if (_made is not null && _madeFor == pixels) return _made;
+        _builder ??= new(Shader!.Effect!);
+        foreach (var (name, number) in _numbers) if (_builder.Uniforms.Contains(name)) _builder.Uniforms[name] = ToUniform(number);
+        foreach (var (name, picture) in _pictures)
+            if (_builder.Children.Contains(name)) _builder.Children[name] = ToShader(picture.Make(length).Pixels);
+        if (_builder.Children.Contains("picture"))
+            _builder.Children["picture"] = pixels is null ? SKShader.CreateColor(SKColors.White) : ToShader(pixels.Pixels);
+        _madeFor = pixels;
+        return _made = _builder.Build();
     }
 
     static SKRuntimeEffectUniform ToUniform(Number number) => number.Count switch

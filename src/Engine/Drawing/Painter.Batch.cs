@@ -15,55 +15,55 @@ public sealed partial class Painter
         internal Vector2 At(Vector2 point) => UpperLeft + new Vector2(point.X, 1 - point.Y) * Size;
     }
 
-    readonly Vector2[] points = new Vector2[MostPoints], sheetPoints = new Vector2[MostPoints];
-    readonly uint[] colors = new uint[MostPoints];
-    readonly ushort[] indices = new ushort[MostPoints * 3];
-    Sheet? sheet;
-    int pointCount, indexCount;
+    readonly Vector2[] _points = new Vector2[MostPoints], _sheetPoints = new Vector2[MostPoints];
+    readonly uint[] _colors = new uint[MostPoints];
+    readonly ushort[] _indices = new ushort[MostPoints * 3];
+    Sheet? _sheet;
+    int _pointCount, _indexCount;
 
     /// Makes room for new points and indices. Draws the collected ones first if they come from another sheet, or there is no room.
     Source Reserve(Raster pixels, int newPoints, int newIndices)
     {
         Sheet next = pixels;
         var corner = Vector2.Zero;
-        if (atlas is not null)
+        if (_atlas is not null)
         {
-            var (page, at) = atlas.Find(pixels);
+            var (page, at) = _atlas.Find(pixels);
             (next, corner) = (page, new(at.X, at.Y));
         }
-        if (next != sheet || pointCount + newPoints > MostPoints || indexCount + newIndices > indices.Length) Flush();
-        sheet = next;
+        if (next != _sheet || _pointCount + newPoints > MostPoints || _indexCount + newIndices > _indices.Length) Flush();
+        _sheet = next;
         return new(corner, new(pixels.Width, pixels.Height));
     }
 
     void AddPoint(Vector2 at, Vector2 onSheet, uint color)
     {
-        points[pointCount] = at;
-        sheetPoints[pointCount] = onSheet;
-        colors[pointCount++] = color;
+        _points[_pointCount] = at;
+        _sheetPoints[_pointCount] = onSheet;
+        _colors[_pointCount++] = color;
     }
 
     /// Draws everything that was collected so far.
     internal void Flush()
     {
-        if (indexCount > 0) Submit(sheet!.Shader);
+        if (_indexCount > 0) Submit(_sheet!.Shader);
     }
 
     /// Calls Skia directly: its C# wrapper would leave an object behind for each call.
     unsafe void Submit(SKShader shader)
     {
-        canvas.ResetMatrix();
-        picturePaint.Shader = shader;
-        fixed (Vector2* at = points, on = sheetPoints)
-        fixed (uint* tints = colors)
-        fixed (ushort* corners = indices)
+        _canvas.ResetMatrix();
+        _picturePaint.Shader = shader;
+        fixed (Vector2* at = _points, on = _sheetPoints)
+        fixed (uint* tints = _colors)
+        fixed (ushort* corners = _indices)
         {
-            var vertices = MakeVertices(0, pointCount, at, on, tints, indexCount, corners);
-            DrawVertices(canvas.Handle, vertices, (int)SKBlendMode.Modulate, picturePaint.Handle);
+            var vertices = MakeVertices(0, _pointCount, at, on, tints, _indexCount, corners);
+            DrawVertices(_canvas.Handle, vertices, (int)SKBlendMode.Modulate, _picturePaint.Handle);
             ReleaseVertices(vertices);
         }
-        picturePaint.Shader = null;
-        pointCount = indexCount = 0;
+        _picturePaint.Shader = null;
+        _pointCount = _indexCount = 0;
     }
 
     [LibraryImport("libSkiaSharp", EntryPoint = "sk_vertices_make_copy")]

@@ -5,39 +5,39 @@ namespace Engine;
 
 public sealed partial class Painter
 {
-    readonly SKPaint cutter = new() { BlendMode = SKBlendMode.DstIn, IsAntialias = true };
-    readonly SKRoundRect round = new();
+    readonly SKPaint _cutter = new() { BlendMode = SKBlendMode.DstIn, IsAntialias = true };
+    readonly SKRoundRect _round = new();
 
     /// The open masks that have a picture, from the outermost on. Each has a layer of the canvas.
-    readonly Stack<Mask> layers = new();
-    Mask? mask;
-    Matrix3x2 view;
+    readonly Stack<Mask> _layers = new();
+    Mask? _mask;
+    Matrix3x2 _view;
 
     /// Begins to draw what one camera shows, in this part of the surface.
     internal void BeginView(in Matrix3x2 worldToPixels, Box area)
     {
-        view = worldToPixels;
-        canvas.Save();
-        canvas.ResetMatrix();
-        canvas.ClipRect(ToSkia(area));
+        _view = worldToPixels;
+        _canvas.Save();
+        _canvas.ResetMatrix();
+        _canvas.ClipRect(ToSkia(area));
     }
 
     internal void EndView()
     {
         SetMask(null);
         Flush();
-        canvas.Restore();
+        _canvas.Restore();
     }
 
     /// Cuts everything that is drawn from now on to this mask and those above it.
     internal void SetMask(Mask? next)
     {
-        if (next == mask) return;
+        if (next == _mask) return;
         Flush();
-        if (mask is not null) Uncover();
-        mask = next;
+        if (_mask is not null) Uncover();
+        _mask = next;
         if (next is null) return;
-        canvas.Save();
+        _canvas.Save();
         Cover(next);
     }
 
@@ -45,28 +45,28 @@ public sealed partial class Painter
     {
         if (by.Above is not null) Cover(by.Above);
         if (!by.Enabled || by.Node.Rect?.Box is not { } box) return;
-        canvas.SetMatrix(ToSkia(by.Node.WorldMatrix * view));
+        _canvas.SetMatrix(ToSkia(by.Node.WorldMatrix * _view));
         var rect = ToSkia(box);
-        if (by.CornerRadius <= 0) canvas.ClipRect(rect, SKClipOperation.Intersect, true);
+        if (by.CornerRadius <= 0) _canvas.ClipRect(rect, SKClipOperation.Intersect, true);
         else
         {
-            round.SetRect(rect, by.CornerRadius, by.CornerRadius);
-            canvas.ClipRoundRect(round, SKClipOperation.Intersect, true);
+            _round.SetRect(rect, by.CornerRadius, by.CornerRadius);
+            _canvas.ClipRoundRect(_round, SKClipOperation.Intersect, true);
         }
-        if (by.Parts.Count > 0) canvas.ClipPath(by.Outline, SKClipOperation.Intersect, false);
+        if (by.Parts.Count > 0) _canvas.ClipPath(by.Outline, SKClipOperation.Intersect, false);
         if (by.Picture is null) return;
-        canvas.SaveLayer(rect, null);
-        layers.Push(by);
+        _canvas.SaveLayer(rect, null);
+        _layers.Push(by);
     }
 
     void Uncover()
     {
-        while (layers.TryPop(out var by))
+        while (_layers.TryPop(out var by))
         {
-            CutTo(by.Picture!, by.Node.Rect!.Box, by.Node.WorldMatrix * view, SKBlendMode.DstIn);
-            canvas.Restore();
+            CutTo(by.Picture!, by.Node.Rect!.Box, by.Node.WorldMatrix * _view, SKBlendMode.DstIn);
+            _canvas.Restore();
         }
-        canvas.Restore();
+        _canvas.Restore();
     }
 
     /// Draws a picture into the open layer with another blend mode.
@@ -90,13 +90,13 @@ public sealed partial class Painter
     {
         Flush();
         // Draw all holes into one shape, which then cuts the layer.
-        canvas.SaveLayer(cutter);
-        material = null;
+        _canvas.SaveLayer(_cutter);
+        _material = null;
         for (var i = 0; i < holes.Count; i++)
             if (holes[i] is { Enabled: true, Picture: { } picture } hole && hole.Covers(drawable))
-                CutTo(picture, hole.Bounds, hole.Node.WorldMatrix * view, SKBlendMode.SrcOver);
+                CutTo(picture, hole.Bounds, hole.Node.WorldMatrix * _view, SKBlendMode.SrcOver);
         Flush();
-        canvas.Restore();
-        canvas.Restore();
+        _canvas.Restore();
+        _canvas.Restore();
     }
 }

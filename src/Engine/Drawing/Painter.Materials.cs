@@ -5,7 +5,7 @@ namespace Engine;
 public sealed partial class Painter
 {
     /// Material of the drawable that is drawn now; null if it has none, or a broken shader.
-    Material? material;
+    Material? _material;
 
     void DrawWithMaterial(Raster? pixels, Box target, Box part, Color color)
     {
@@ -20,15 +20,15 @@ public sealed partial class Painter
     void DrawWithMaterial(Raster? pixels, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> triangles)
     {
         Flush();
-        foreach (ref readonly var vertex in vertices) AddPoint(ToPixels(vertex.Position), vertex.Picture, (vertex.Color * tint).ToArgb());
-        foreach (var corner in triangles) indices[indexCount++] = corner;
-        Submit(material!.For(pixels, pixels?.Length ?? LongestSide()));
+        foreach (ref readonly var vertex in vertices) AddPoint(ToPixels(vertex.Position), vertex.Picture, (vertex.Color * _tint).ToArgb());
+        foreach (var corner in triangles) _indices[_indexCount++] = corner;
+        Submit(_material!.For(pixels, pixels?.Length ?? LongestSide()));
     }
 
     int LongestSide()
     {
-        Vector2 min = points[0], max = min;
-        for (var i = 1; i < pointCount; i++) (min, max) = (Vector2.Min(min, points[i]), Vector2.Max(max, points[i]));
+        Vector2 min = _points[0], max = min;
+        for (var i = 1; i < _pointCount; i++) (min, max) = (Vector2.Min(min, _points[i]), Vector2.Max(max, _points[i]));
         return (int)Math.Clamp(Math.Max(max.X - min.X, max.Y - min.Y), 1, 2048);
     }
 }

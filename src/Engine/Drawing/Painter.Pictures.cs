@@ -8,11 +8,11 @@ public sealed partial class Painter
     /// Frames that a drawable has to rest before its exact pixels are made.
     const int FramesToSharpen = 10;
 
-    readonly HashSet<(Picture Picture, int Length)> missing = [], wished = [];
-    volatile bool isMaking;
-    Drawable? current;
-    bool isAtRest;
-    long now;
+    readonly HashSet<(Picture Picture, int Length)> _missing = [], _wished = [];
+    volatile bool _isMaking;
+    Drawable? _current;
+    bool _isAtRest;
+    long _now;
 
     /// Limit for the pixels of a picture, in lengths of the screen. Only parts of a larger one are seen, near by, and its exact pixels would take
     /// more memory than all others.
@@ -25,12 +25,12 @@ public sealed partial class Painter
     internal bool IsStill { get; set; }
 
     /// True if a picture could not be drawn because it has no pixels yet.
-    internal bool IsMissing => missing.Count > 0;
+    internal bool IsMissing => _missing.Count > 0;
 
     /// Returns how many pixels of the surface one unit of a picture covers. `size`: size of that unit, in the node's units.
     float ScaleOf(Vector2 size) => Math.Max(
-        new Vector2(place.M11, place.M12).Length() * Math.Abs(size.X),
-        new Vector2(place.M21, place.M22).Length() * Math.Abs(size.Y));
+        new Vector2(_place.M11, _place.M12).Length() * Math.Abs(size.X),
+        new Vector2(_place.M21, _place.M22).Length() * Math.Abs(size.Y));
 
     /// Returns the pixels for a picture, or null if they have to be made first. While it grows or shrinks, the existing ones are used; once it rests,
     /// exact ones are made on another thread.
@@ -42,12 +42,12 @@ public sealed partial class Painter
         if (pixels is null || IsStill && !isExact)
         {
             // Most things that appear are still growing: make the pixels for their full size.
-            if (!IsStill && current is not null) length = Math.Max(length, LengthOf(picture, scale / GrowthOf(current)));
-            missing.Add((picture, length));
+            if (!IsStill && _current is not null) length = Math.Max(length, LengthOf(picture, scale / GrowthOf(_current)));
+            _missing.Add((picture, length));
             return null;
         }
-        if (!isExact && current is { RestingFrames: >= FramesToSharpen }) wished.Add((picture, length));
-        pixels.LastUsed = now;
+        if (!isExact && _current is { RestingFrames: >= FramesToSharpen }) _wished.Add((picture, length));
+        pixels.LastUsed = _now;
         return pixels;
     }
 
@@ -65,17 +65,17 @@ public sealed partial class Painter
     /// Makes the pixels of everything that could not be drawn, on all cores.
     internal void MakeMissing()
     {
-        if (IsMissing) Parallel.ForEach(missing, static item => item.Picture.Make(item.Length));
+        if (IsMissing) Parallel.ForEach(_missing, static item => item.Picture.Make(item.Length));
     }
 
     /// Called between two frames. Starts to make the exact pixels that were missed.
     internal void Tidy(long mostBytes)
     {
-        atlas?.Tidy(mostBytes);
-        if (wished.Count == 0 || isMaking) return;
-        isMaking = true;
-        ThreadPool.UnsafeQueueUserWorkItem(Make, wished.ToArray(), false);
-        wished.Clear();
+        _atlas?.Tidy(mostBytes);
+        if (_wished.Count == 0 || _isMaking) return;
+        _isMaking = true;
+        ThreadPool.UnsafeQueueUserWorkItem(Make, _wished.ToArray(), false);
+        _wished.Clear();
     }
 
     void Make((Picture Picture, int Length)[] wishes)
@@ -89,6 +89,6 @@ public sealed partial class Painter
             // The picture stays a little blurred. Catch everything: an exception that leaves this thread would end the game.
             Log.Error("Picture", "Sharper pixels can't be made.", e);
         }
-        isMaking = false;
+        _isMaking = false;
     }
 }

@@ -4,30 +4,30 @@ namespace Engine;
 
 public sealed partial class Painter
 {
-    readonly SKPaint eraser = new() { BlendMode = SKBlendMode.DstOut, IsAntialias = true };
-    SKMaskFilter? soft;
-    float softness;
+    readonly SKPaint _eraser = new() { BlendMode = SKBlendMode.DstOut, IsAntialias = true };
+    SKMaskFilter? _soft;
+    float _softness;
 
     /// Fills a rectangle with a plain colour.
     public void Fill(Box box, Color color, float cornerRadius = 0)
     {
-        if (material is not null)
+        if (_material is not null)
         {
-            DrawWithMaterial(null, box, whole, color);
+            DrawWithMaterial(null, box, _whole, color);
             return;
         }
         var target = Direct();
-        paint.Style = SKPaintStyle.Fill;
-        paint.Color = new((color * tint).ToArgb());
-        if (cornerRadius > 0) target.DrawRoundRect(box.X, box.Y, box.Width, box.Height, cornerRadius, cornerRadius, paint);
-        else target.DrawRect(box.X, box.Y, box.Width, box.Height, paint);
+        _paint.Style = SKPaintStyle.Fill;
+        _paint.Color = new((color * _tint).ToArgb());
+        if (cornerRadius > 0) target.DrawRoundRect(box.X, box.Y, box.Width, box.Height, cornerRadius, cornerRadius, _paint);
+        else target.DrawRect(box.X, box.Y, box.Width, box.Height, _paint);
     }
 
     internal void Fill(SKPath outline, Color color)
     {
-        paint.Style = SKPaintStyle.Fill;
-        paint.Color = new((color * tint).ToArgb());
-        Direct().DrawPath(outline, paint);
+        _paint.Style = SKPaintStyle.Fill;
+        _paint.Color = new((color * _tint).ToArgb());
+        Direct().DrawPath(outline, _paint);
     }
 
     /// Fills an outline with the part of a picture that lies there. `picturesBox`: where the whole picture lies. `made`: the caller's cache for its
@@ -41,9 +41,9 @@ public sealed partial class Painter
             var (x, y) = (picturesBox.Width / pixels.Width, -picturesBox.Height / pixels.Height);
             made = (pixels, pixels.Shader.WithLocalMatrix(new(x, 0, picturesBox.X, 0, y, picturesBox.Top, 0, 0, 1)));
         }
-        paint.Shader = made.Value.Shader;
+        _paint.Shader = made.Value.Shader;
         Fill(outline, Color.White);
-        paint.Shader = null;
+        _paint.Shader = null;
     }
 
     /// Fills a rectangle except for the holes, which may have soft edges.
@@ -55,9 +55,9 @@ public sealed partial class Painter
         foreach (var hole in holes)
         {
             var (at, radii) = (hole.Box, hole.Radii);
-            target.SetMatrix(ToSkia(hole.Node.WorldMatrix * view));
+            target.SetMatrix(ToSkia(hole.Node.WorldMatrix * _view));
             Soften(hole.Softness);
-            target.DrawRoundRect(at.X, at.Y, at.Width, at.Height, radii.X, radii.Y, eraser);
+            target.DrawRoundRect(at.X, at.Y, at.Width, at.Height, radii.X, radii.Y, _eraser);
         }
         target.Restore();
     }
@@ -65,9 +65,9 @@ public sealed partial class Painter
     /// Sets the width of the soft edge. A blur reaches about twice its sigma to both sides.
     void Soften(float width)
     {
-        if (width == softness) return;
-        soft?.Dispose();
-        soft = width > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, width / 4) : null;
-        (eraser.MaskFilter, softness) = (soft, width);
+        if (width == _softness) return;
+        _soft?.Dispose();
+        _soft = width > 0 ? SKMaskFilter.CreateBlur(SKBlurStyle.Normal, width / 4) : null;
+        (_eraser.MaskFilter, _softness) = (_soft, width);
     }
 }

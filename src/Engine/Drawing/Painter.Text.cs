@@ -9,14 +9,14 @@ public sealed partial class Painter
     {
         var target = Direct();
         // Fade letters and outline together: otherwise the outline would shine through the letters.
-        var fades = colors.HasOutline && tint.A < 1;
+        var fades = colors.HasOutline && _tint.A < 1;
         if (fades)
         {
             var box = text.Bounds.Expand(text.Size * colors.OutlineWidth);
-            paint.Color = new(Color.White.WithAlpha(tint.A).ToArgb());
-            target.SaveLayer(ToSkia(box), paint);
+            _paint.Color = new(Color.White.WithAlpha(_tint.A).ToArgb());
+            target.SaveLayer(ToSkia(box), _paint);
         }
-        text.Draw(target, paint, colors, fades ? tint.WithAlpha(1) : tint, changesOften);
+        text.Draw(target, _paint, colors, fades ? _tint.WithAlpha(1) : _tint, changesOften);
         if (fades) target.Restore();
     }
 
@@ -26,12 +26,12 @@ public sealed partial class Painter
         var target = Direct();
         target.Save();
         target.ClipRect(ToSkia(window), SKClipOperation.Intersect, true);
-        place = Matrix3x2.CreateTranslation(shift) * place;
+        _place = Matrix3x2.CreateTranslation(shift) * _place;
     }
 
     internal void EndWindow()
     {
         Flush();
-        canvas.Restore();
+        _canvas.Restore();
     }
 }

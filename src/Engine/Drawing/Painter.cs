@@ -10,19 +10,19 @@ public readonly record struct Vertex(Vector2 Position, Vector2 Picture, Color Co
 /// Draws for one drawable at a time, in the units of its node. Pictures from one atlas page that follow each other are drawn in one call.
 public sealed partial class Painter : IDisposable
 {
-    static readonly Box whole = new(0, 0, 1, 1);
+    static readonly Box _whole = new(0, 0, 1, 1);
 
     /// Null without a graphics card: there, a picture's own pixels are the fastest.
-    readonly Atlas? atlas;
-    readonly SKPaint paint = new() { IsAntialias = true }, picturePaint = new();
-    SKCanvas canvas = null!;
-    Matrix3x2 place;
-    Color tint;
+    readonly Atlas? _atlas;
+    readonly SKPaint _paint = new() { IsAntialias = true }, _picturePaint = new();
+    SKCanvas _canvas = null!;
+    Matrix3x2 _place;
+    Color _tint;
 
-    internal Painter(GRContext? gpu) => atlas = gpu is null ? null : new(gpu);
+    internal Painter(GRContext? gpu) => _atlas = gpu is null ? null : new(gpu);
 
     /// Draws the whole picture so that it fills the target.
-    public void Draw(Picture picture, Box target, Color color) => Draw(picture, target, whole, color, ScaleOf(target.Size / picture.Size));
+    public void Draw(Picture picture, Box target, Color color) => Draw(picture, target, _whole, color, ScaleOf(target.Size / picture.Size));
 
     /// Draws a part of the picture (0 to 1, from its lower left) so that it fills the target. `scale`: the node's units for one unit of the picture.
     internal void DrawPart(Picture picture, Box target, Box part, float scale) => Draw(picture, target, part, Color.White, ScaleOf(new(scale)));
@@ -31,36 +31,36 @@ public sealed partial class Painter : IDisposable
     internal void DrawAt(Picture picture, ReadOnlySpan<Vertex> vertices, ReadOnlySpan<ushort> triangles, float scale)
     {
         if (Find(picture, ScaleOf(new(scale))) is not { } pixels) return;
-        if (material is not null)
+        if (_material is not null)
         {
             DrawWithMaterial(pixels, vertices, triangles);
             return;
         }
         var source = Reserve(pixels, vertices.Length, triangles.Length);
-        foreach (var corner in triangles) indices[indexCount++] = (ushort)(pointCount + corner);
+        foreach (var corner in triangles) _indices[_indexCount++] = (ushort)(_pointCount + corner);
         foreach (ref readonly var vertex in vertices)
-            AddPoint(Vector2.Transform(vertex.Position, place), source.At(vertex.Picture), (vertex.Color * tint).ToArgb());
+            AddPoint(Vector2.Transform(vertex.Position, _place), source.At(vertex.Picture), (vertex.Color * _tint).ToArgb());
     }
 
     void Draw(Picture picture, Box target, Box part, Color color, float scale)
     {
         if (Find(picture, scale) is not { } pixels) return;
-        if (material is not null)
+        if (_material is not null)
         {
             DrawWithMaterial(pixels, target, part, color);
             return;
         }
-        color *= tint;
+        color *= _tint;
         Vector2 a = ToPixels(target.Min), b = ToPixels(new(target.Right, target.Y)), c = ToPixels(target.Max),
             d = ToPixels(new(target.X, target.Top));
-        if (part != whole) part = KeepInside(part, picture.Size * scale, new(Vector2.Distance(a, b), Vector2.Distance(a, d)));
-        if (atlas is null && color is { R: 1, G: 1, B: 1 })
+        if (part != _whole) part = KeepInside(part, picture.Size * scale, new(Vector2.Distance(a, b), Vector2.Distance(a, d)));
+        if (_atlas is null && color is { R: 1, G: 1, B: 1 })
         {
             Copy(pixels, part, a, b, d, color.A);
             return;
         }
         var source = Reserve(pixels, 4, 6);
-        foreach (var corner in Quads.Triangles(1)) indices[indexCount++] = (ushort)(pointCount + corner);
+        foreach (var corner in Quads.Triangles(1)) _indices[_indexCount++] = (ushort)(_pointCount + corner);
         var argb = color.ToArgb();
         AddPoint(a, source.At(part.Min), argb);
         AddPoint(b, source.At(new(part.Right, part.Y)), argb);
@@ -87,11 +87,11 @@ public sealed partial class Painter : IDisposable
         Flush();
         Vector2 right = (lowerRight - lowerLeft) / source.Width, down = (lowerLeft - upperLeft) / source.Height;
         var corner = upperLeft - right * source.Left - down * source.Top;
-        canvas.SetMatrix(new SKMatrix(right.X, down.X, corner.X, right.Y, down.Y, corner.Y, 0, 0, 1));
-        picturePaint.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255 + 0.5f));
-        if (part == whole) canvas.DrawImage(pixels.Pixels, 0, 0, Sheet.Smooth, picturePaint);
-        else canvas.DrawImage(pixels.Pixels, source, source, Sheet.Smooth, picturePaint);
-        picturePaint.Color = SKColors.White;
+        _canvas.SetMatrix(new SKMatrix(right.X, down.X, corner.X, right.Y, down.Y, corner.Y, 0, 0, 1));
+        _picturePaint.Color = SKColors.White.WithAlpha((byte)(Math.Clamp(alpha, 0, 1) * 255 + 0.5f));
+        if (part == _whole) _canvas.DrawImage(pixels.Pixels, 0, 0, Sheet.Smooth, _picturePaint);
+        else _canvas.DrawImage(pixels.Pixels, source, source, Sheet.Smooth, _picturePaint);
+        _picturePaint.Color = SKColors.White;
     }
 
     /// Puts upright things at rest on whole pixels: so they are sharp, and neighbours join without a gap. An edge halfway between two pixels is
@@ -99,16 +99,16 @@ public sealed partial class Painter : IDisposable
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Vector2 ToPixels(Vector2 point)
     {
-        point = Vector2.Transform(point, place);
-        return isAtRest && place is { M12: 0, M21: 0 } ? new(MathF.Floor(point.X + 0.502f), MathF.Floor(point.Y + 0.502f)) : point;
+        point = Vector2.Transform(point, _place);
+        return _isAtRest && _place is { M12: 0, M21: 0 } ? new(MathF.Floor(point.X + 0.502f), MathF.Floor(point.Y + 0.502f)) : point;
     }
 
     /// Returns the canvas in the units of the node, for everything but pictures.
     SKCanvas Direct()
     {
         Flush();
-        canvas.SetMatrix(ToSkia(place));
-        return canvas;
+        _canvas.SetMatrix(ToSkia(_place));
+        return _canvas;
     }
 
     static SKMatrix ToSkia(in Matrix3x2 m) => new(m.M11, m.M21, m.M31, m.M12, m.M22, m.M32, 0, 0, 1);
@@ -118,48 +118,48 @@ public sealed partial class Painter : IDisposable
 
     internal void Begin(SKCanvas target)
     {
-        canvas = target;
-        missing.Clear();
-        now = PixelBudget.Now;
+        _canvas = target;
+        _missing.Clear();
+        _now = PixelBudget.Now;
     }
 
     /// Number of layers and clips that are open.
-    internal int Depth => canvas.SaveCount;
+    internal int Depth => _canvas.SaveCount;
 
     /// Closes the layers and clips that an exception has left open.
     internal void ReturnTo(int depth)
     {
         Flush();
-        canvas.RestoreToCount(depth);
+        _canvas.RestoreToCount(depth);
     }
 
     internal void SetPlace(Drawable drawable, in Matrix3x2 toPixels, Color color)
     {
         drawable.NotePlace(toPixels);
-        isAtRest = IsStill || drawable.RestingFrames > 0;
-        current = drawable;
-        material = drawable.Material is { Shader.Effect: not null } own ? own : null;
+        _isAtRest = IsStill || drawable.RestingFrames > 0;
+        _current = drawable;
+        _material = drawable.Material is { Shader.Effect: not null } own ? own : null;
         SetPlace(toPixels, color, drawable.Glows);
     }
 
     internal void SetPlace(in Matrix3x2 toPixels, Color color, bool glows)
     {
-        (place, tint) = (toPixels, color);
+        (_place, _tint) = (toPixels, color);
         SetBlend(glows ? SKBlendMode.Plus : SKBlendMode.SrcOver);
     }
 
     void SetBlend(SKBlendMode blend)
     {
-        if (blend == picturePaint.BlendMode) return;
+        if (blend == _picturePaint.BlendMode) return;
         Flush();
-        picturePaint.BlendMode = blend;
+        _picturePaint.BlendMode = blend;
     }
 
     public void Dispose()
     {
-        atlas?.Dispose();
-        foreach (var each in (ReadOnlySpan<SKPaint>)[paint, picturePaint, cutter, eraser]) each.Dispose();
-        round.Dispose();
-        soft?.Dispose();
+        _atlas?.Dispose();
+        foreach (var each in (ReadOnlySpan<SKPaint>)[_paint, _picturePaint, _cutter, _eraser]) each.Dispose();
+        _round.Dispose();
+        _soft?.Dispose();
     }
 }

@@ -8,15 +8,15 @@ public sealed partial class Picture
     const char ShaderMark = '@';
 
     /// The picture before it was coloured; null for others.
-    readonly Picture? plain;
-    readonly string shader = "";
+    readonly Picture? _plain;
+    readonly string _shader = "";
 
-    Picture(string path, Picture plain, string shader) : this(path, plain.Size) => (this.plain, this.shader) = (plain, shader);
+    Picture(string path, Picture plain, string shader) : this(path, plain.Size) => (_plain, _shader) = (plain, shader);
 
     SKImage Colour(Picture plain, float scale)
     {
         var drawn = plain.DrawPixels(scale);
-        if (Shader.Get(shader).Effect is not { } effect) return drawn;
+        if (Shader.Get(_shader).Effect is not { } effect) return drawn;
         using (drawn)
         using (var picture = Material.ToShader(drawn))
         {

@@ -11,10 +11,10 @@ public sealed partial class Picture
     /// Bytes of rows that are worth a core of their own.
     const int SmallestBand = 400_000;
 
-    readonly Lock making = new();
+    readonly Lock _making = new();
 
     /// The pixels at all sizes, from the smallest to the largest. The array is never changed, only replaced: other threads may be reading it.
-    Raster[] rasters = [];
+    Raster[] _rasters = [];
 
     /// Makes the pixels ahead, so that no frame has to wait for them. `scale`: the screen's pixels for one unit of the picture.
     public Picture Prepare(float scale)
@@ -29,7 +29,7 @@ public sealed partial class Picture
     /// Returns the pixels of exactly this length, or else the nearest that are good enough for a moment. Null if there are none.
     internal Raster? Find(int length)
     {
-        var all = rasters;
+        var all = _rasters;
         Raster? best = null;
         foreach (var raster in all)
         {
@@ -44,10 +44,10 @@ public sealed partial class Picture
     {
         if (Find(length) is { } ready && ready.Length == length) return ready;
         var made = new Raster(this, DrawPixels(length / Math.Max(Size.X, Size.Y)));
-        lock (making)
+        lock (_making)
         {
             if (Find(length) is { } other && other.Length == length) return other;
-            rasters = [.. rasters.Append(made).OrderBy(static r => r.Length)];
+            _rasters = [.. _rasters.Append(made).OrderBy(static r => r.Length)];
         }
         PixelBudget.Add(made);
         return made;
@@ -56,14 +56,14 @@ public sealed partial class Picture
     /// Called when the pixels are freed. They are made anew when the picture is seen again.
     internal void Forget(Raster pixels)
     {
-        lock (making) rasters = [.. rasters.Where(other => other != pixels)];
+        lock (_making) _rasters = [.. _rasters.Where(other => other != pixels)];
     }
 
     SKImage DrawPixels(float scale)
     {
-        if (plain is not null) return Colour(plain, scale);
+        if (_plain is not null) return Colour(_plain, scale);
         // Don't keep packed vectors: they are read fast, and take more memory than most pixels.
-        using var packed = isPacked ? PictureBundle.Installed!.Read(Path) : null;
+        using var packed = _isPacked ? PictureBundle.Installed!.Read(Path) : null;
         var vectors = packed ?? Read();
         var info = new SKImageInfo(Math.Max(1, (int)MathF.Round(Size.X * scale)), Math.Max(1, (int)MathF.Round(Size.Y * scale)));
         return Draw(info, canvas =>
@@ -99,7 +99,7 @@ public sealed partial class Picture
     {
         if (point.X < 0 || point.Y < 0 || point.X >= Size.X || point.Y >= Size.Y) return 0;
         using var look = PixelBudget.Open();
-        var all = rasters;
+        var all = _rasters;
         var raster = all.Length > 0 ? all[^1] : Make(LengthAt(0.5f));
         return raster.AlphaAt(point.X / Size.X, 1 - point.Y / Size.Y);
     }

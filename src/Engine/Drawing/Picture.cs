@@ -13,17 +13,17 @@ public sealed partial class Picture
 {
     internal const string Folder = "Pictures";
 
-    static readonly ConcurrentDictionary<string, Picture> known = new();
+    static readonly ConcurrentDictionary<string, Picture> _known = new();
 
-    readonly Lock reading = new();
-    SKPicture? vectors;
-    bool isRead, isPacked;
+    readonly Lock _reading = new();
+    SKPicture? _vectors;
+    bool _isRead, _isPacked;
 
     Picture(string path, Vector2 size) => (Path, Size) = (path, size);
 
     /// Makes a picture that lies in no file.
     internal Picture(string name, SKPicture vectors) : this(name, new Vector2(vectors.CullRect.Width, vectors.CullRect.Height)) =>
-        (this.vectors, isRead) = (vectors, true);
+        (_vectors, _isRead) = (vectors, true);
 
     public string Path { get; }
 
@@ -37,12 +37,12 @@ public sealed partial class Picture
     }
 
     /// Returns the picture with this path. If it is missing or broken, it shows a mark, and the log says so.
-    public static Picture Get(string path) => known.GetOrAdd(path, Open);
+    public static Picture Get(string path) => _known.GetOrAdd(path, Open);
 
     /// Called when the file of a picture or shader has changed: `Get` then reads it again. Pictures that somebody holds stay as they are.
     internal static void Forget(string path)
     {
-        foreach (var name in known.Keys) if (name.Split(ShaderMark).Contains(path)) known.TryRemove(name, out _);
+        foreach (var name in _known.Keys) if (name.Split(ShaderMark).Contains(path)) _known.TryRemove(name, out _);
     }
 
     internal static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".svg"));
@@ -50,7 +50,7 @@ public sealed partial class Picture
     static Picture Open(string path)
     {
         if (path.Split(ShaderMark) is [var plain, var shader]) return new(path, Get(plain), shader);
-        if (PictureBundle.Installed?.SizeOf(path) is { } size) return new(path, size) { isPacked = true };
+        if (PictureBundle.Installed?.SizeOf(path) is { } size) return new(path, size) { _isPacked = true };
         try
         {
             // The size is needed long before the pixels: read it from the head of the file.
@@ -65,7 +65,7 @@ public sealed partial class Picture
         {
             Log.Error("Picture", $"{Folder}/{path}.svg can't be read: {e.Message}");
         }
-        return new(path, new Vector2(128)) { isRead = true };
+        return new(path, new Vector2(128)) { _isRead = true };
 
         static float Number(Capture number) => Math.Max(1, float.Parse(number.ValueSpan, CultureInfo.InvariantCulture));
     }
@@ -76,20 +76,20 @@ public sealed partial class Picture
     /// Reads the SVG, only once because that takes long. Null if the file is missing or broken.
     SKPicture? Read()
     {
-        lock (reading)
+        lock (_reading)
         {
-            if (isRead) return vectors;
-            isRead = true;
+            if (_isRead) return _vectors;
+            _isRead = true;
             try
             {
-                vectors = isPacked ? null : new SKSvg().Load(FileOf(Path));
-                if (vectors is null) Log.Error("Picture", $"{Folder}/{Path}.svg holds no picture.");
+                _vectors = _isPacked ? null : new SKSvg().Load(FileOf(Path));
+                if (_vectors is null) Log.Error("Picture", $"{Folder}/{Path}.svg holds no picture.");
             }
             catch (Exception e)
             {
                 Log.Error("Picture", $"{Folder}/{Path}.svg is broken: {e.Message}");
             }
-            return vectors;
+            return _vectors;
         }
     }
 

@@ -16,28 +16,28 @@ public sealed class PictureBundle
     /// Null in tests and tools, which read the SVG files.
     internal static PictureBundle? Installed { get; } = Open(Path.Combine(Content.Installation, FileName));
 
-    readonly Dictionary<string, Place> places = [];
-    readonly SafeFileHandle file;
-    readonly DateTime packed;
+    readonly Dictionary<string, Place> _places = [];
+    readonly SafeFileHandle _file;
+    readonly DateTime _packed;
 
     PictureBundle(string path)
     {
-        packed = File.GetLastWriteTimeUtc(path);
-        file = File.OpenHandle(path);
+        _packed = File.GetLastWriteTimeUtc(path);
+        _file = File.OpenHandle(path);
         var head = new byte[sizeof(int)];
-        RandomAccess.Read(file, head, 0);
+        RandomAccess.Read(_file, head, 0);
         head = new byte[BitConverter.ToInt32(head)];
-        RandomAccess.Read(file, head, sizeof(int));
+        RandomAccess.Read(_file, head, sizeof(int));
         using var reader = new BinaryReader(new MemoryStream(head));
         long start = sizeof(int) + head.Length;
         for (var count = reader.ReadInt32(); count > 0; count--)
         {
             var (name, place) = (reader.ReadString(),
                 new Place(new(reader.ReadSingle(), reader.ReadSingle()), start, reader.ReadInt32()));
-            places[name] = place;
+            _places[name] = place;
             start += place.Length;
         }
-        if (RandomAccess.GetLength(file) != start) throw new EndOfStreamException();
+        if (RandomAccess.GetLength(_file) != start) throw new EndOfStreamException();
     }
 
     static PictureBundle? Open(string path)
@@ -57,15 +57,15 @@ public sealed class PictureBundle
     }
 
     /// Returns the size of a picture, or null if it is not in this file or was edited since.
-    internal Vector2? SizeOf(string path) => places.TryGetValue(path, out var place) && !IsEdited(path) ? place.Size : null;
+    internal Vector2? SizeOf(string path) => _places.TryGetValue(path, out var place) && !IsEdited(path) ? place.Size : null;
 
-    bool IsEdited(string path) => Content.IsEdited && File.GetLastWriteTimeUtc(Picture.FileOf(path)) > packed;
+    bool IsEdited(string path) => Content.IsEdited && File.GetLastWriteTimeUtc(Picture.FileOf(path)) > _packed;
 
     internal unsafe SKPicture? Read(string path)
     {
-        var place = places[path];
+        var place = _places[path];
         using var data = SKData.Create(place.Length);
-        RandomAccess.Read(file, new Span<byte>((void*)data.Data, place.Length), place.Start);
+        RandomAccess.Read(_file, new Span<byte>((void*)data.Data, place.Length), place.Start);
         return SKPicture.Deserialize(data);
     }
 

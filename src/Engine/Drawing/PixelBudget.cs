@@ -11,27 +11,27 @@ static class PixelBudget
     /// Frames after which free memory inside the heap is returned to the system again.
     const int FramesBetweenTrims = 350;
 
-    static readonly MemoryBudget budget = new(lately: 30);
-    static long frames;
+    static readonly MemoryBudget _budget = new(lately: 30);
+    static long _frames;
 
     /// Read lock for everybody who draws or reads pixels: they are freed only while nobody does.
-    static readonly ReaderWriterLockSlim pixelLock = new(LockRecursionPolicy.SupportsRecursion);
+    static readonly ReaderWriterLockSlim _pixelLock = new(LockRecursionPolicy.SupportsRecursion);
 
     internal readonly ref struct Look
     {
-        public void Dispose() => pixelLock.ExitReadLock();
+        public void Dispose() => _pixelLock.ExitReadLock();
     }
 
     /// Keeps all pixels in memory until the result is disposed.
     internal static Look Open()
     {
-        pixelLock.EnterReadLock();
+        _pixelLock.EnterReadLock();
         return default;
     }
 
-    internal static long Now => Volatile.Read(ref frames);
+    internal static long Now => Volatile.Read(ref _frames);
 
-    internal static void Add(Raster pixels) => budget.Add(pixels);
+    internal static void Add(Raster pixels) => _budget.Add(pixels);
 
     internal static long MostFor(Vector2 surface)
     {
@@ -42,22 +42,22 @@ static class PixelBudget
     /// Called between two frames of a surface. Frees pixels if they take too much memory.
     internal static void Tidy(Vector2 surface)
     {
-        var (now, most) = (Interlocked.Increment(ref frames), MostFor(surface));
+        var (now, most) = (Interlocked.Increment(ref _frames), MostFor(surface));
         if (now % FramesBetweenTrims == 0) NativeHeap.GiveBack();
-        if (budget.IsOver(most, now)) Tidy(most, now);
+        if (_budget.IsOver(most, now)) Tidy(most, now);
     }
 
     /// Frees pixels, but does nothing while anybody draws or reads them.
     internal static void Tidy(long most, long now)
     {
-        if (!pixelLock.TryEnterWriteLock(0)) return;
+        if (!_pixelLock.TryEnterWriteLock(0)) return;
         try
         {
-            budget.Tidy(most, now);
+            _budget.Tidy(most, now);
         }
         finally
         {
-            pixelLock.ExitWriteLock();
+            _pixelLock.ExitWriteLock();
         }
     }
 }

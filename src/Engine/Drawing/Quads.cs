@@ -5,9 +5,9 @@ static class Quads
 {
     internal const int Most = 4096;
 
-    static readonly ushort[] triangles = Build();
+    static readonly ushort[] _triangles = Build();
 
-    internal static ReadOnlySpan<ushort> Triangles(int quads) => triangles.AsSpan(0, quads * 6);
+    internal static ReadOnlySpan<ushort> Triangles(int quads) => _triangles.AsSpan(0, quads * 6);
 
     static ushort[] Build()
     {

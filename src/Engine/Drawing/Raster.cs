@@ -14,8 +14,8 @@ abstract class Sheet
 /// copies them.
 sealed class Raster(Picture picture, SKImage pixels) : Sheet, IRemakable
 {
-    readonly SKPixmap memory = pixels.PeekPixels();
-    SKShader? shader;
+    readonly SKPixmap _memory = pixels.PeekPixels();
+    SKShader? _shader;
 
     internal SKImage Pixels => pixels;
     internal int Width { get; } = pixels.Width;
@@ -29,17 +29,17 @@ sealed class Raster(Picture picture, SKImage pixels) : Sheet, IRemakable
     public long LastUsed { get; set; } = PixelBudget.Now;
 
     /// Outside the picture, the colours of its edge go on.
-    internal override SKShader Shader => shader ??= pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
+    internal override SKShader Shader => _shader ??= pixels.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, Smooth);
 
     /// Returns the opacity at a point, from (0, 0) at the upper left to (1, 1).
     internal float AlphaAt(float x, float y) =>
-        memory.GetPixelColor(Math.Min((int)(x * Width), Width - 1), Math.Min((int)(y * Height), Height - 1)).Alpha / 255f;
+        _memory.GetPixelColor(Math.Min((int)(x * Width), Width - 1), Math.Min((int)(y * Height), Height - 1)).Alpha / 255f;
 
     public void GiveUp()
     {
         picture.Forget(this);
-        shader?.Dispose();
-        memory.Dispose();
+        _shader?.Dispose();
+        _memory.Dispose();
         pixels.Dispose();
     }
 }

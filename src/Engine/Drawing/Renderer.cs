@@ -6,15 +6,15 @@ namespace Engine;
 /// Draws a world through its cameras. A renderer belongs to one surface, and to the thread that made it.
 public sealed class Renderer : IDisposable
 {
-    readonly World world;
-    readonly Surface surface;
-    readonly Painter painter;
+    readonly World _world;
+    readonly Surface _surface;
+    readonly Painter _painter;
 
     /// The world's whole screen fills the surface, also if their sizes differ.
     public Renderer(World world, Surface surface)
     {
-        (this.world, this.surface) = (world, surface);
-        painter = new(surface.Gpu) { IsStill = surface.IsStill };
+        (_world, _surface) = (world, surface);
+        _painter = new(surface.Gpu) { IsStill = surface.IsStill };
     }
 
     /// Colour where nothing else is drawn.
@@ -27,36 +27,36 @@ public sealed class Renderer : IDisposable
     {
         // Make the pixels of pictures that are seen for the first time, and then draw the frame again.
         using (PixelBudget.Open())
-            while (!TryDraw()) painter.MakeMissing();
-        painter.Tidy(PixelBudget.MostFor(surface.Size));
+            while (!TryDraw()) _painter.MakeMissing();
+        _painter.Tidy(PixelBudget.MostFor(_surface.Size));
         // A photograph is smaller than the window: it must not lower the budget.
-        if (Only is null) PixelBudget.Tidy(surface.Size);
+        if (Only is null) PixelBudget.Tidy(_surface.Size);
     }
 
     bool TryDraw()
     {
-        var canvas = surface.Begin();
+        var canvas = _surface.Begin();
         canvas.ResetMatrix();
         canvas.Clear(new SKColor(Background.ToArgb()));
-        painter.ScreenLength = Math.Max(surface.Size.X, surface.Size.Y);
-        painter.Begin(canvas);
+        _painter.ScreenLength = Math.Max(_surface.Size.X, _surface.Size.Y);
+        _painter.Begin(canvas);
         if (Only is not null) Draw(Only);
-        else foreach (var camera in world.DrawOrder.CamerasInOrder) Draw(camera);
-        surface.End(!painter.IsMissing);
-        return !painter.IsMissing;
+        else foreach (var camera in _world.DrawOrder.CamerasInOrder) Draw(camera);
+        _surface.End(!_painter.IsMissing);
+        return !_painter.IsMissing;
     }
 
     void Draw(Camera camera)
     {
-        var screen = world.Screen.Size;
-        var scale = surface.Size / screen;
+        var screen = _world.Screen.Size;
+        var scale = _surface.Size / screen;
         var toScreen = camera.WorldToScreen;
         // Skia's y grows downward.
-        var toPixels = toScreen * new Matrix3x2(scale.X, 0, 0, -scale.Y, 0, surface.Size.Y);
+        var toPixels = toScreen * new Matrix3x2(scale.X, 0, 0, -scale.Y, 0, _surface.Size.Y);
         var view = camera.Area;
         (Mask? mask, Box? seen) = (null, view);
-        painter.BeginView(toPixels, new(view.X * scale.X, surface.Size.Y - view.Top * scale.Y, view.Width * scale.X, view.Height * scale.Y));
-        foreach (ref readonly var entry in world.DrawOrder.Entries)
+        _painter.BeginView(toPixels, new(view.X * scale.X, _surface.Size.Y - view.Top * scale.Y, view.Width * scale.X, view.Height * scale.Y));
+        foreach (ref readonly var entry in _world.DrawOrder.Entries)
         {
             var drawable = entry.Drawable;
             if (!drawable.Enabled || !entry.IsSeenBy(camera)) continue;
@@ -65,11 +65,11 @@ public sealed class Renderer : IDisposable
             var place = drawable.Node.WorldMatrix;
             if (entry.Mask != mask) (mask, seen) = (entry.Mask, PartOf(view, entry.Mask, toScreen));
             if (seen is not { } part || !drawable.Bounds.Transform(place * toScreen).Overlaps(part)) continue;
-            painter.SetMask(entry.Mask);
-            painter.SetPlace(drawable, place * toPixels, tint);
+            _painter.SetMask(entry.Mask);
+            _painter.SetPlace(drawable, place * toPixels, tint);
             Draw(drawable);
         }
-        painter.EndView();
+        _painter.EndView();
     }
 
     /// Returns the part of the view that can be seen through a mask and those above it; null if there is none.
@@ -82,18 +82,18 @@ public sealed class Renderer : IDisposable
 
     void Draw(Drawable drawable)
     {
-        var depth = painter.Depth;
+        var depth = _painter.Depth;
         try
         {
-            drawable.Draw(painter);
+            drawable.Draw(_painter);
         }
         catch (Exception e)
         {
             Log.Error("Drawing", $"{drawable} can't be drawn and is switched off.", e);
             drawable.Enabled = false;
-            painter.ReturnTo(depth);
+            _painter.ReturnTo(depth);
         }
     }
 
-    public void Dispose() => painter.Dispose();
+    public void Dispose() => _painter.Dispose();
 }

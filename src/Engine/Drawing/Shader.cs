@@ -9,7 +9,7 @@ public sealed class Shader
 {
     const string Folder = "Shaders";
 
-    static readonly ConcurrentDictionary<string, Shader> known = new();
+    static readonly ConcurrentDictionary<string, Shader> _known = new();
 
     Shader(string path, SKRuntimeEffect? effect) => (Path, Effect) = (path, effect);
 
@@ -21,10 +21,10 @@ public sealed class Shader
     public static bool Exists(string path) => File.Exists(FileOf(path));
 
     /// Returns the shader with this path. Errors in the program go to the log, with their lines.
-    public static Shader Get(string path) => known.GetOrAdd(path, Read);
+    public static Shader Get(string path) => _known.GetOrAdd(path, Read);
 
     /// Called when the file has changed: `Get` then reads it again.
-    internal static void Forget(string path) => known.TryRemove(path, out _);
+    internal static void Forget(string path) => _known.TryRemove(path, out _);
 
     static string FileOf(string path) => Content.FileOf(System.IO.Path.Combine(Folder, path + ".sksl"));
 

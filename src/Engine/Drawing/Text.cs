@@ -13,21 +13,21 @@ public sealed class Text : Drawable, IPreferredSize
     /// Part of its size to which a text that is too long may shrink, unless `MinSize` is set.
     const float SmallestPart = 0.6f;
 
-    readonly TextLayout layout = new();
-    string? value = "";
-    char[] counted = [];
-    int countedLength;
-    bool isRead;
-    float? size, minSize;
-    Color? letterColor, outlineColor;
-    bool? wraps;
+    readonly TextLayout _layout = new();
+    string? _value = "";
+    char[] _counted = [];
+    int _countedLength;
+    bool _isRead;
+    float? _size, _minSize;
+    Color? _letterColor, _outlineColor;
+    bool? _wraps;
 
     // ---- content
 
     /// The text that is shown. Setting it clears `Key`.
     public string Value
     {
-        get => value ??= new(Characters);
+        get => _value ??= new(Characters);
         set
         {
             Key = "";
@@ -46,7 +46,7 @@ public sealed class Text : Drawable, IPreferredSize
         }
     } = "";
 
-    ReadOnlySpan<char> Characters => value is null ? counted.AsSpan(0, countedLength) : value;
+    ReadOnlySpan<char> Characters => _value is null ? _counted.AsSpan(0, _countedLength) : _value;
 
     /// Shows a number without allocating memory, also if it changes in every frame. `format` is one of .NET; "#,0" makes groups of three digits,
     /// separated as the world's NumberFormatInfo says. Clears `Key`.
@@ -57,9 +57,9 @@ public sealed class Text : Drawable, IPreferredSize
             throw new FormatException($"'{format}' makes too long a number.");
         Key = "";
         if (Characters.SequenceEqual(digits[..length])) return;
-        if (counted.Length < length) counted = new char[digits.Length];
-        digits[..length].CopyTo(counted);
-        (value, countedLength, isRead) = (null, length, false);
+        if (_counted.Length < length) _counted = new char[digits.Length];
+        digits[..length].CopyTo(_counted);
+        (_value, _countedLength, _isRead) = (null, length, false);
     }
 
     void Translate()
@@ -69,8 +69,8 @@ public sealed class Text : Drawable, IPreferredSize
 
     void Show(string text)
     {
-        if (!Characters.SequenceEqual(text)) isRead = false;
-        value = text;
+        if (!Characters.SequenceEqual(text)) _isRead = false;
+        _value = text;
     }
 
     /// Returns true if the game's own fonts have this letter, so that it looks the same on every machine.
@@ -84,25 +84,25 @@ public sealed class Text : Drawable, IPreferredSize
         set
         {
             field = value;
-            isRead = false;
+            _isRead = false;
         }
     }
 
     public float Size
     {
-        get => size ?? Style.Size;
+        get => _size ?? Style.Size;
         set
         {
-            size = value;
-            isRead = false;
+            _size = value;
+            _isRead = false;
         }
     }
 
     /// Size to which the text shrinks if its room is too small. Set it to `Size` to forbid that.
-    public float MinSize { get => minSize ?? Size * SmallestPart; set => minSize = value; }
-    public Color LetterColor { get => letterColor ?? Style.Color; set => letterColor = value; }
-    public Color OutlineColor { get => outlineColor ?? Style.OutlineColor; set => outlineColor = value; }
-    public bool Wraps { get => wraps ?? Style.Wraps; set => wraps = value; }
+    public float MinSize { get => _minSize ?? Size * SmallestPart; set => _minSize = value; }
+    public Color LetterColor { get => _letterColor ?? Style.Color; set => _letterColor = value; }
+    public Color OutlineColor { get => _outlineColor ?? Style.OutlineColor; set => _outlineColor = value; }
+    public bool Wraps { get => _wraps ?? Style.Wraps; set => _wraps = value; }
     public TextAlign Align { get; set; } = TextAlign.Center;
     public VerticalAlign VerticalAlign { get; set; } = VerticalAlign.Middle;
     public TextOverflow Overflow { get; set; }
@@ -114,7 +114,7 @@ public sealed class Text : Drawable, IPreferredSize
     /// Returns the size that the text needs without shrinking. Lines of a text that wraps are at most `width` wide; 0 sets no limit.
     public Vector2 Measure(float width = 0) => Read().Measure(Format, width);
 
-    public override Box Bounds => Arrange().Bounds.Expand(layout.Size * Style.Outline / 2);
+    public override Box Bounds => Arrange().Bounds.Expand(_layout.Size * Style.Outline / 2);
 
     /// The size at which it is drawn, after shrinking.
     public float ShownSize => Arrange().Size;
@@ -124,21 +124,21 @@ public sealed class Text : Drawable, IPreferredSize
 
     TextLayout Read()
     {
-        if (!isRead) layout.Read(Characters, Style.IsBold, Size);
-        isRead = true;
-        return layout;
+        if (!_isRead) _layout.Read(Characters, Style.IsBold, Size);
+        _isRead = true;
+        return _layout;
     }
 
     TextLayout Arrange()
     {
         Read().Arrange(Format, Node.Rect?.Box ?? default);
-        return layout;
+        return _layout;
     }
 
     protected internal override void Draw(Painter painter) =>
-        painter.Draw(Arrange(), new(LetterColor, OutlineColor, Style.Outline), value is null);
+        painter.Draw(Arrange(), new(LetterColor, OutlineColor, Style.Outline), _value is null);
 
     protected override void OnCreate() => Translate();
     protected override void OnEnable() => Translate();
-    protected override void OnDestroy() => layout.DropParts();
+    protected override void OnDestroy() => _layout.DropParts();
 }

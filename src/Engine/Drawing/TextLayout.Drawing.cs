@@ -14,15 +14,15 @@ sealed partial class TextLayout
     /// Letters of one colour and size. If `Letters` is null, the glyphs are drawn one by one.
     readonly record struct Part(SKTextBlob? Letters, Color? Color, float Scale);
 
-    readonly List<Part> parts = [];
+    readonly List<Part> _parts = [];
 
     /// Draws on a canvas in the node's units, with y upward. `changesOften`: draws the glyphs one by one, because caching the letters would not pay.
     public void Draw(SKCanvas canvas, SKPaint paint, in TextColors colors, Color tint, bool changesOften)
     {
-        if (glyphs.Count == 0) return;
-        if (parts.Count == 0)
+        if (_glyphs.Count == 0) return;
+        if (_parts.Count == 0)
         {
-            if (changesOften && runs.Count == 1) parts.Add(new(null, runs[0].Look.Color, ScaleOf(0)));
+            if (changesOften && _runs.Count == 1) _parts.Add(new(null, _runs[0].Look.Color, ScaleOf(0)));
             else BuildParts();
         }
 
@@ -31,10 +31,10 @@ sealed partial class TextLayout
         {
             paint.Style = SKPaintStyle.Stroke;
             paint.StrokeJoin = SKStrokeJoin.Round;
-            foreach (var part in parts) Draw(canvas, paint, part, colors.Outline * tint, colors.OutlineWidth * Size);
+            foreach (var part in _parts) Draw(canvas, paint, part, colors.Outline * tint, colors.OutlineWidth * Size);
         }
         paint.Style = SKPaintStyle.Fill;
-        foreach (var part in parts) Draw(canvas, paint, part, (part.Color ?? colors.Letters) * tint, 0);
+        foreach (var part in _parts) Draw(canvas, paint, part, (part.Color ?? colors.Letters) * tint, 0);
     }
 
     void Draw(SKCanvas canvas, SKPaint paint, in Part part, Color color, float stroke)
@@ -50,20 +50,20 @@ sealed partial class TextLayout
 
     void DrawGlyphs(SKCanvas canvas, SKPaint paint)
     {
-        foreach (var line in lines)
+        foreach (var line in _lines)
         {
             var x = line.Origin.X;
             for (var i = line.Start; i < line.End; i++)
             {
-                var at = PointOf(glyphs[i], x, line.Origin.Y);
-                canvas.DrawText(runs[0].Font.Glyph(glyphs[i].Id), at.X, at.Y, paint);
-                x += glyphs[i].Advance * Size;
+                var at = PointOf(_glyphs[i], x, line.Origin.Y);
+                canvas.DrawText(_runs[0].Font.Glyph(_glyphs[i].Id), at.X, at.Y, paint);
+                x += _glyphs[i].Advance * Size;
             }
         }
     }
 
     /// Returns the factor from the units of a run's cached glyphs to the node's.
-    float ScaleOf(int run) => Size * runs[run].Look.Size / Font.DrawnSize;
+    float ScaleOf(int run) => Size * _runs[run].Look.Size / Font.DrawnSize;
 
     SKPoint PointOf(in Glyph glyph, float x, float y)
     {
@@ -73,16 +73,16 @@ sealed partial class TextLayout
 
     void BuildParts()
     {
-        var ids = ArrayPool<ushort>.Shared.Rent(glyphs.Count + 1);
-        var points = ArrayPool<SKPoint>.Shared.Rent(glyphs.Count + 1);
+        var ids = ArrayPool<ushort>.Shared.Rent(_glyphs.Count + 1);
+        var points = ArrayPool<SKPoint>.Shared.Rent(_glyphs.Count + 1);
         using var builder = new SKTextBlobBuilder();
         int run = 0, count = 0;
-        for (var i = 0; i < lines.Count; i++)
+        for (var i = 0; i < _lines.Count; i++)
         {
-            var line = lines[i];
+            var line = _lines[i];
             var x = line.Origin.X;
-            for (var at = line.Start; at < line.End; at++) Add(glyphs[at]);
-            if (i == lines.Count - 1 && dots is { } last) Add(last);
+            for (var at = line.Start; at < line.End; at++) Add(_glyphs[at]);
+            if (i == _lines.Count - 1 && _dots is { } last) Add(last);
 
             void Add(in Glyph glyph)
             {
@@ -98,11 +98,11 @@ sealed partial class TextLayout
 
         void EndRun(int next)
         {
-            if (count > 0) builder.AddPositionedRun(ids.AsSpan(0, count), runs[run].Font.Drawn, points.AsSpan(0, count));
+            if (count > 0) builder.AddPositionedRun(ids.AsSpan(0, count), _runs[run].Font.Drawn, points.AsSpan(0, count));
             count = 0;
-            var look = runs[run].Look;
-            var goesOn = next >= 0 && runs[next].Look.Color == look.Color && runs[next].Look.Size == look.Size;
-            if (!goesOn && builder.Build() is { } letters) parts.Add(new(letters, look.Color, ScaleOf(run)));
+            var look = _runs[run].Look;
+            var goesOn = next >= 0 && _runs[next].Look.Color == look.Color && _runs[next].Look.Size == look.Size;
+            if (!goesOn && builder.Build() is { } letters) _parts.Add(new(letters, look.Color, ScaleOf(run)));
             run = next;
         }
     }
@@ -110,7 +110,7 @@ sealed partial class TextLayout
     /// Frees the cached letters, which live outside the managed memory.
     public void DropParts()
     {
-        foreach (var part in parts) part.Letters?.Dispose();
-        parts.Clear();
+        foreach (var part in _parts) part.Letters?.Dispose();
+        _parts.Clear();
     }
 }

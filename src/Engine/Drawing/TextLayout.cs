@@ -20,15 +20,15 @@ sealed partial class TextLayout
     // Rounding must not push the last letter out of a room that was measured for it.
     const float Tolerance = 1e-3f;
 
-    readonly TextTags tags = new();
-    readonly List<Run> runs = [];
-    readonly List<Glyph> glyphs = [];
-    readonly List<Line> lines = [], trial = [];
-    int sourceLength;
-    TextFormat format;
-    Box room;
-    bool isArranged;
-    Glyph? dots;
+    readonly TextTags _tags = new();
+    readonly List<Run> _runs = [];
+    readonly List<Glyph> _glyphs = [];
+    readonly List<Line> _lines = [], _trial = [];
+    int _sourceLength;
+    TextFormat _format;
+    Box _room;
+    bool _isArranged;
+    Glyph? _dots;
 
     /// Size of the letters, after shrinking.
     public float Size { get; private set; }
@@ -41,28 +41,28 @@ sealed partial class TextLayout
     /// Sets another text. Without `hasTags`, angle brackets are text, too.
     public void Read(ReadOnlySpan<char> text, bool isBold, float textSize, bool hasTags = true)
     {
-        runs.Clear();
-        glyphs.Clear();
-        tags.Start(isBold);
-        sourceLength = text.Length;
-        isArranged = false;
+        _runs.Clear();
+        _glyphs.Clear();
+        _tags.Start(isBold);
+        _sourceLength = text.Length;
+        _isArranged = false;
 
         var from = 0;
         for (var at = 0; at < text.Length; at++)
         {
             if (text[at] != '\n' && (text[at] != '<' || !hasTags)) continue;
-            var look = tags.Look;
+            var look = _tags.Look;
             var isTag = text[at] == '<';
             var breaksLine = !isTag || text[at..].StartsWith("<br>");
             var length = isTag ? 4 : 1;
-            if (!breaksLine && !tags.TryRead(text, at, textSize, out length)) continue;
+            if (!breaksLine && !_tags.TryRead(text, at, textSize, out length)) continue;
 
             Shape(text, from, at, look);
-            if (breaksLine) glyphs.Add(new(0, RunOf(Font.Of(look.IsBold), look), '\n', at, 0, default));
+            if (breaksLine) _glyphs.Add(new(0, RunOf(Font.Of(look.IsBold), look), '\n', at, 0, default));
             from = at + length;
             at = from - 1;
         }
-        Shape(text, from, text.Length, tags.Look);
+        Shape(text, from, text.Length, _tags.Look);
     }
 
     void Shape(ReadOnlySpan<char> text, int from, int to, in TextLook look)
@@ -77,7 +77,7 @@ sealed partial class TextLayout
             {
                 var letter = text[shaped.Source(i)];
                 if (!char.IsControl(letter))
-                    glyphs.Add(new(shaped.Id(i), run, letter, shaped.Source(i), shaped.Advance(i) * look.Size, shaped.Offset(i) * look.Size));
+                    _glyphs.Add(new(shaped.Id(i), run, letter, shaped.Source(i), shaped.Advance(i) * look.Size, shaped.Offset(i) * look.Size));
             }
             from += length;
         }
@@ -104,8 +104,8 @@ sealed partial class TextLayout
     int RunOf(Font font, in TextLook look)
     {
         var run = new Run(font, look);
-        if (runs.Count == 0 || runs[^1] != run) runs.Add(run);
-        return runs.Count - 1;
+        if (_runs.Count == 0 || _runs[^1] != run) _runs.Add(run);
+        return _runs.Count - 1;
     }
 
     // ---- from glyphs to lines
@@ -113,17 +113,17 @@ sealed partial class TextLayout
     /// Returns the area that the text covers at its full size if its lines may be this wide; 0 sets no limit.
     public Vector2 Measure(in TextFormat format, float width)
     {
-        BreakEvenly(trial, format, format.Wraps && width > 0 ? width / format.Size : float.PositiveInfinity);
-        return SizeOf(trial, format) * format.Size;
+        BreakEvenly(_trial, format, format.Wraps && width > 0 ? width / format.Size : float.PositiveInfinity);
+        return SizeOf(_trial, format) * format.Size;
     }
 
     /// Breaks the text into lines and places them in the room. A side of 0 sets no limit.
     public void Arrange(in TextFormat format, Box room)
     {
-        if (isArranged && format == this.format && room == this.room) return;
-        (this.format, this.room, isArranged) = (format, room, true);
+        if (_isArranged && format == _format && room == _room) return;
+        (_format, _room, _isArranged) = (format, room, true);
         Size = FindSize();
-        BreakEvenly(lines, format, format.Wraps ? Limit(room.Width) : float.PositiveInfinity);
+        BreakEvenly(_lines, format, format.Wraps ? Limit(room.Width) : float.PositiveInfinity);
         Shorten();
         Place();
         DropParts();
@@ -135,8 +135,8 @@ sealed partial class TextLayout
     /// Returns the largest allowed size at which the text fits without broken words.
     float FindSize()
     {
-        if (format.MinSize >= format.Size || Fits(format.Size)) return format.Size;
-        float small = format.MinSize, large = format.Size;
+        if (_format.MinSize >= _format.Size || Fits(_format.Size)) return _format.Size;
+        float small = _format.MinSize, large = _format.Size;
         for (var i = 0; i < 7; i++)
         {
             var middle = (small + large) / 2;
@@ -149,10 +149,10 @@ sealed partial class TextLayout
     bool Fits(float size)
     {
         Size = size;
-        Break(trial, format.Wraps ? Limit(room.Width) : float.PositiveInfinity, out var brokeWords);
-        var covered = SizeOf(trial, format);
+        Break(_trial, _format.Wraps ? Limit(_room.Width) : float.PositiveInfinity, out var brokeWords);
+        var covered = SizeOf(_trial, _format);
         // A single line may be higher than its room: its letters are lower than the line.
-        return !brokeWords && covered.X <= Limit(room.Width) && (trial.Count == 1 || covered.Y <= Limit(room.Height));
+        return !brokeWords && covered.X <= Limit(_room.Width) && (_trial.Count == 1 || covered.Y <= Limit(_room.Height));
     }
 
     /// Breaks the text into as few lines as possible, and makes these as short as possible: so no word is left alone on the last line.
@@ -180,46 +180,56 @@ sealed partial class TextLayout
         brokeWords = false;
         int start = 0, wordStart = 0;
         var x = 0f;
-        for (var i = 0; i < glyphs.Count; i++)
+        for (var i = 0; i < _glyphs.Count; i++)
         {
-            var letter = glyphs[i].Letter;
+            var letter = _glyphs[i].Letter;
             if (letter == '\n')
             {
                 into.Add(LineOf(start, i, i + 1));
                 (start, wordStart, x) = (i + 1, i + 1, 0);
                 continue;
             }
-            if (i > start && CanBreak(glyphs[i - 1].Letter, letter) && !IsShortTail(i)) wordStart = i;
-            x += glyphs[i].Advance;
+            if (i > start && CanBreak(_glyphs[i - 1].Letter, letter) && !StaysWithLast(i)) wordStart = i;
+            x += _glyphs[i].Advance;
             if (x <= width || i == start || IsBlank(letter)) continue;
 
             if (wordStart == start) (wordStart, brokeWords) = (BreakInside(start, i), true);
             into.Add(LineOf(start, wordStart, wordStart));
             (start, i, x) = (wordStart, wordStart - 1, 0);
         }
-        into.Add(LineOf(start, glyphs.Count, glyphs.Count));
+        into.Add(LineOf(start, _glyphs.Count, _glyphs.Count));
     }
 
     Line LineOf(int start, int end, int next)
     {
         float width = 0, size = 0;
-        while (end > start && IsBlank(glyphs[end - 1].Letter)) end--;
+        while (end > start && IsBlank(_glyphs[end - 1].Letter)) end--;
         for (var i = start; i < end; i++)
         {
-            width += glyphs[i].Advance;
-            size = Math.Max(size, runs[glyphs[i].Run].Look.Size);
+            width += _glyphs[i].Advance;
+            size = Math.Max(size, _runs[_glyphs[i].Run].Look.Size);
         }
         return new(start, end, next, width, size > 0 ? size : 1, default);
     }
 
-    /// Returns true for a short end after a hyphen: "Power-ups" stays whole.
-    bool IsShortTail(int start)
+    /// Returns true if no line ends before this word: after « and a blank, or if it is a unit or a short end, as in "12 min" and "Power-ups".
+    bool StaysWithLast(int start)
+    {
+        var before = _glyphs[start - 1].Letter;
+        if (before == '-') return IsShortWord(start);
+        if (start < 2 || !IsBlank(before)) return false;
+        before = _glyphs[start - 2].Letter;
+        return before == '«' || (char.IsAsciiDigit(before) && IsShortWord(start));
+    }
+
+    /// Returns true for one to three Latin letters.
+    bool IsShortWord(int start)
     {
         const int Longest = 3;
-        if (glyphs[start - 1].Letter != '-') return false;
+        const char LastLatin = '\u024F';
         var end = start;
-        while (end < glyphs.Count && char.IsLetter(glyphs[end].Letter)) end++;
-        return end - start <= Longest;
+        while (end < _glyphs.Count && _glyphs[end].Letter <= LastLatin && char.IsLetter(_glyphs[end].Letter)) end++;
+        return end > start && end - start <= Longest;
     }
 
     /// A no-break space doesn't count.
@@ -237,8 +247,8 @@ sealed partial class TextLayout
     int BreakInside(int start, int end)
     {
         var at = end;
-        while (at > start + 1 && (CantBeginLine(glyphs[at].Letter) || Opening.Contains(glyphs[at - 1].Letter))) at--;
-        return at > start + 1 || !CantBeginLine(glyphs[at].Letter) ? at : end;
+        while (at > start + 1 && (CantBeginLine(_glyphs[at].Letter) || Opening.Contains(_glyphs[at - 1].Letter))) at--;
+        return at > start + 1 || !CantBeginLine(_glyphs[at].Letter) ? at : end;
     }
 
     /// Returns true if a Japanese phrase ends between these letters. There are no blanks: phrases begin with a sign or a foreign word and end in
@@ -270,53 +280,53 @@ sealed partial class TextLayout
     /// Leaves out what has no room, if the format says so.
     void Shorten()
     {
-        dots = null;
-        if (format.Overflow == TextOverflow.Show) return;
+        _dots = null;
+        if (_format.Overflow == TextOverflow.Show) return;
 
         int kept = 0;
-        for (var height = 0f; kept < lines.Count; kept++)
+        for (var height = 0f; kept < _lines.Count; kept++)
         {
-            height += lines[kept].Size * format.LineHeight;
-            if (height > Limit(room.Height) && kept > 0) break;
+            height += _lines[kept].Size * _format.LineHeight;
+            if (height > Limit(_room.Height) && kept > 0) break;
         }
-        var width = Limit(room.Width);
-        if (kept == lines.Count && lines[^1].Width <= width) return;
-        lines.RemoveRange(kept, lines.Count - kept);
+        var width = Limit(_room.Width);
+        if (kept == _lines.Count && _lines[^1].Width <= width) return;
+        _lines.RemoveRange(kept, _lines.Count - kept);
 
-        var last = lines[^1];
-        if (format.Overflow == TextOverflow.Ellipsis) dots = DotsAfter(last.End);
-        var dotted = last.Width + (dots?.Advance ?? 0);
+        var last = _lines[^1];
+        if (_format.Overflow == TextOverflow.Ellipsis) _dots = DotsAfter(last.End);
+        var dotted = last.Width + (_dots?.Advance ?? 0);
         var end = last.End;
-        while (end > last.Start && (dotted > width || IsBlank(glyphs[end - 1].Letter))) dotted -= glyphs[--end].Advance;
-        lines[^1] = last with { End = end, Width = dotted };
+        while (end > last.Start && (dotted > width || IsBlank(_glyphs[end - 1].Letter))) dotted -= _glyphs[--end].Advance;
+        _lines[^1] = last with { End = end, Width = dotted };
     }
 
     Glyph DotsAfter(int end)
     {
-        var run = end > 0 ? glyphs[end - 1].Run : 0;
-        var look = runs[run].Look;
+        var run = end > 0 ? _glyphs[end - 1].Run : 0;
+        var look = _runs[run].Look;
         var shaped = Font.Of(look.IsBold).Shape("…", 0, 1);
-        return new(shaped.Id(0), RunOf(Font.Of(look.IsBold), look), '…', sourceLength, shaped.Advance(0) * look.Size, default);
+        return new(shaped.Id(0), RunOf(Font.Of(look.IsBold), look), '…', _sourceLength, shaped.Advance(0) * look.Size, default);
     }
 
     void Place()
     {
-        var covered = SizeOf(lines, format) * Size;
+        var covered = SizeOf(_lines, _format) * Size;
         // Without a limit, the room is as large as the text, and has the same middle.
-        var width = room.Width > 0 ? room.Width : covered.X;
-        var height = room.Height > 0 ? room.Height : covered.Y;
-        var top = room.Center.Y + height / 2 - (height - covered.Y) * (int)format.VerticalAlign / 2;
+        var width = _room.Width > 0 ? _room.Width : covered.X;
+        var height = _room.Height > 0 ? _room.Height : covered.Y;
+        var top = _room.Center.Y + height / 2 - (height - covered.Y) * (int)_format.VerticalAlign / 2;
         Bounds = new(Left(covered.X), top - covered.Y, covered.X, covered.Y);
-        for (var i = 0; i < lines.Count; i++)
+        for (var i = 0; i < _lines.Count; i++)
         {
-            var line = lines[i];
-            var lineHeight = line.Size * format.LineHeight * Size;
+            var line = _lines[i];
+            var lineHeight = line.Size * _format.LineHeight * Size;
             // Leave the same space above and below the letters.
             var baseline = top - (lineHeight + (Font.Ascent - Font.Descent) * line.Size * Size) / 2;
-            lines[i] = line with { Origin = new(Left(line.Width * Size), baseline) };
+            _lines[i] = line with { Origin = new(Left(line.Width * Size), baseline) };
             top -= lineHeight;
         }
 
-        float Left(float length) => room.Center.X - width / 2 + (width - length) * (int)format.Align / 2;
+        float Left(float length) => _room.Center.X - width / 2 + (width - length) * (int)_format.Align / 2;
     }
 }

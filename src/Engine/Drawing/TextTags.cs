@@ -13,15 +13,15 @@ sealed class TextTags
 {
     enum Kind { Bold, Color, Size, Link }
 
-    readonly List<(Kind Kind, TextLook Look)> open = [];
-    TextLook plain;
+    readonly List<(Kind Kind, TextLook Look)> _open = [];
+    TextLook _plain;
 
     public TextLook Look { get; private set; }
 
     public void Start(bool isBold)
     {
-        open.Clear();
-        Look = plain = new(isBold, 1, null, default);
+        _open.Clear();
+        Look = _plain = new(isBold, 1, null, default);
     }
 
     /// Returns true if a valid tag begins at `at`, and applies it from there on.
@@ -79,7 +79,7 @@ sealed class TextTags
 
     bool Open(Kind kind, TextLook look)
     {
-        open.Add((kind, look));
+        _open.Add((kind, look));
         Look = look;
         return true;
     }
@@ -87,12 +87,12 @@ sealed class TextTags
     /// Ends the last open tag of this kind. Tags may overlap: the others stay open.
     bool Close(Kind kind)
     {
-        var last = open.Count - 1;
-        while (last >= 0 && open[last].Kind != kind) last--;
+        var last = _open.Count - 1;
+        while (last >= 0 && _open[last].Kind != kind) last--;
         if (last < 0) return false;
-        open.RemoveAt(last);
-        var look = plain;
-        foreach (var tag in open) look = Merge(look, tag.Kind, tag.Look);
+        _open.RemoveAt(last);
+        var look = _plain;
+        foreach (var tag in _open) look = Merge(look, tag.Kind, tag.Look);
         Look = look;
         return true;
     }

@@ -6,12 +6,12 @@ public sealed partial class InputField
 {
     const float CaretWidth = 4, BlinkSeconds = 0.5f, PlaceholderAlpha = 0.5f;
 
-    static readonly Color selectionColor = Color.Parse("FFC93C80");
+    static readonly Color _selectionColor = Color.Parse("FFC93C80");
 
-    readonly TextLayout layout = new();
-    string? arranged;
-    Vector2 scroll;
-    double lastMove;
+    readonly TextLayout _layout = new();
+    string? _arranged;
+    Vector2 _scroll;
+    double _lastMove;
 
     public TextStyle Style
     {
@@ -19,7 +19,7 @@ public sealed partial class InputField
         set
         {
             field = value;
-            arranged = null;
+            _arranged = null;
         }
     }
 
@@ -34,35 +34,35 @@ public sealed partial class InputField
 
     TextLayout Arrange()
     {
-        var shown = value == "" ? Placeholder : value;
-        if (shown != arranged) layout.Read(shown, Style.IsBold, Style.Size, false);
-        arranged = shown;
-        layout.Arrange(Format, Bounds);
-        return layout;
+        var shown = _value == "" ? Placeholder : _value;
+        if (shown != _arranged) _layout.Read(shown, Style.IsBold, Style.Size, false);
+        _arranged = shown;
+        _layout.Arrange(Format, Bounds);
+        return _layout;
     }
 
     /// Moves the text so that the caret is seen, and no room stays free behind the end of the text.
     void ScrollToCaret()
     {
-        Box room = Bounds, at = layout.FindCaret(caret), end = layout.FindCaret(value.Length);
+        Box room = Bounds, at = _layout.FindCaret(_caret), end = _layout.FindCaret(_value.Length);
         var right = room.Right - CaretWidth;
-        var x = Math.Max(Math.Min(scroll.X, right - at.X), room.X - at.X);
-        scroll.X = Math.Max(x, Math.Min(0, right - end.X));
+        var x = Math.Max(Math.Min(_scroll.X, right - at.X), room.X - at.X);
+        _scroll.X = Math.Max(x, Math.Min(0, right - end.X));
         if (!HasLines) return;
-        var y = Math.Min(Math.Max(scroll.Y, room.Y - at.Y), room.Top - at.Top);
-        scroll.Y = Math.Min(y, Math.Max(0, room.Y - end.Y));
+        var y = Math.Min(Math.Max(_scroll.Y, room.Y - at.Y), room.Top - at.Top);
+        _scroll.Y = Math.Min(y, Math.Max(0, room.Y - end.Y));
     }
 
     protected internal override void Draw(Painter painter)
     {
         Arrange();
         ScrollToCaret();
-        painter.BeginWindow(Bounds, scroll);
+        painter.BeginWindow(Bounds, _scroll);
         if (IsFocused) DrawSelection(painter);
-        var color = value == "" ? Style.Color.WithAlpha(PlaceholderAlpha) : Style.Color;
-        painter.Draw(layout, new(color, Style.OutlineColor, Style.Outline), false);
-        if (IsFocused && (World.Clock.RealNow - lastMove) % (2 * BlinkSeconds) < BlinkSeconds)
-            painter.Fill(layout.FindCaret(caret) with { Width = CaretWidth }, Style.Color);
+        var color = _value == "" ? Style.Color.WithAlpha(PlaceholderAlpha) : Style.Color;
+        painter.Draw(_layout, new(color, Style.OutlineColor, Style.Outline), false);
+        if (IsFocused && (World.Clock.RealNow - _lastMove) % (2 * BlinkSeconds) < BlinkSeconds)
+            painter.Fill(_layout.FindCaret(_caret) with { Width = CaretWidth }, Style.Color);
         painter.EndWindow();
     }
 
@@ -70,14 +70,15 @@ public sealed partial class InputField
     {
         var (from, to) = Selection;
         if (from == to) return;
-        for (var line = 0; line < layout.LineCount; line++)
-            if (layout.FindCovered(line, from, to) is { Width: > 0 } covered) painter.Fill(covered, selectionColor);
+        for (var line = 0; line < _layout.LineCount; line++)
+            if (_layout.FindCovered(line, from, to) is { Width: > 0 } covered) painter.Fill(covered, _selectionColor);
     }
 
-    int CharacterAt(Vector2 point) => value == "" ? 0 : Arrange().FindCharacter(point - scroll);
+    int CharacterAt(Vector2 point) => _value == "" ? 0 : Arrange().FindCharacter(point - _scroll);
 
     /// Returns the character that lies this number of lines above the caret.
-    int CharacterAbove(int lines) => CharacterAt(Arrange().FindCaret(caret).Center + scroll + new Vector2(0, lines * Style.Size * Style.LineHeight));
+    int CharacterAbove(int lines) =>
+        CharacterAt(Arrange().FindCaret(_caret).Center + _scroll + new Vector2(0, lines * Style.Size * Style.LineHeight));
 
-    protected override void OnDestroy() => layout.DropParts();
+    protected override void OnDestroy() => _layout.DropParts();
 }

@@ -5,10 +5,10 @@ namespace Engine;
 /// A field to type in, as large as its node's rectangle. It draws its text itself.
 public sealed partial class InputField : Drawable, IPointerDown, IDrag
 {
-    string value = "";
+    string _value = "";
 
     // The selection lies between these two, whichever comes first.
-    int caret, anchor;
+    int _caret, _anchor;
 
     public InputField() => TakesPointer = true;
 
@@ -29,20 +29,20 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
 
     public string Value
     {
-        get => value;
+        get => _value;
         set
         {
-            var before = this.value;
+            var before = _value;
             SetSilently(value);
-            if (this.value != before) Changed?.Invoke(this.value);
+            if (_value != before) Changed?.Invoke(_value);
         }
     }
 
     /// Sets the text without an event.
     public void SetSilently(string text)
     {
-        value = Shorten(text, 0);
-        caret = anchor = value.Length;
+        _value = Shorten(text, 0);
+        _caret = _anchor = _value.Length;
     }
 
     // ---- focus
@@ -56,11 +56,11 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
     public void Focus()
     {
         World.Set(this);
-        lastMove = World.Clock.RealNow;
+        _lastMove = World.Clock.RealNow;
     }
 
     /// Selects the whole text: what is typed next replaces it.
-    public void SelectAll() => (anchor, caret) = (0, value.Length);
+    public void SelectAll() => (_anchor, _caret) = (0, _value.Length);
 
     public void Unfocus()
     {
@@ -92,18 +92,18 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
 
     // ---- editing
 
-    (int From, int To) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));
-    string Selected => value[Selection.From..Selection.To];
+    (int From, int To) Selection => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
+    string Selected => _value[Selection.From..Selection.To];
 
     /// Replaces the selection by a text.
     void Insert(string text)
     {
         var (from, to) = Selection;
-        text = Shorten(string.Concat(text.Where(c => !char.IsControl(c) || (c == '\n' && HasLines))), value.Length - (to - from));
+        text = Shorten(string.Concat(text.Where(c => !char.IsControl(c) || (c == '\n' && HasLines))), _value.Length - (to - from));
         if (text == "" && from == to) return;
-        value = string.Concat(value.AsSpan(0, from), text, value.AsSpan(to));
+        _value = string.Concat(_value.AsSpan(0, from), text, _value.AsSpan(to));
         MoveTo(from + text.Length, false);
-        Changed?.Invoke(value);
+        Changed?.Invoke(_value);
     }
 
     /// Returns as much of the text as fits into `MaxLength` beside `others` other characters.
@@ -125,16 +125,16 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
         }
         switch (press.Key)
         {
-            case Key.Left: MoveTo(caret != anchor && !selects ? Selection.From : Before(caret), selects); break;
-            case Key.Right: MoveTo(caret != anchor && !selects ? Selection.To : After(caret), selects); break;
+            case Key.Left: MoveTo(_caret != _anchor && !selects ? Selection.From : Before(_caret), selects); break;
+            case Key.Right: MoveTo(_caret != _anchor && !selects ? Selection.To : After(_caret), selects); break;
             case Key.Up when HasLines: MoveTo(CharacterAbove(1), selects); break;
             case Key.Down when HasLines: MoveTo(CharacterAbove(-1), selects); break;
-            case Key.Home: MoveTo(value.AsSpan(0, caret).LastIndexOf('\n') + 1, selects); break;
-            case Key.End: MoveTo(caret + (value + '\n').AsSpan(caret).IndexOf('\n'), selects); break;
-            case Key.Backspace: Erase(Before(caret)); break;
-            case Key.Delete: Erase(After(caret)); break;
+            case Key.Home: MoveTo(_value.AsSpan(0, _caret).LastIndexOf('\n') + 1, selects); break;
+            case Key.End: MoveTo(_caret + (_value + '\n').AsSpan(_caret).IndexOf('\n'), selects); break;
+            case Key.Backspace: Erase(Before(_caret)); break;
+            case Key.Delete: Erase(After(_caret)); break;
             case Key.Return when HasLines: Insert("\n"); break;
-            case Key.Return: Submitted?.Invoke(value); break;
+            case Key.Return: Submitted?.Invoke(_value); break;
         }
     }
 
@@ -143,7 +143,7 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
         switch (key)
         {
             case Key.A: SelectAll(); break;
-            case Key.C or Key.X when caret != anchor:
+            case Key.C or Key.X when _caret != _anchor:
                 World.App.Clipboard = Selected;
                 if (key == Key.X) Insert("");
                 break;
@@ -153,20 +153,20 @@ public sealed partial class InputField : Drawable, IPointerDown, IDrag
 
     void MoveTo(int character, bool selects)
     {
-        caret = character;
-        if (!selects) anchor = caret;
-        lastMove = World.Clock.RealNow;
+        _caret = character;
+        if (!selects) _anchor = _caret;
+        _lastMove = World.Clock.RealNow;
     }
 
     /// Deletes the selection, or else the text between the caret and `other`.
     void Erase(int other)
     {
-        if (caret == anchor) anchor = other;
+        if (_caret == _anchor) _anchor = other;
         Insert("");
     }
 
     // A letter may consist of several characters, such as one with an accent: the caret moves over all of them.
-    int After(int at) => at + StringInfo.GetNextTextElementLength(value.AsSpan(at));
+    int After(int at) => at + StringInfo.GetNextTextElementLength(_value.AsSpan(at));
 
     int Before(int at)
     {

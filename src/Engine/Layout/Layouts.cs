@@ -3,26 +3,26 @@ namespace Engine;
 /// Runs the layout groups of a world before each drawing, the outer ones first.
 public sealed class Layouts(World world)
 {
-    readonly List<LayoutGroup> groups = [];
-    int version;
+    readonly List<LayoutGroup> _groups = [];
+    int _version;
 
     internal void Add(LayoutGroup group)
     {
-        groups.Add(group);
-        version = -1;
+        _groups.Add(group);
+        _version = -1;
     }
 
-    internal void Remove(LayoutGroup group) => groups.Remove(group);
+    internal void Remove(LayoutGroup group) => _groups.Remove(group);
 
     /// Places the children of all layout groups. Called once in each frame, before drawing.
     public void Update()
     {
-        if (version != world.TreeVersion)
+        if (_version != world.TreeVersion)
         {
-            groups.Sort(static (a, b) => DepthOf(a.Node) - DepthOf(b.Node));
-            version = world.TreeVersion;
+            _groups.Sort(static (a, b) => DepthOf(a.Node) - DepthOf(b.Node));
+            _version = world.TreeVersion;
         }
-        foreach (var group in groups) group.Arrange();
+        foreach (var group in _groups) group.Arrange();
     }
 
     static int DepthOf(Node node)

@@ -3,7 +3,7 @@ namespace Engine;
 /// The components of one node that get a pointer event. Those that were told of its beginning are always told of its end.
 sealed class Listeners<T> where T : class
 {
-    readonly List<T> members = [];
+    readonly List<T> _members = [];
 
     internal Node? Node { get; private set; }
 
@@ -25,35 +25,35 @@ sealed class Listeners<T> where T : class
 
     internal void Choose(Node? from)
     {
-        members.Clear();
+        _members.Clear();
         Node = Find(from);
         if (Node is null) return;
-        foreach (var component in Node.Components) if (component is T member && component.IsActive) members.Add(member);
+        foreach (var component in Node.Components) if (component is T member && component.IsActive) _members.Add(member);
     }
 
     internal void Tell<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
-        for (var i = 0; i < members.Count; i++) Tell(members[i], argument, call);
+        for (var i = 0; i < _members.Count; i++) Tell(_members[i], argument, call);
     }
 
     /// Tells all components that the event has ended, and forgets them.
     internal void Dismiss<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
         Node = null;
-        while (members.Count > 0) Dismiss(members.Count - 1, argument, call);
+        while (_members.Count > 0) Dismiss(_members.Count - 1, argument, call);
     }
 
     /// Tells those that were switched off or destroyed that the event has ended, and forgets them.
     internal void DismissTheGone<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
-        for (var i = members.Count - 1; i >= 0; i--) if (members[i] is Component { IsActive: false }) Dismiss(i, argument, call);
-        if (members.Count == 0) Node = null;
+        for (var i = _members.Count - 1; i >= 0; i--) if (_members[i] is Component { IsActive: false }) Dismiss(i, argument, call);
+        if (_members.Count == 0) Node = null;
     }
 
     void Dismiss<TArgument>(int index, TArgument argument, Action<T, TArgument> call)
     {
-        var member = members[index];
-        members.RemoveAt(index);
+        var member = _members[index];
+        _members.RemoveAt(index);
         Tell(member, argument, call);
     }
 

@@ -11,12 +11,12 @@ public sealed class PointerEvents(World world)
     /// Longest time between the two taps of a double tap, and how far they may lie apart, as a part of the screen's height.
     const float SecondsOfDoubleTap = 0.3f, FingerBreadth = 0.03f;
 
-    readonly Listeners<IPointerHover> hovered = new();
-    readonly Listeners<IPointerDown> pressed = new();
-    readonly Listeners<IPointerClick> clicked = new();
-    readonly Listeners<IDrag> dragged = new();
-    readonly Listeners<IDrop> dropped = new();
-    readonly Listeners<IWheel> turned = new();
+    readonly Listeners<IPointerHover> _hovered = new();
+    readonly Listeners<IPointerDown> _pressed = new();
+    readonly Listeners<IPointerClick> _clicked = new();
+    readonly Listeners<IDrag> _dragged = new();
+    readonly Listeners<IDrop> _dropped = new();
+    readonly Listeners<IWheel> _turned = new();
 
     /// The touch in progress, or the last one.
     public PointerPress Press { get; } = new();
@@ -75,26 +75,26 @@ public sealed class PointerEvents(World world)
         if (input.HasPointer) Drag();
         if (input.WentUp) Up();
         if (input.Wheel == 0) return;
-        turned.Choose(Press.Over?.Node);
-        turned.Tell(input.Wheel, static (w, notches) => w.OnWheel(notches));
+        _turned.Choose(Press.Over?.Node);
+        _turned.Tell(input.Wheel, static (w, notches) => w.OnWheel(notches));
     }
 
     /// Tells components that were switched off or destroyed under the pointer that the touch has ended, while they still exist.
     internal void LetGoOfTheGone()
     {
-        hovered.DismissTheGone(Press, static (h, _) => h.OnPointerExit());
-        pressed.DismissTheGone(Press, static (p, press) => p.OnPointerUp(press));
+        _hovered.DismissTheGone(Press, static (h, _) => h.OnPointerExit());
+        _pressed.DismissTheGone(Press, static (p, press) => p.OnPointerUp(press));
         if (!Press.IsDragging) return;
-        dragged.DismissTheGone(Press, static (d, press) => d.OnEndDrag(press));
-        if (dragged.Node is null) EndDrag();
+        _dragged.DismissTheGone(Press, static (d, press) => d.OnEndDrag(press));
+        if (_dragged.Node is null) EndDrag();
     }
 
     void Hover(Node? over)
     {
-        if (Listeners<IPointerHover>.Find(over) == hovered.Node) return;
-        hovered.Dismiss(Press, static (h, _) => h.OnPointerExit());
-        hovered.Choose(over);
-        hovered.Tell(Press, static (h, _) => h.OnPointerEnter());
+        if (Listeners<IPointerHover>.Find(over) == _hovered.Node) return;
+        _hovered.Dismiss(Press, static (h, _) => h.OnPointerExit());
+        _hovered.Choose(over);
+        _hovered.Tell(Press, static (h, _) => h.OnPointerEnter());
     }
 
     void Down()
@@ -107,9 +107,9 @@ public sealed class PointerEvents(World world)
         Press.Start = Press.Position;
         Press.Delta = default;
         Press.Dragged = Listeners<IDrag>.Find(Press.Over?.Node);
-        clicked.Choose(Press.Over?.Node);
-        pressed.Choose(Press.Over?.Node);
-        pressed.Tell(Press, static (p, press) => p.OnPointerDown(press));
+        _clicked.Choose(Press.Over?.Node);
+        _pressed.Choose(Press.Over?.Node);
+        _pressed.Tell(Press, static (p, press) => p.OnPointerDown(press));
     }
 
     void Drag()
@@ -120,29 +120,29 @@ public sealed class PointerEvents(World world)
             if (Vector2.Distance(Press.Position, Press.Start) < DragThreshold * world.Screen.Size.Y) return;
             BeginDrag();
         }
-        if (Press.Dragged != dragged.Node)
+        if (Press.Dragged != _dragged.Node)
         {
-            dragged.Dismiss(Press, static (d, press) => d.OnEndDrag(press));
+            _dragged.Dismiss(Press, static (d, press) => d.OnEndDrag(press));
             BeginDrag();
         }
-        if (Press.Delta != default) dragged.Tell(Press, static (d, press) => d.OnDrag(press));
+        if (Press.Delta != default) _dragged.Tell(Press, static (d, press) => d.OnDrag(press));
     }
 
     void BeginDrag()
     {
-        dragged.Choose(Press.Dragged);
-        Press.Dragged = dragged.Node;
-        Press.IsDragging = dragged.Node is not null;
-        clicked.Choose(null);
+        _dragged.Choose(Press.Dragged);
+        Press.Dragged = _dragged.Node;
+        Press.IsDragging = _dragged.Node is not null;
+        _clicked.Choose(null);
 
         // Release what was pressed but is not dragged, such as a button in a list.
-        if (pressed.Node != dragged.Node) Release();
-        dragged.Tell(Press, static (d, press) => d.OnBeginDrag(press));
+        if (_pressed.Node != _dragged.Node) Release();
+        _dragged.Tell(Press, static (d, press) => d.OnBeginDrag(press));
     }
 
     void EndDrag()
     {
-        dragged.Dismiss(Press, static (d, press) => d.OnEndDrag(press));
+        _dragged.Dismiss(Press, static (d, press) => d.OnEndDrag(press));
         Press.IsDragging = false;
         Press.Dragged = null;
     }
@@ -152,15 +152,15 @@ public sealed class PointerEvents(World world)
         Release();
         if (Press.IsDragging)
         {
-            dropped.Choose(Press.Over?.Node);
-            dropped.Tell(Press, static (d, press) => d.OnDrop(press));
+            _dropped.Choose(Press.Over?.Node);
+            _dropped.Tell(Press, static (d, press) => d.OnDrop(press));
         }
-        else if (clicked.Node is not null && Listeners<IPointerClick>.Find(Press.Over?.Node) == clicked.Node)
+        else if (_clicked.Node is not null && Listeners<IPointerClick>.Find(Press.Over?.Node) == _clicked.Node)
         {
-            clicked.Tell(Press, static (c, press) => c.OnPointerClick(press));
+            _clicked.Tell(Press, static (c, press) => c.OnPointerClick(press));
         }
         EndDrag();
     }
 
-    void Release() => pressed.Dismiss(Press, static (p, press) => p.OnPointerUp(press));
+    void Release() => _pressed.Dismiss(Press, static (p, press) => p.OnPointerUp(press));
 }

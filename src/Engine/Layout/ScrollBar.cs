@@ -15,7 +15,7 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
     public required Node Handle { get; set; }
 
     /// Distance from the start of the handle to the point where it was seized, as a part of the bar.
-    float grip;
+    float _grip;
 
     UIRect Rect => Node.Rect!;
     bool IsUpright => Rect.Size.Y > Rect.Size.X;
@@ -35,17 +35,17 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
 
     public void OnPointerDown(PointerPress press)
     {
-        grip = PlaceOf(press) - Start;
-        if (grip >= 0 && grip <= Length) return;
+        _grip = PlaceOf(press) - Start;
+        if (_grip >= 0 && _grip <= Length) return;
         // Pressed beside the handle: its middle moves there.
-        grip = Length / 2;
+        _grip = Length / 2;
         OnDrag(press);
     }
 
     public void OnDrag(PointerPress press)
     {
         if (Length >= 1) return;
-        var position = Math.Clamp((PlaceOf(press) - grip) / (1 - Length), 0, 1);
+        var position = Math.Clamp((PlaceOf(press) - _grip) / (1 - Length), 0, 1);
         View.NormalizedPosition = IsUpright ? View.NormalizedPosition with { Y = position } : View.NormalizedPosition with { X = position };
     }
 

@@ -32,20 +32,20 @@ public sealed class ScrollView : Component, IDrag, IWheel
     public Vector2 Velocity { get; set; }
 
     /// Distance that the content will still run by itself.
-    public Vector2 WayLeft => Velocity / friction;
+    public Vector2 WayLeft => Velocity / _friction;
 
     /// True while the pointer is down on this view, or on something in it.
     public bool IsHeld => World.Pointer.Press.Dragged == Node;
     public bool IsDragging { get; private set; }
 
-    (Vector2 Offset, Vector2 View, Vector2 Content) told;
-    Vector2 dragged;
-    float friction = Friction;
+    (Vector2 Offset, Vector2 View, Vector2 Content) _told;
+    Vector2 _dragged;
+    float _friction = Friction;
 
     // True from a drag until the content rests: only then does it swing back from beyond an end. A list that opens or is resized is in its place at
     // once.
-    bool swings;
-    Routine? run;
+    bool _swings;
+    Routine? _run;
 
     Box View => Node.Rect!.Box;
     Vector2 ContentSize => Content.Rect!.Size * Content.Scale;
@@ -66,8 +66,8 @@ public sealed class ScrollView : Component, IDrag, IWheel
     void Tell()
     {
         var now = (Offset, View.Size, ContentSize);
-        if (now == told) return;
-        told = now;
+        if (now == _told) return;
+        _told = now;
         Moved?.Invoke(this);
     }
 
@@ -115,7 +115,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
     public Routine ScrollTo(Vector2 normalized, float seconds, Func<float, float>? ease = null)
     {
         Stop();
-        return run = StartRoutine(Run());
+        return _run = StartRoutine(Run());
 
         IEnumerator<Wait> Run()
         {
@@ -133,8 +133,8 @@ public sealed class ScrollView : Component, IDrag, IWheel
     public void Stop()
     {
         Velocity = default;
-        friction = Friction;
-        run?.Stop();
+        _friction = Friction;
+        _run?.Stop();
     }
 
     // ---- by hand
@@ -147,8 +147,8 @@ public sealed class ScrollView : Component, IDrag, IWheel
             return;
         }
         Stop();
-        dragged = default;
-        IsDragging = swings = true;
+        _dragged = default;
+        IsDragging = _swings = true;
     }
 
     /// True for a drag in a direction in which this view doesn't scroll: something around it may use that drag.
@@ -166,16 +166,16 @@ public sealed class ScrollView : Component, IDrag, IWheel
         inside = Clamp(followed);
         beyond = (followed - inside) * Slack;
         Offset = inside + beyond / (Vector2.One + Vector2.Abs(beyond) / view);
-        dragged += Offset - start;
+        _dragged += Offset - start;
     }
 
     public void OnEndDrag(PointerPress press) => IsDragging = false;
 
     public void OnWheel(float notches)
     {
-        var goal = Clamp(Offset + Velocity / friction + Allowed(Vertical ? new(0, -notches * WheelStep) : new(notches * WheelStep, 0)));
+        var goal = Clamp(Offset + Velocity / _friction + Allowed(Vertical ? new(0, -notches * WheelStep) : new(notches * WheelStep, 0)));
         Stop();
-        friction = WheelFriction;
+        _friction = WheelFriction;
         Velocity = (goal - Offset) * WheelFriction;
     }
 
@@ -195,22 +195,22 @@ public sealed class ScrollView : Component, IDrag, IWheel
     {
         var seconds = World.Clock.RealDelta;
         if (seconds <= 0) return;
-        if (IsDragging) Velocity = Vector2.Lerp(Velocity, dragged / seconds, 1 - MathF.Exp(-30 * seconds));
+        if (IsDragging) Velocity = Vector2.Lerp(Velocity, _dragged / seconds, 1 - MathF.Exp(-30 * seconds));
         else if (IsHeld) Stop();
         else Glide(seconds);
-        dragged = default;
+        _dragged = default;
         Tell();
     }
 
     void Glide(float seconds)
     {
         var offset = Offset;
-        var beyond = swings ? offset - Clamp(offset) : default;
+        var beyond = _swings ? offset - Clamp(offset) : default;
         var (x, speedX) = Glide(beyond.X, Velocity.X, seconds);
         var (y, speedY) = Glide(beyond.Y, Velocity.Y, seconds);
         (offset, Velocity) = (offset + new Vector2(x, y), new(speedX, speedY));
-        if (Velocity.Length() < RestingSpeed && Vector2.Distance(offset, Clamp(offset)) < 1) (Velocity, swings) = (default, false);
-        Offset = swings ? offset : Clamp(offset);
+        if (Velocity.Length() < RestingSpeed && Vector2.Distance(offset, Clamp(offset)) < 1) (Velocity, _swings) = (default, false);
+        Offset = _swings ? offset : Clamp(offset);
     }
 
     /// Returns how far the content moves along one axis, and its speed after that.
@@ -218,8 +218,8 @@ public sealed class ScrollView : Component, IDrag, IWheel
     {
         if (Math.Abs(beyond) < 0.01f)
         {
-            var left = MathF.Exp(-friction * seconds);
-            return (speed * (1 - left) / friction, speed * left);
+            var left = MathF.Exp(-_friction * seconds);
+            return (speed * (1 - left) / _friction, speed * left);
         }
         // A spring draws it back, so strongly damped that it doesn't swing to the other side.
         var drift = speed + Pull * beyond;
@@ -230,6 +230,6 @@ public sealed class ScrollView : Component, IDrag, IWheel
     protected override void OnDisable()
     {
         Velocity = default;
-        IsDragging = swings = false;
+        IsDragging = _swings = false;
     }
 }

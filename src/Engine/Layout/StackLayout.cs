@@ -5,7 +5,7 @@ namespace Engine;
 /// Places children side by side from the left, or one below the other from the top; the last one first if `IsReversed` is set.
 public abstract class StackLayout : LayoutGroup
 {
-    readonly List<Vector2> sizes = [];
+    readonly List<Vector2> _sizes = [];
 
     public bool IsReversed { get; set; }
 
@@ -26,7 +26,7 @@ public abstract class StackLayout : LayoutGroup
         for (var i = 0; i < Items.Count; i++)
         {
             var index = IsReversed ? Items.Count - 1 - i : i;
-            var size = Turn(sizes[index]);
+            var size = Turn(_sizes[index]);
             if (Stretches) size.Y = space.Y;
             var beside = Offset(IsRow ? Vertical : Horizontal, space.Y - size.Y);
             // In a column, the first child is at the top. In a row, `Alignment.Start` is the top.
@@ -40,20 +40,20 @@ public abstract class StackLayout : LayoutGroup
     Vector2 Share(Vector2 room)
     {
         float along = Math.Max(0, Items.Count - 1) * Turn(Spacing).X, across = 0, flexible = 0;
-        sizes.Clear();
+        _sizes.Clear();
         foreach (var item in Items)
         {
             var size = item.Measure(IsRow ? 0 : room.Y);
-            sizes.Add(size);
+            _sizes.Add(size);
             along += Turn(size).X;
             flexible += Turn(item.Flexible).X;
         }
         if (flexible > 0 && room.X > 0)
         {
-            for (var i = 0; i < Items.Count; i++) sizes[i] = Lengthen(Items[i], sizes[i], (room.X - along) * Turn(Items[i].Flexible).X / flexible);
+            for (var i = 0; i < Items.Count; i++) _sizes[i] = Lengthen(Items[i], _sizes[i], (room.X - along) * Turn(Items[i].Flexible).X / flexible);
             along = room.X;
         }
-        foreach (var size in sizes) across = Math.Max(across, Turn(size).Y);
+        foreach (var size in _sizes) across = Math.Max(across, Turn(size).Y);
         return new(along, across);
     }
 

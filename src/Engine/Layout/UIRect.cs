@@ -5,29 +5,29 @@ namespace Engine;
 /// The rectangle of a UI node. Its corners are tied to points of the parent's rectangle, its pivot is the node's position.
 public sealed class UIRect
 {
-    readonly Node node;
-    Vector2 anchorMin = new(0.5f), anchorMax = new(0.5f), pivot = new(0.5f), anchoredPosition, sizeDelta;
-    Vector2 size;
-    bool isSized;
+    readonly Node _node;
+    Vector2 _anchorMin = new(0.5f), _anchorMax = new(0.5f), _pivot = new(0.5f), _anchoredPosition, _sizeDelta;
+    Vector2 _size;
+    bool _isSized;
 
     /// The place that the layout group above has set last, and the size before that.
-    (LayoutGroup? Group, Vector2 Corner, Vector2 Size) place;
-    Vector2? ownSize;
+    (LayoutGroup? Group, Vector2 Corner, Vector2 Size) _place;
+    Vector2? _ownSize;
 
-    internal UIRect(Node node) => this.node = node;
+    internal UIRect(Node node) => _node = node;
 
     /// The part of the parent's rectangle that this one is tied to, from (0, 0) at the lower left to (1, 1).
-    public Vector2 AnchorMin { get => anchorMin; set => Resize(ref anchorMin, value); }
-    public Vector2 AnchorMax { get => anchorMax; set => Resize(ref anchorMax, value); }
+    public Vector2 AnchorMin { get => _anchorMin; set => Resize(ref _anchorMin, value); }
+    public Vector2 AnchorMax { get => _anchorMax; set => Resize(ref _anchorMax, value); }
 
     /// The point of this rectangle that is the node's position, and around which it turns and grows.
     public Vector2 Pivot
     {
-        get => pivot;
+        get => _pivot;
         set
         {
-            if (pivot == value) return;
-            pivot = value;
+            if (_pivot == value) return;
+            _pivot = value;
             Changed();
         }
     }
@@ -35,38 +35,38 @@ public sealed class UIRect
     /// Distance of the pivot from its anchor.
     public Vector2 AnchoredPosition
     {
-        get => anchoredPosition;
+        get => _anchoredPosition;
         set
         {
-            if (anchoredPosition == value) return;
-            anchoredPosition = value;
-            node.Moved();
+            if (_anchoredPosition == value) return;
+            _anchoredPosition = value;
+            _node.Moved();
         }
     }
 
     /// Size beyond the span of the anchors: the whole size if both anchors are the same point.
-    public Vector2 SizeDelta { get => sizeDelta; set => Resize(ref sizeDelta, value); }
+    public Vector2 SizeDelta { get => _sizeDelta; set => Resize(ref _sizeDelta, value); }
 
     /// Distances of the lower left and the upper right corner from their anchors.
     public Vector2 OffsetMin
     {
-        get => anchoredPosition - sizeDelta * pivot;
+        get => _anchoredPosition - _sizeDelta * _pivot;
         set
         {
             var change = value - OffsetMin;
             SizeDelta -= change;
-            AnchoredPosition += change * (Vector2.One - pivot);
+            AnchoredPosition += change * (Vector2.One - _pivot);
         }
     }
 
     public Vector2 OffsetMax
     {
-        get => anchoredPosition + sizeDelta * (Vector2.One - pivot);
+        get => _anchoredPosition + _sizeDelta * (Vector2.One - _pivot);
         set
         {
             var change = value - OffsetMax;
             SizeDelta += change;
-            AnchoredPosition += change * pivot;
+            AnchoredPosition += change * _pivot;
         }
     }
 
@@ -74,12 +74,12 @@ public sealed class UIRect
     {
         get
         {
-            if (isSized) return size;
-            size = ParentSize * (anchorMax - anchorMin) + sizeDelta;
-            isSized = true;
-            return size;
+            if (_isSized) return _size;
+            _size = ParentSize * (_anchorMax - _anchorMin) + _sizeDelta;
+            _isSized = true;
+            return _size;
         }
-        set => SizeDelta = value - ParentSize * (anchorMax - anchorMin);
+        set => SizeDelta = value - ParentSize * (_anchorMax - _anchorMin);
     }
 
     /// The rectangle in the node's own units, with the pivot at (0, 0).
@@ -87,48 +87,48 @@ public sealed class UIRect
     {
         get
         {
-            var (size, corner) = (Size, -Size * pivot);
+            var (size, corner) = (Size, -Size * _pivot);
             return new(corner.X, corner.Y, size.X, size.Y);
         }
     }
 
-    public Box WorldBox => Box.Transform(node.WorldMatrix);
+    public Box WorldBox => Box.Transform(_node.WorldMatrix);
 
     /// Returns a point of the rectangle in the world. `part`: from (0, 0) at the lower left corner to (1, 1).
-    public Vector2 WorldPoint(Vector2 part) => node.ToWorld((part - pivot) * Size);
+    public Vector2 WorldPoint(Vector2 part) => _node.ToWorld((part - _pivot) * Size);
 
     /// Returns this rectangle in another node's units.
-    public Box BoxIn(Node space) => Matrix3x2.Invert(space.WorldMatrix, out var inverse) ? Box.Transform(node.WorldMatrix * inverse) : default;
+    public Box BoxIn(Node space) => Matrix3x2.Invert(space.WorldMatrix, out var inverse) ? Box.Transform(_node.WorldMatrix * inverse) : default;
 
     /// Returns the rectangle around this one and all below that are not switched off, in another node's units.
     public Box BoundsIn(Node space)
     {
         var bounds = BoxIn(space);
-        foreach (var child in node.Children) if (child is { Active: true, Rect: { } rect }) bounds = bounds.Union(rect.BoundsIn(space));
+        foreach (var child in _node.Children) if (child is { Active: true, Rect: { } rect }) bounds = bounds.Union(rect.BoundsIn(space));
         return bounds;
     }
 
     /// Position of the pivot, measured from the parent's pivot.
     internal Vector2 Position
     {
-        get => Anchor + anchoredPosition;
+        get => Anchor + _anchoredPosition;
         set => AnchoredPosition = value - Anchor;
     }
 
-    Vector2 ParentSize => node.Parent?.Rect?.Size ?? Vector2.Zero;
+    Vector2 ParentSize => _node.Parent?.Rect?.Size ?? Vector2.Zero;
 
     Vector2 Anchor
     {
         get
         {
-            if (node.Parent?.Rect is not { } parent) return Vector2.Zero;
-            return parent.Size * (anchorMin + (anchorMax - anchorMin) * pivot - parent.pivot);
+            if (_node.Parent?.Rect is not { } parent) return Vector2.Zero;
+            return parent.Size * (_anchorMin + (_anchorMax - _anchorMin) * _pivot - parent._pivot);
         }
     }
 
     void Resize(ref Vector2 field, Vector2 value)
     {
-        (place, ownSize) = (default, null);
+        (_place, _ownSize) = (default, null);
         if (field == value) return;
         field = value;
         Changed();
@@ -136,37 +136,37 @@ public sealed class UIRect
 
     internal void ParentChanged()
     {
-        place = default;
+        _place = default;
         Changed();
     }
 
     void Changed()
     {
-        node.Moved();
-        if (!isSized) return;
-        isSized = false;
-        foreach (var child in node.Children) child.Rect?.Changed();
+        _node.Moved();
+        if (!_isSized) return;
+        _isSized = false;
+        foreach (var child in _node.Children) child.Rect?.Changed();
     }
 
     // ---- in a layout group
 
     /// The size that the node has without a layout group.
-    internal Vector2 OwnSize => ownSize ?? Size;
+    internal Vector2 OwnSize => _ownSize ?? Size;
 
-    internal bool IsPlaced => place.Group is not null;
+    internal bool IsPlaced => _place.Group is not null;
 
     /// Called by a layout group. `corner`: the lower left corner, measured from that of the parent. Does nothing if the group wants the same as last
     /// time, so others may move the node meanwhile.
     internal void Place(LayoutGroup group, Vector2 corner, Vector2 size)
     {
-        if (place == (group, corner, size)) return;
+        if (_place == (group, corner, size)) return;
         var own = OwnSize;
         AnchorMin = AnchorMax = default;
         SizeDelta = size;
-        AnchoredPosition = corner + size * pivot;
-        (place, ownSize) = ((group, corner, size), own);
+        AnchoredPosition = corner + size * _pivot;
+        (_place, _ownSize) = ((group, corner, size), own);
     }
 
     /// Makes the next `Place` move the node in any case.
-    internal void ForgetPlace() => place = default;
+    internal void ForgetPlace() => _place = default;
 }

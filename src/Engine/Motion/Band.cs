@@ -5,8 +5,8 @@ namespace Engine;
 /// A strip of a picture along points.
 public abstract class Band : Drawable
 {
-    Vertex[] vertices = [];
-    int quads;
+    Vertex[] _vertices = [];
+    int _quads;
 
     public Picture? Picture { get; set; }
     public float Width { get; set; } = 10;
@@ -25,13 +25,14 @@ public abstract class Band : Drawable
 
     protected internal override void Draw(Painter painter)
     {
-        if (Picture is not null && quads > 0) painter.DrawAt(Picture, vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads), Width / Picture.Size.Y);
+        if (Picture is not null && _quads > 0)
+            painter.DrawAt(Picture, _vertices.AsSpan(0, 4 * _quads), Quads.Triangles(_quads), Width / Picture.Size.Y);
     }
 
     /// Builds the band along these points, in units of its node.
     protected void Lay(ReadOnlySpan<Vector2> points)
     {
-        (quads, Shape) = (0, default);
+        (_quads, Shape) = (0, default);
         var total = 0f;
         for (var i = 1; i < points.Length; i++) total += Vector2.Distance(points[i - 1], points[i]);
 
@@ -42,11 +43,11 @@ public abstract class Band : Drawable
         {
             var length = Vector2.Distance(points[i - 1], points[i]);
             Vector2 side = SideAt(points, i - 1), nextSide = SideAt(points, i);
-            while (walked < start + length && quads < Quads.Most)
+            while (walked < start + length && _quads < Quads.Most)
             {
                 var end = Math.Min(start + length, tileStart + tile);
-                if (vertices.Length < 4 * (quads + 1)) Array.Resize(ref vertices, Math.Max(16, 2 * vertices.Length));
-                var corners = vertices.AsSpan(4 * quads++, 4);
+                if (_vertices.Length < 4 * (_quads + 1)) Array.Resize(ref _vertices, Math.Max(16, 2 * _vertices.Length));
+                var corners = _vertices.AsSpan(4 * _quads++, 4);
                 float from = (walked - start) / length, to = (end - start) / length;
                 (corners[0], corners[3]) = Cut(Vector2.Lerp(points[i - 1], points[i], from), Vector2.Lerp(side, nextSide, from),
                     walked / total, (walked - tileStart) / tile);
@@ -65,7 +66,7 @@ public abstract class Band : Drawable
         side *= Width / 2 * (Widths?.At(part) ?? 1);
         Color color = Colors?.ValueAt(part) ?? Engine.Color.White;
         var edge = Box.FromCorners(middle - side, middle + side);
-        Shape = quads == 1 && part == 0 ? edge : Shape.Union(edge);
+        Shape = _quads == 1 && part == 0 ? edge : Shape.Union(edge);
         return (new(middle - side, new(picture, 0), color), new(middle + side, new(picture, 1), color));
     }
 

@@ -21,34 +21,34 @@ abstract class ClipPart
 
     sealed class ValuePart(Clip.Track track, object target) : ClipPart
     {
-        readonly MotionValue before = track.Property.Read(target);
+        readonly MotionValue _before = track.Property.Read(target);
 
         internal override (object, MotionProperty?) Subject => (target, track.Property);
         internal override void Show(float time) =>
             track.Property.Write(target, track.Property.IsSwitch ? track.Keys.KeyAt(time) : track.Keys.ValueAt(time));
-        internal override void Restore() => track.Property.Write(target, before);
+        internal override void Restore() => track.Property.Write(target, _before);
     }
 
     sealed class PicturePart : ClipPart
     {
-        readonly Clip.Track track;
-        readonly Drawable shower;
-        readonly Picture? before;
+        readonly Clip.Track _track;
+        readonly Drawable _shower;
+        readonly Picture? _before;
 
         internal PicturePart(Clip.Track track, Drawable shower)
         {
-            (this.track, this.shower) = (track, shower);
-            before = shower is Sprite sprite ? sprite.Picture : ((Image)shower).Picture;
+            (_track, _shower) = (track, shower);
+            _before = shower is Sprite sprite ? sprite.Picture : ((Image)shower).Picture;
         }
 
-        internal override (object, MotionProperty?) Subject => (shower, null);
-        internal override void Show(float time) => Set(track.Pictures[Math.Clamp((int)track.Keys.KeyAt(time), 0, track.Pictures.Count - 1)]);
-        internal override void Restore() => Set(before);
+        internal override (object, MotionProperty?) Subject => (_shower, null);
+        internal override void Show(float time) => Set(_track.Pictures[Math.Clamp((int)_track.Keys.KeyAt(time), 0, _track.Pictures.Count - 1)]);
+        internal override void Restore() => Set(_before);
 
         void Set(Picture? picture)
         {
-            if (shower is Sprite sprite) sprite.Picture = picture;
-            else ((Image)shower).Picture = picture;
+            if (_shower is Sprite sprite) sprite.Picture = picture;
+            else ((Image)_shower).Picture = picture;
         }
     }
 }

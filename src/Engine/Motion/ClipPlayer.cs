@@ -3,10 +3,10 @@ namespace Engine;
 /// Plays clips on its node and those below, one at a time. Nodes stay as a clip leaves them.
 public sealed class ClipPlayer : Component, IMoving
 {
-    readonly Dictionary<Clip, ClipRun> runs = [];
-    Clip? current;
-    ClipRun? run;
-    long firstFrame;
+    readonly Dictionary<Clip, ClipRun> _runs = [];
+    Clip? _current;
+    ClipRun? _run;
+    long _firstFrame;
 
     /// All clips that it can play. Without a name, `Play` takes the first one.
     public List<Clip> Clips { get; set; } = [];
@@ -23,7 +23,7 @@ public sealed class ClipPlayer : Component, IMoving
     /// Raised with the text of each event in a clip.
     public event Action<string>? Event;
 
-    public bool IsPlaying => run is { IsPlaying: true };
+    public bool IsPlaying => _run is { IsPlaying: true };
 
     protected override void OnEnable()
     {
@@ -37,7 +37,7 @@ public sealed class ClipPlayer : Component, IMoving
         Stop();
     }
 
-    public bool IsPlayingClip(string name) => IsPlaying && current!.Name == name;
+    public bool IsPlayingClip(string name) => IsPlaying && _current!.Name == name;
 
     /// Seconds that a clip lasts; 0 when there is none of this name.
     public float LengthOf(string name = "") => Find(name)?.FullLength ?? 0;
@@ -51,7 +51,7 @@ public sealed class ClipPlayer : Component, IMoving
     }
 
     /// Leaves everything where it is.
-    public void Stop() => run?.Stop();
+    public void Stop() => _run?.Stop();
 
     /// Shows the end of a clip without playing it.
     public void JumpToEnd(string name = "")
@@ -70,14 +70,14 @@ public sealed class ClipPlayer : Component, IMoving
     void Begin(Clip clip, float at)
     {
         Stop();
-        current = clip;
-        firstFrame = World.Clock.Frame;
-        if (!runs.TryGetValue(clip, out run)) runs[clip] = run = new(clip, Node);
-        run.Start(at, IsLoop ?? clip.IsLoop);
+        _current = clip;
+        _firstFrame = World.Clock.Frame;
+        if (!_runs.TryGetValue(clip, out _run)) _runs[clip] = _run = new(clip, Node);
+        _run.Start(at, IsLoop ?? clip.IsLoop);
     }
 
     void IMoving.Move(Clock clock)
     {
-        if (IsPlaying) run!.Advance(firstFrame == clock.Frame ? 0 : clock.Delta * Speed, Event);
+        if (IsPlaying) _run!.Advance(_firstFrame == clock.Frame ? 0 : clock.Delta * Speed, Event);
     }
 }

@@ -3,18 +3,18 @@ namespace Engine;
 /// A clip on the nodes that it moves, with its present time.
 sealed class ClipRun
 {
-    readonly Node root;
-    readonly ClipPart[] parts;
-    readonly Clip.Event[] events;
-    float time, eventsDone;
-    int starts;
-    bool isLoop;
+    readonly Node _root;
+    readonly ClipPart[] _parts;
+    readonly Clip.Event[] _events;
+    float _time, _eventsDone;
+    int _starts;
+    bool _isLoop;
 
     internal ClipRun(Clip clip, Node root)
     {
-        this.root = root;
+        _root = root;
         Length = clip.FullLength;
-        events = [.. clip.Events.OrderBy(static e => e.Time)];
+        _events = [.. clip.Events.OrderBy(static e => e.Time)];
         var found = new List<ClipPart>();
         foreach (var track in clip.Tracks)
         {
@@ -22,24 +22,24 @@ sealed class ClipRun
             if (node is not null && ClipPart.For(track, node) is { } part) found.Add(part);
             else Log.Warning("Clip", $"'{clip.Name}' finds no '{track.Node}' that it could move below '{root.Path}'.");
         }
-        parts = [.. found];
+        _parts = [.. found];
     }
 
     internal float Length { get; }
     internal bool IsPlaying { get; private set; }
-    internal ReadOnlySpan<ClipPart> Parts => parts;
+    internal ReadOnlySpan<ClipPart> Parts => _parts;
 
     internal bool Moves(ClipPart other)
     {
-        foreach (var part in parts) if (part.Subject == other.Subject) return true;
+        foreach (var part in _parts) if (part.Subject == other.Subject) return true;
         return false;
     }
 
     internal void Start(float at, bool isLoop)
     {
-        starts++;
-        (time, this.isLoop) = (at, isLoop);
-        eventsDone = at > 0 ? at : -1;
+        _starts++;
+        (_time, _isLoop) = (at, isLoop);
+        _eventsDone = at > 0 ? at : -1;
         IsPlaying = true;
         Show();
     }
@@ -47,50 +47,50 @@ sealed class ClipRun
     internal void Stop()
     {
         if (!IsPlaying) return;
-        starts++;
+        _starts++;
         IsPlaying = false;
     }
 
     /// Moves on by this time; below 0 backwards, and then without events.
     internal void Advance(float seconds, Action<string>? listener)
     {
-        time += seconds;
-        if (MathF.Abs(time - Length) < TweenRun.Rounding) time = Length;
-        if (MathF.Abs(time) < TweenRun.Rounding) time = 0;
-        if (isLoop && Length > 0)
+        _time += seconds;
+        if (MathF.Abs(_time - Length) < TweenRun.Rounding) _time = Length;
+        if (MathF.Abs(_time) < TweenRun.Rounding) _time = 0;
+        if (_isLoop && Length > 0)
         {
-            for (; time >= Length; time -= Length)
+            for (; _time >= Length; _time -= Length)
             {
                 if (!Raise(Length, listener)) return;
-                eventsDone = -1;
+                _eventsDone = -1;
             }
-            if (time < 0) time += Length;
+            if (_time < 0) _time += Length;
         }
-        else if (time >= Length || (time <= 0 && seconds < 0))
+        else if (_time >= Length || (_time <= 0 && seconds < 0))
         {
-            time = Math.Clamp(time, 0, Length);
+            _time = Math.Clamp(_time, 0, Length);
             Stop();
         }
         Show();
-        if (seconds < 0) eventsDone = time;
-        else Raise(time, listener);
+        if (seconds < 0) _eventsDone = _time;
+        else Raise(_time, listener);
     }
 
     internal void Show()
     {
-        foreach (var part in parts) part.Show(time);
+        foreach (var part in _parts) part.Show(_time);
     }
 
     /// Raises the events up to this time. Returns false if a listener has started the clip anew or stopped it.
     bool Raise(float until, Action<string>? listener)
     {
-        var (start, done) = (starts, eventsDone);
-        eventsDone = until;
-        foreach (var e in events)
+        var (start, done) = (_starts, _eventsDone);
+        _eventsDone = until;
+        foreach (var e in _events)
         {
             if (e.Time <= done || e.Time > until) continue;
-            EventCall.Run(root, e.Text, listener);
-            if (start != starts) return false;
+            EventCall.Run(_root, e.Text, listener);
+            if (start != _starts) return false;
         }
         return true;
     }

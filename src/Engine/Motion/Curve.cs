@@ -20,11 +20,11 @@ public sealed class Curve
         public Easing? Way;
     }
 
-    readonly Key[] keys;
+    readonly Key[] _keys;
 
     Curve(Key[] keys)
     {
-        this.keys = keys;
+        _keys = keys;
         for (var i = 0; i < keys.Length; i++)
             if (!keys[i].HasOwnSlope) keys[i].SlopeBefore = keys[i].SlopeAfter = SmoothSlope(i);
     }
@@ -41,18 +41,18 @@ public sealed class Curve
     }
 
     /// Time of the last key.
-    public float Length => keys[^1].Time;
+    public float Length => _keys[^1].Time;
 
     public float At(float time) => ValueAt(time);
 
     public MotionValue ValueAt(float time)
     {
         var after = 0;
-        while (after < keys.Length && keys[after].Time <= time) after++;
-        if (after == 0) return new(keys[0].Value);
-        if (after == keys.Length) return new(keys[^1].Value);
+        while (after < _keys.Length && _keys[after].Time <= time) after++;
+        if (after == 0) return new(_keys[0].Value);
+        if (after == _keys.Length) return new(_keys[^1].Value);
 
-        ref readonly Key a = ref keys[after - 1], b = ref keys[after];
+        ref readonly Key a = ref _keys[after - 1], b = ref _keys[after];
         var span = b.Time - a.Time;
         var t = (time - a.Time) / span;
         if (b.Way is { } way) return new(Vector4.Lerp(a.Value, b.Value, way.At(t)));
@@ -66,16 +66,16 @@ public sealed class Curve
     internal MotionValue KeyAt(float time)
     {
         var last = 0;
-        while (last < keys.Length - 1 && keys[last + 1].Time <= time) last++;
-        return new(keys[last].Value);
+        while (last < _keys.Length - 1 && _keys[last + 1].Time <= time) last++;
+        return new(_keys[last].Value);
     }
 
     /// Returns a slope with which the curve stays between the neighbouring keys: flat where the direction turns, gentle if one side is gentle.
     Vector4 SmoothSlope(int i)
     {
-        if (i == 0 || i == keys.Length - 1) return Vector4.Zero;
-        var before = (keys[i].Value - keys[i - 1].Value) / (keys[i].Time - keys[i - 1].Time);
-        var after = (keys[i + 1].Value - keys[i].Value) / (keys[i + 1].Time - keys[i].Time);
+        if (i == 0 || i == _keys.Length - 1) return Vector4.Zero;
+        var before = (_keys[i].Value - _keys[i - 1].Value) / (_keys[i].Time - _keys[i - 1].Time);
+        var after = (_keys[i + 1].Value - _keys[i].Value) / (_keys[i + 1].Time - _keys[i].Time);
         var slope = Vector4.Zero;
         for (var part = 0; part < 4; part++)
             if (before[part] * after[part] > 0) slope[part] = 2 * before[part] * after[part] / (before[part] + after[part]);

@@ -4,36 +4,36 @@ namespace Engine;
 
 public sealed partial class Emitter
 {
-    Vertex[] vertices = [];
-    Box bounds;
+    Vertex[] _vertices = [];
+    Box _bounds;
 
-    public override Box Bounds => bounds;
+    public override Box Bounds => _bounds;
     public override bool Hits(Vector2 point) => false;
 
     /// Finds a box that holds all particles, however they turn.
     void Measure()
     {
-        bounds = default;
-        for (var i = 0; i < count; i++)
+        _bounds = default;
+        for (var i = 0; i < _count; i++)
         {
-            var half = HalfSizeOf(particles[i]).Length();
-            var box = new Box(particles[i].Position.X - half, particles[i].Position.Y - half, 2 * half, 2 * half);
-            bounds = i == 0 ? box : bounds.Union(box);
+            var half = HalfSizeOf(_particles[i]).Length();
+            var box = new Box(_particles[i].Position.X - half, _particles[i].Position.Y - half, 2 * half, 2 * half);
+            _bounds = i == 0 ? box : _bounds.Union(box);
         }
-        if (IsWorld && Matrix3x2.Invert(Node.WorldMatrix, out var toNode)) bounds = bounds.Transform(toNode);
+        if (IsWorld && Matrix3x2.Invert(Node.WorldMatrix, out var toNode)) _bounds = _bounds.Transform(toNode);
     }
 
     protected internal override void Draw(Painter painter)
     {
-        if (vertices.Length < count * 4) vertices = new Vertex[particles.Length * 4];
+        if (_vertices.Length < _count * 4) _vertices = new Vertex[_particles.Length * 4];
         if (!IsWorld || !Matrix3x2.Invert(Node.WorldMatrix, out var place)) place = Matrix3x2.Identity;
         for (var picture = 0; picture < Pictures.Count; picture++)
         {
             var quads = 0;
-            for (var i = 0; i < count; i++)
-                if (particles[i].Picture == picture) SetCorners(vertices.AsSpan(4 * quads++, 4), particles[i], place);
+            for (var i = 0; i < _count; i++)
+                if (_particles[i].Picture == picture) SetCorners(_vertices.AsSpan(4 * quads++, 4), _particles[i], place);
             if (quads > 0)
-                painter.DrawAt(Pictures[picture], vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads),
+                painter.DrawAt(Pictures[picture], _vertices.AsSpan(0, 4 * quads), Quads.Triangles(quads),
                     Math.Max(Size.X, Size.Y) / Pictures[picture].Size.Y);
         }
     }

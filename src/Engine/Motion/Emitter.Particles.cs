@@ -12,17 +12,17 @@ public sealed partial class Emitter
         public int Picture;
     }
 
-    Particle[] particles = [];
-    int count, made;
-    float time, due;
-    bool isEmitting, isFresh, hasBurst;
-    long firstFrame;
-    Rng random = new(0);
+    Particle[] _particles = [];
+    int _count, _made;
+    float _time, _due;
+    bool _isEmitting, _isFresh, _hasBurst;
+    long _firstFrame;
+    Rng _random = new(0);
 
     /// True from the start until the last particle is gone.
-    public bool IsPlaying => isEmitting || count > 0;
+    public bool IsPlaying => _isEmitting || _count > 0;
 
-    protected override void OnCreate() => random = new((ulong)Node.Id);
+    protected override void OnCreate() => _random = new((ulong)Node.Id);
 
     protected override void OnEnable()
     {
@@ -34,25 +34,25 @@ public sealed partial class Emitter
     {
         World.Tweens.Remove(this);
         Stop();
-        count = 0;
+        _count = 0;
     }
 
     /// Starts anew. Particles that are still there fly on.
     public void Play()
     {
-        (isEmitting, isFresh, hasBurst, time, due) = (true, true, false, -Delay, 0);
-        firstFrame = World.Clock.Frame;
+        (_isEmitting, _isFresh, _hasBurst, _time, _due) = (true, true, false, -Delay, 0);
+        _firstFrame = World.Clock.Frame;
     }
 
     /// Makes no more particles. Those that are there fly on.
-    public void Stop() => isEmitting = false;
+    public void Stop() => _isEmitting = false;
 
     void IMoving.Move(Clock clock)
     {
         if (!IsPlaying) return;
-        if (isFresh && IsPreWarmed) WarmUp();
-        isFresh = false;
-        Advance(firstFrame == clock.Frame ? 0 : clock.Delta);
+        if (_isFresh && IsPreWarmed) WarmUp();
+        _isFresh = false;
+        Advance(_firstFrame == clock.Frame ? 0 : clock.Delta);
         Measure();
     }
 
@@ -67,43 +67,43 @@ public sealed partial class Emitter
         var gravity = Gravity * (seconds * Zoom);
         var brake = MathF.Exp(-Drag * seconds);
         var alive = 0;
-        for (var i = 0; i < count; i++)
+        for (var i = 0; i < _count; i++)
         {
-            ref var particle = ref particles[i];
+            ref var particle = ref _particles[i];
             particle.Age += seconds;
             if (particle.Age >= particle.Lifetime) continue;
             particle.Velocity = (particle.Velocity + gravity) * brake;
             particle.Position += particle.Velocity * seconds;
             particle.Rotation += particle.Spin * seconds;
-            particles[alive++] = particle;
+            _particles[alive++] = particle;
         }
-        count = alive;
-        if (isEmitting) Emit(seconds);
+        _count = alive;
+        if (_isEmitting) Emit(seconds);
     }
 
     void Emit(float seconds)
     {
-        time += seconds;
-        if (time < 0) return;
-        if (!hasBurst) Emit(Burst);
-        hasBurst = true;
+        _time += seconds;
+        if (_time < 0) return;
+        if (!_hasBurst) Emit(Burst);
+        _hasBurst = true;
 
-        due += Rate * Math.Min(seconds, time);
-        Emit((int)due);
-        due -= (int)due;
+        _due += Rate * Math.Min(seconds, _time);
+        Emit((int)_due);
+        _due -= (int)_due;
 
-        if (IsLoop && time >= Duration) (time, hasBurst) = (0, false);
-        else if (!IsLoop && (time >= Duration || Rate <= 0)) Stop();
+        if (IsLoop && _time >= Duration) (_time, _hasBurst) = (0, false);
+        else if (!IsLoop && (_time >= Duration || Rate <= 0)) Stop();
     }
 
     void Emit(int number)
     {
-        if (particles.Length != Math.Min(Limit, Quads.Most))
+        if (_particles.Length != Math.Min(Limit, Quads.Most))
         {
-            Array.Resize(ref particles, Math.Min(Limit, Quads.Most));
-            count = Math.Min(count, particles.Length);
+            Array.Resize(ref _particles, Math.Min(Limit, Quads.Most));
+            _count = Math.Min(_count, _particles.Length);
         }
-        for (var i = 0; i < number && count < particles.Length; i++) particles[count++] = Make((i + random.Value) / number);
+        for (var i = 0; i < number && _count < _particles.Length; i++) _particles[_count++] = Make((i + _random.Value) / number);
     }
 
     /// Makes one of several particles that start together. `share`: its place in the angle of `Spread`, from 0 to 1.
@@ -116,8 +116,8 @@ public sealed partial class Emitter
             Position = Shape switch
             {
                 EmitterShape.Circle => way * MathF.Sqrt(Pick(ShapeSize * ShapeSize)),
-                EmitterShape.Box => ShapeSize * new Vector2(random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)),
-                EmitterShape.Line => new(ShapeSize.X * random.Range(-0.5f, 0.5f), 0),
+                EmitterShape.Box => ShapeSize * new Vector2(_random.Range(-0.5f, 0.5f), _random.Range(-0.5f, 0.5f)),
+                EmitterShape.Line => new(ShapeSize.X * _random.Range(-0.5f, 0.5f), 0),
                 _ => default,
             },
             Velocity = way * Pick(Speed),
@@ -125,8 +125,8 @@ public sealed partial class Emitter
             Size = Pick(Size),
             Rotation = Pick(Rotation),
             Spin = Pick(Spin),
-            Color = Colors.Count > 0 ? Colors[made++ % Colors.Count] : Engine.Color.White,
-            Picture = random.Range(0, Pictures.Count),
+            Color = Colors.Count > 0 ? Colors[_made++ % Colors.Count] : Engine.Color.White,
+            Picture = _random.Range(0, Pictures.Count),
         };
         if (!IsWorld) return particle;
 
@@ -141,5 +141,5 @@ public sealed partial class Emitter
     /// Factor from the node's units to those of the particles, which may be the world's.
     float Zoom => IsWorld ? MathF.Sqrt(MathF.Abs(Node.WorldMatrix.GetDeterminant())) : 1;
 
-    float Pick(Vector2 range) => range.X == range.Y ? range.X : random.Range(range.X, range.Y);
+    float Pick(Vector2 range) => range.X == range.Y ? range.X : _random.Range(range.X, range.Y);
 }

@@ -8,7 +8,7 @@ static class EventCall
 {
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
-    static readonly ConcurrentDictionary<(Type, string), MethodInvoker?> methods = new();
+    static readonly ConcurrentDictionary<(Type, string), MethodInvoker?> _methods = new();
 
     internal static void Run(Node from, string text, Action<string>? listener)
     {
@@ -31,7 +31,7 @@ static class EventCall
         {
             foreach (var component in node.Components)
             {
-                if (methods.GetOrAdd((component.GetType(), text), static key => FindMethod(key.Item1, key.Item2)) is not { } method) continue;
+                if (_methods.GetOrAdd((component.GetType(), text), static key => FindMethod(key.Item1, key.Item2)) is not { } method) continue;
                 if (argument == "") method.Invoke(component);
                 else method.Invoke(component, argument);
                 return;

@@ -6,7 +6,7 @@ namespace Engine;
 /// A line through points.
 public sealed class Line : Band
 {
-    Vector2[] placed = [];
+    Vector2[] _placed = [];
 
     public List<Vector2> Points { get; set; } = [];
 
@@ -33,10 +33,10 @@ public sealed class Line : Band
             Lay(CollectionsMarshal.AsSpan(Points));
             return;
         }
-        if (placed.Length != Points.Count) placed = new Vector2[Points.Count];
-        for (var i = 0; i < placed.Length; i++) placed[i] = IsWorld ? Node.ToLocal(Points[i]) : Points[i];
-        if (Target.Exists() && placed.Length > 0) placed[^1] = Node.ToLocal(Target.WorldPosition);
-        Lay(placed);
+        if (_placed.Length != Points.Count) _placed = new Vector2[Points.Count];
+        for (var i = 0; i < _placed.Length; i++) _placed[i] = IsWorld ? Node.ToLocal(Points[i]) : Points[i];
+        if (Target.Exists() && _placed.Length > 0) _placed[^1] = Node.ToLocal(Target.WorldPosition);
+        Lay(_placed);
     }
 
     protected internal override void Draw(Painter painter)

@@ -33,18 +33,18 @@ public sealed class MotionProperty
             },
             static node => (Component?)node.Get<Group>() ?? node.Get<Drawable>());
 
-    static readonly Dictionary<string, MotionProperty> ofNodes =
+    static readonly Dictionary<string, MotionProperty> _ofNodes =
         new[] { Position, X, Y, WorldPosition, AnchoredPosition, Size, Scale, Rotation, Active, Color, Alpha }
-            .ToDictionary(static property => property.name, StringComparer.OrdinalIgnoreCase);
-    static readonly ConcurrentDictionary<string, MotionProperty> ofComponents = new();
+            .ToDictionary(static property => property._name, StringComparer.OrdinalIgnoreCase);
+    static readonly ConcurrentDictionary<string, MotionProperty> _ofComponents = new();
 
-    readonly string name;
-    readonly Func<Node, object?> find;
-    readonly Func<object, MotionValue> read;
-    readonly Action<object, MotionValue> write;
+    readonly string _name;
+    readonly Func<Node, object?> _find;
+    readonly Func<object, MotionValue> _read;
+    readonly Action<object, MotionValue> _write;
 
     MotionProperty(string name, Func<Node, object?> find, Func<object, MotionValue> read, Action<object, MotionValue> write, bool isSwitch = false) =>
-        (this.name, this.find, this.read, this.write, IsSwitch) = (name, find, read, write, isSwitch);
+        (_name, _find, _read, _write, IsSwitch) = (name, find, read, write, isSwitch);
 
     static MotionProperty Of(string name, Func<Node, MotionValue> read, Action<Node, MotionValue> write, Func<Node, Node?>? find = null) =>
         Of<Node>(name, read, write, find ?? (static node => node));
@@ -58,11 +58,11 @@ public sealed class MotionProperty
     internal bool IsSwitch { get; }
 
     /// Returns the part of the node that has this property, or null.
-    internal object? FindOn(Node node) => find(node);
-    internal MotionValue Read(object target) => read(target);
-    internal void Write(object target, MotionValue value) => write(target, value);
+    internal object? FindOn(Node node) => _find(node);
+    internal MotionValue Read(object target) => _read(target);
+    internal void Write(object target, MotionValue value) => _write(target, value);
 
-    public override string ToString() => name;
+    public override string ToString() => _name;
 
     public static MotionProperty Parse(string text) =>
         TryParse(text, out var property) ? property : throw new FormatException($"Nothing that moves is called '{text}'.");
@@ -71,9 +71,9 @@ public sealed class MotionProperty
     {
         property = null;
         if (text is null) return false;
-        if (ofNodes.TryGetValue(text, out property) || ofComponents.TryGetValue(text, out property)) return true;
+        if (_ofNodes.TryGetValue(text, out property) || _ofComponents.TryGetValue(text, out property)) return true;
         if (OfComponent(text) is not { } found) return false;
-        property = ofComponents.GetOrAdd(text, found);
+        property = _ofComponents.GetOrAdd(text, found);
         return true;
     }
 

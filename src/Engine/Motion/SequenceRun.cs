@@ -6,9 +6,9 @@ sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
     readonly record struct Step(float Start, float End, TweenRun? Run, Action? Action);
 
     // Sorted by their start. If two start together, the one that was added later comes later.
-    readonly List<Step> steps = [];
-    float shown;
-    int nextCall;
+    readonly List<Step> _steps = [];
+    float _shown;
+    int _nextCall;
 
     /// Start of the tween that was added last.
     internal float LastStart { get; private set; }
@@ -17,7 +17,7 @@ sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
     {
         base.Reset(node);
         Easing = Ease.Linear;
-        (shown, LastStart, nextCall) = (0, 0, 0);
+        (_shown, LastStart, _nextCall) = (0, 0, 0);
     }
 
     internal void Insert(float time, TweenRun run)
@@ -33,33 +33,33 @@ sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
 
     void Insert(Step step)
     {
-        var at = steps.Count;
-        while (at > 0 && steps[at - 1].Start > step.Start) at--;
-        steps.Insert(at, step);
+        var at = _steps.Count;
+        while (at > 0 && _steps[at - 1].Start > step.Start) at--;
+        _steps.Insert(at, step);
         Duration = Math.Max(Duration, step.End);
     }
 
     protected override void Show(float progress, bool events)
     {
         var time = progress >= 1 ? Duration : Math.Max(progress, 0) * Duration;
-        var isEarlier = time < shown;
-        shown = time;
+        var isEarlier = time < _shown;
+        _shown = time;
         if (isEarlier) ShowEarlier(time);
         else ShowLater(time, events);
     }
 
     internal override void ShowStart()
     {
-        shown = 0;
+        _shown = 0;
         ShowEarlier(0);
-        nextCall = 0;
+        _nextCall = 0;
     }
 
     void ShowEarlier(float time)
     {
-        for (var i = steps.Count - 1; i >= 0 && steps[i] is var step; i--)
+        for (var i = _steps.Count - 1; i >= 0 && _steps[i] is var step; i--)
         {
-            if (step.Start > time) nextCall = Math.Min(nextCall, i);
+            if (step.Start > time) _nextCall = Math.Min(_nextCall, i);
             if (step.Run is not { IsDead: false, HasStarted: true } run || step.End < time) continue;
             if (step.Start < time) run.MoveTo(time - step.Start, false);
             else run.Rewind(false);
@@ -69,12 +69,12 @@ sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
     void ShowLater(float time, bool events)
     {
         var command = Commands;
-        for (var i = 0; i < steps.Count && steps[i] is var step && step.Start <= time; i++)
+        for (var i = 0; i < _steps.Count && _steps[i] is var step && step.Start <= time; i++)
         {
             if (step.Run is { IsDead: false, IsOver: false } run) run.MoveTo(time < step.End ? time - step.Start : float.PositiveInfinity, events);
             if (Commands != command) return;
-            if (step.Action is null || i < nextCall) continue;
-            nextCall = i + 1;
+            if (step.Action is null || i < _nextCall) continue;
+            _nextCall = i + 1;
             if (events && !Call(step.Action, command)) return;
         }
     }
@@ -82,14 +82,14 @@ sealed class SequenceRun(Tweens tweens) : TweenRun(tweens)
     internal override void Kill()
     {
         base.Kill();
-        foreach (var step in steps) step.Run?.Kill();
+        foreach (var step in _steps) step.Run?.Kill();
     }
 
     internal override void Free()
     {
         base.Free();
-        foreach (var step in steps) step.Run?.Free();
-        steps.Clear();
+        foreach (var step in _steps) step.Run?.Free();
+        _steps.Clear();
         Tweens.Free(this);
     }
 }

@@ -3,11 +3,11 @@ namespace Engine;
 /// Plays the states of a machine on its node and those below. What a state does not move goes back to how it was at first.
 public sealed class StatePlayer : Component, IMoving
 {
-    readonly Dictionary<StateMachine, Dictionary<StateMachine.State, ClipRun>> machines = [];
-    Dictionary<StateMachine.State, ClipRun> runs = [];
-    StateMachine.State? state;
-    ClipRun? run;
-    long firstFrame;
+    readonly Dictionary<StateMachine, Dictionary<StateMachine.State, ClipRun>> _machines = [];
+    Dictionary<StateMachine.State, ClipRun> _runs = [];
+    StateMachine.State? _state;
+    ClipRun? _run;
+    long _firstFrame;
 
     /// Setting another machine begins with its first state.
     public StateMachine? Machine
@@ -22,13 +22,13 @@ public sealed class StatePlayer : Component, IMoving
     }
 
     /// Name of the current state; empty if there is none.
-    public string CurrentState => state?.Name ?? "";
+    public string CurrentState => _state?.Name ?? "";
 
     /// Returns true while this is the current state and its clip is playing.
-    public bool IsIn(string name) => CurrentState == name && run is { IsPlaying: true };
+    public bool IsIn(string name) => CurrentState == name && _run is { IsPlaying: true };
 
     /// Seconds that the clip of the current state lasts.
-    public float Length => run?.Length ?? 0;
+    public float Length => _run?.Length ?? 0;
 
     protected override void OnEnable()
     {
@@ -46,7 +46,7 @@ public sealed class StatePlayer : Component, IMoving
     {
         Enter(null);
         if (Machine is null) return;
-        if (!machines.TryGetValue(Machine, out runs!)) machines[Machine] = runs = Bind(Machine);
+        if (!_machines.TryGetValue(Machine, out _runs!)) _machines[Machine] = _runs = Bind(Machine);
         Enter(Machine.States.FirstOrDefault());
     }
 
@@ -69,20 +69,20 @@ public sealed class StatePlayer : Component, IMoving
     /// A clip that begins in this frame shows its beginning first.
     void IMoving.Move(Clock clock)
     {
-        if (run is not { IsPlaying: true }) return;
-        run.Advance(firstFrame == clock.Frame ? 0 : clock.Delta, null);
-        if (run is { IsPlaying: false } && state is { Next: not "" }) Play(state.Next);
+        if (_run is not { IsPlaying: true }) return;
+        _run.Advance(_firstFrame == clock.Frame ? 0 : clock.Delta, null);
+        if (_run is { IsPlaying: false } && _state is { Next: not "" }) Play(_state.Next);
     }
 
     /// Changes the state. Restores what the state before has moved and this one leaves alone.
     void Enter(StateMachine.State? next, float at = 0)
     {
-        var left = run;
+        var left = _run;
         left?.Stop();
-        (state, run, firstFrame) = (next, next is null ? null : runs.GetValueOrDefault(next), World.Clock.Frame);
-        run?.Start(at * run.Length, next!.Clip!.IsLoop);
+        (_state, _run, _firstFrame) = (next, next is null ? null : _runs.GetValueOrDefault(next), World.Clock.Frame);
+        _run?.Start(at * _run.Length, next!.Clip!.IsLoop);
         if (left is null) return;
-        foreach (var part in left.Parts) if (run?.Moves(part) is not true) part.Restore();
-        run?.Show();
+        foreach (var part in left.Parts) if (_run?.Moves(part) is not true) part.Restore();
+        _run?.Show();
     }
 }

@@ -7,8 +7,8 @@ namespace Engine;
 public sealed class Trail : Band, IMoving
 {
     // Places in the world, and when the node was there. The latest is the last.
-    readonly List<(Vector2 Place, double Time)> past = [];
-    readonly List<Vector2> points = [];
+    readonly List<(Vector2 Place, double Time)> _past = [];
+    readonly List<Vector2> _points = [];
 
     /// Seconds until a part of the trail disappears.
     public float Lifetime { get; set; } = 0.4f;
@@ -27,21 +27,21 @@ public sealed class Trail : Band, IMoving
     /// Forgets where the node has been, so that a jump leaves no trail.
     public void Clear()
     {
-        past.Clear();
+        _past.Clear();
         Lay([]);
     }
 
     void IMoving.Move(Clock clock)
     {
         var gone = 0;
-        while (gone < past.Count && past[gone].Time < clock.Now - Lifetime) gone++;
-        past.RemoveRange(0, gone);
+        while (gone < _past.Count && _past[gone].Time < clock.Now - Lifetime) gone++;
+        _past.RemoveRange(0, gone);
         var here = Node.WorldPosition;
-        if (past.Count == 0 || Vector2.Distance(past[^1].Place, here) >= Step) past.Add((here, clock.Now));
+        if (_past.Count == 0 || Vector2.Distance(_past[^1].Place, here) >= Step) _past.Add((here, clock.Now));
 
-        points.Clear();
-        points.Add(default);
-        for (var i = past.Count - 1; i >= 0; i--) points.Add(Node.ToLocal(past[i].Place));
-        Lay(CollectionsMarshal.AsSpan(points));
+        _points.Clear();
+        _points.Add(default);
+        for (var i = _past.Count - 1; i >= 0; i--) _points.Add(Node.ToLocal(_past[i].Place));
+        Lay(CollectionsMarshal.AsSpan(_points));
     }
 }

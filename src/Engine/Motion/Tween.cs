@@ -4,12 +4,12 @@ namespace Engine;
 /// that has ended.
 public readonly struct Tween
 {
-    readonly TweenRun? run;
-    readonly int version;
+    readonly TweenRun? _run;
+    readonly int _version;
 
-    internal Tween(TweenRun run) => (this.run, version) = (run, run.Version);
+    internal Tween(TweenRun run) => (_run, _version) = (run, run.Version);
 
-    internal TweenRun? Run => run?.Version == version ? run : null;
+    internal TweenRun? Run => _run?.Version == _version ? _run : null;
 
     /// True while it can still move, even if it stands still now.
     public bool Exists => Run is not null;

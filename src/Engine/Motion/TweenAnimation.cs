@@ -31,7 +31,7 @@ public sealed class TweenAnimation : Component
 
     public event Action? Completed;
 
-    Action? complete;
+    Action? _complete;
 
     /// The tween that was built last. There is none before the first use, and after a kill.
     public Tween Tween { get; private set; }
@@ -61,7 +61,7 @@ public sealed class TweenAnimation : Component
         var run = (ValueRun)Tween.Run!;
         (run.Start, run.End, run.Swings, run.IsKept) = (From, To, Swings, true);
         // Ask for `Completed` at the end only: listeners may subscribe until then.
-        run.Completed = complete ??= () => Completed?.Invoke();
+        run.Completed = _complete ??= () => Completed?.Invoke();
         if (From is not null) run.ShowStart();
         return Tween;
     }

@@ -3,10 +3,10 @@ namespace Engine;
 /// Finds tweens by a node or its Id, a component or a text.
 public readonly record struct TweenId
 {
-    readonly object? thing;
-    readonly int number;
+    readonly object? _thing;
+    readonly int _number;
 
-    TweenId(object? thing, int number) => (this.thing, this.number) = (thing, number);
+    TweenId(object? thing, int number) => (_thing, _number) = (thing, number);
 
     public static implicit operator TweenId(Node node) => new(node, node.Id);
     public static implicit operator TweenId(int nodeId) => new(null, nodeId);
@@ -16,7 +16,7 @@ public readonly record struct TweenId
     /// Returns true if the tween has this ID, or moves this node or component.
     internal bool Means(TweenRun run)
     {
-        if (number != 0 && number == run.Id.number) return true;
-        return thing is not null && (thing.Equals(run.Id.thing) || run.Moves(thing));
+        if (_number != 0 && _number == run.Id._number) return true;
+        return _thing is not null && (_thing.Equals(run.Id._thing) || run.Moves(_thing));
     }
 }

@@ -23,7 +23,7 @@ abstract class TweenRun(Tweens tweens)
 
     /// Changes with each use of this object, so that a `Tween` of an earlier use notices its end.
     internal int Version { get; private set; } = 1;
-    internal bool IsPlaying => Sequence is null ? isPlaying : Sequence.IsPlaying && !IsOver;
+    internal bool IsPlaying => Sequence is null ? _isPlaying : Sequence.IsPlaying && !IsOver;
 
     /// True while it stands at its end.
     internal bool IsOver { get; private set; }
@@ -38,21 +38,21 @@ abstract class TweenRun(Tweens tweens)
     /// Counts the commands that it was given, to notice those that come from a callback.
     protected int Commands { get; private set; }
 
-    int loop;
-    float position, waited;
-    bool isPlaying, isBackwards, isTurning;
-    long firstFrame;
+    int _loop;
+    float _position, _waited;
+    bool _isPlaying, _isBackwards, _isTurning;
+    long _firstFrame;
 
     internal virtual void Reset(Node node)
     {
         (Delay, Duration, Loops, IsYoyo, IsRealTime, IsKept, Easing, Id) = (0, 0, 1, false, false, false, Ease.OutQuad, default);
         (Started, Completed, Node, Sequence) = (null, null, node, null);
-        (isPlaying, IsOver, IsDead, isBackwards, isTurning, HasStarted) = (false, false, false, false, false, false);
-        (loop, position, waited) = (0, 0, 0);
+        (_isPlaying, IsOver, IsDead, _isBackwards, _isTurning, HasStarted) = (false, false, false, false, false, false);
+        (_loop, _position, _waited) = (0, 0, 0);
     }
 
     /// Seconds that were played in all loops, without the delay.
-    internal float Time => loop * Duration + position;
+    internal float Time => _loop * Duration + _position;
     internal float Length => Loops < 0 ? float.PositiveInfinity : Loops * Duration;
 
     /// Shows the state at a part of one loop. `events`: true if callbacks on the way are called.
@@ -73,22 +73,22 @@ abstract class TweenRun(Tweens tweens)
 
     internal void Play(bool backwards = false)
     {
-        isBackwards = backwards;
+        _isBackwards = backwards;
         if (IsPlaying || !backwards && IsOver) return;
-        isPlaying = true;
-        firstFrame = tweens.Frame;
+        _isPlaying = true;
+        _firstFrame = tweens.Frame;
     }
 
-    internal void Pause() => isPlaying = false;
+    internal void Pause() => _isPlaying = false;
 
     internal void Rewind(bool withDelay)
     {
         Commands++;
-        isPlaying = false;
-        loop = IsYoyo ? loop % 2 : 0;
+        _isPlaying = false;
+        _loop = IsYoyo ? _loop % 2 : 0;
         if (HasStarted) Back(float.PositiveInfinity);
         HasStarted = false;
-        waited = withDelay ? 0 : Delay;
+        _waited = withDelay ? 0 : Delay;
     }
 
     internal void Restart(bool withDelay)
@@ -100,8 +100,8 @@ abstract class TweenRun(Tweens tweens)
     internal void GoTo(float time)
     {
         Commands++;
-        isPlaying = false;
-        waited = Delay;
+        _isPlaying = false;
+        _waited = Delay;
         MoveTo(time, false);
     }
 
@@ -109,9 +109,9 @@ abstract class TweenRun(Tweens tweens)
     {
         if (IsOver || Loops < 0) return;
         Commands++;
-        isPlaying = true;
-        isBackwards = false;
-        waited = Delay;
+        _isPlaying = true;
+        _isBackwards = false;
+        _waited = Delay;
         Forward(float.PositiveInfinity, true);
     }
 
@@ -121,7 +121,7 @@ abstract class TweenRun(Tweens tweens)
         if (IsDead) return;
         Commands++;
         Version++;
-        isPlaying = false;
+        _isPlaying = false;
         IsDead = true;
     }
 
@@ -130,21 +130,21 @@ abstract class TweenRun(Tweens tweens)
     internal void Advance(float seconds)
     {
         // A tween that starts in the middle of a frame shows its beginning in this frame.
-        if (firstFrame == tweens.Frame) seconds = 0;
-        if (isBackwards)
+        if (_firstFrame == tweens.Frame) seconds = 0;
+        if (_isBackwards)
         {
             Back(seconds);
             if (Time > 0) return;
-            isPlaying = false;
+            _isPlaying = false;
             if (!IsKept) Kill();
             return;
         }
-        if (waited < Delay)
+        if (_waited < Delay)
         {
-            waited += seconds;
-            if (waited < Delay - Rounding) return;
-            seconds = Math.Max(waited - Delay, 0);
-            waited = Delay;
+            _waited += seconds;
+            if (_waited < Delay - Rounding) return;
+            seconds = Math.Max(_waited - Delay, 0);
+            _waited = Delay;
         }
         Forward(seconds, true);
     }
@@ -166,33 +166,33 @@ abstract class TweenRun(Tweens tweens)
             HasStarted = true;
             if (events && !Call(Started, command)) return;
         }
-        position += seconds;
-        while (position >= Duration - Rounding)
+        _position += seconds;
+        while (_position >= Duration - Rounding)
         {
-            var rest = Math.Max(position - Duration, 0);
+            var rest = Math.Max(_position - Duration, 0);
             ShowLoop(1, events);
             if (Commands != command) return;
-            if (loop == Loops - 1)
+            if (_loop == Loops - 1)
             {
-                position = Duration;
+                _position = Duration;
                 End(events);
                 return;
             }
-            loop++;
-            position = 0;
-            isTurning = !IsYoyo;
+            _loop++;
+            _position = 0;
+            _isTurning = !IsYoyo;
             if (events && !IsPlaying) return;
             if (Duration <= 0 && Loops < 0) return;
-            position = rest;
+            _position = rest;
         }
-        ShowLoop(position / Duration, events);
+        ShowLoop(_position / Duration, events);
     }
 
     void End(bool events)
     {
         var command = Commands;
         IsOver = true;
-        isPlaying = false;
+        _isPlaying = false;
         if (!events || !Call(Completed, command)) return;
         if (!IsKept && Sequence is null) Kill();
     }
@@ -200,29 +200,29 @@ abstract class TweenRun(Tweens tweens)
     void Back(float seconds)
     {
         IsOver = false;
-        position -= seconds;
-        while (position < 0 && loop > 0)
+        _position -= seconds;
+        while (_position < 0 && _loop > 0)
         {
             ShowLoop(0, false);
-            loop--;
-            position += Duration;
+            _loop--;
+            _position += Duration;
             if (!IsYoyo) ShowLoop(1, false);
-            if (Duration <= 0) position = 0;
+            if (Duration <= 0) _position = 0;
         }
-        if (position > 0)
+        if (_position > 0)
         {
-            ShowLoop(position / Duration, false);
+            ShowLoop(_position / Duration, false);
             return;
         }
-        position = 0;
+        _position = 0;
         ShowStart();
     }
 
     void ShowLoop(float progress, bool events)
     {
-        if (isTurning) ShowStart();
-        isTurning = false;
-        Show(Easing.At(IsYoyo && loop % 2 == 1 ? 1 - progress : progress), events);
+        if (_isTurning) ShowStart();
+        _isTurning = false;
+        Show(Easing.At(IsYoyo && _loop % 2 == 1 ? 1 - progress : progress), events);
     }
 
     /// Runs a callback. Returns false if that has given this tween a command, or killed it.

@@ -3,50 +3,50 @@ namespace Engine;
 /// Steps everything in a world that moves by itself, once a frame.
 public sealed class Tweens(Clock clock)
 {
-    readonly List<TweenRun> runs = [];
-    readonly Stack<ValueRun> freeValues = [];
-    readonly Stack<SequenceRun> freeSequences = [];
+    readonly List<TweenRun> _runs = [];
+    readonly Stack<ValueRun> _freeValues = [];
+    readonly Stack<SequenceRun> _freeSequences = [];
 
     // Clips and states move first, because effects follow their nodes.
-    readonly List<IMoving?> players = [], effects = [];
+    readonly List<IMoving?> _players = [], _effects = [];
 
     internal long Frame => clock.Frame;
 
-    internal void Add(IMoving moving) => (moving is Drawable ? effects : players).Add(moving);
+    internal void Add(IMoving moving) => (moving is Drawable ? _effects : _players).Add(moving);
 
     internal void Remove(IMoving moving)
     {
-        var list = moving is Drawable ? effects : players;
+        var list = moving is Drawable ? _effects : _players;
         list[list.IndexOf(moving)] = null;
     }
 
     internal ValueRun AddValue()
     {
-        var run = freeValues.TryPop(out var free) ? free : new(this);
-        runs.Add(run);
+        var run = _freeValues.TryPop(out var free) ? free : new(this);
+        _runs.Add(run);
         return run;
     }
 
     internal SequenceRun AddSequence()
     {
-        var run = freeSequences.TryPop(out var free) ? free : new(this);
-        runs.Add(run);
+        var run = _freeSequences.TryPop(out var free) ? free : new(this);
+        _runs.Add(run);
         return run;
     }
 
-    internal void Free(ValueRun run) => freeValues.Push(run);
-    internal void Free(SequenceRun run) => freeSequences.Push(run);
+    internal void Free(ValueRun run) => _freeValues.Push(run);
+    internal void Free(SequenceRun run) => _freeSequences.Push(run);
 
     /// Ends all tweens with this ID, and those that move this node or component. They stay where they are, or jump to their end if `complete` is set.
     public void Kill(TweenId id, bool complete = false)
     {
-        for (int i = 0, count = runs.Count; i < count; i++)
-            if (runs[i] is { IsDead: false, Sequence: null } run && id.Means(run)) new Tween(run).Kill(complete);
+        for (int i = 0, count = _runs.Count; i < count; i++)
+            if (_runs[i] is { IsDead: false, Sequence: null } run && id.Means(run)) new Tween(run).Kill(complete);
     }
 
     public bool IsPlaying(TweenId id)
     {
-        foreach (var run in runs) if (run is { IsPlaying: true, Sequence: null } && id.Means(run)) return true;
+        foreach (var run in _runs) if (run is { IsPlaying: true, Sequence: null } && id.Means(run)) return true;
         return false;
     }
 
@@ -54,15 +54,15 @@ public sealed class Tweens(Clock clock)
     {
         // After a slow frame nothing must jump, also in real time.
         var real = Math.Min(clock.RealDelta, Clock.LongestFrame);
-        for (int i = 0, count = runs.Count; i < count; i++)
+        for (int i = 0, count = _runs.Count; i < count; i++)
         {
-            var run = runs[i];
+            var run = _runs[i];
             if (run.Node.IsDestroyed) run.Kill();
             if (run is { IsPlaying: true, Sequence: null }) Advance(run, run.IsRealTime ? real : clock.Delta);
         }
         RemoveTheDead();
-        Move(players);
-        Move(effects);
+        Move(_players);
+        Move(_effects);
     }
 
     void Move(List<IMoving?> list)
@@ -98,13 +98,13 @@ public sealed class Tweens(Clock clock)
     void RemoveTheDead()
     {
         var kept = 0;
-        for (var i = 0; i < runs.Count; i++)
+        for (var i = 0; i < _runs.Count; i++)
         {
-            var run = runs[i];
+            var run = _runs[i];
             if (run.Sequence is not null) continue;
             if (run.IsDead) run.Free();
-            else runs[kept++] = run;
+            else _runs[kept++] = run;
         }
-        runs.RemoveRange(kept, runs.Count - kept);
+        _runs.RemoveRange(kept, _runs.Count - kept);
     }
 }

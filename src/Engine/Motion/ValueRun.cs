@@ -5,10 +5,10 @@ namespace Engine;
 /// A tween that moves one value.
 sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
 {
-    object? target;
-    MotionProperty? property;
-    Action<float>? apply;
-    bool isBound;
+    object? _target;
+    MotionProperty? _property;
+    Action<float>? _apply;
+    bool _isBound;
 
     internal MotionValue? Start;
     internal MotionValue? End;
@@ -17,52 +17,52 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     internal int Swings;
     internal CurvedPath? Path;
 
-    Vector4 from, to, found;
+    Vector4 _from, _to, _found;
 
     internal void Reset(Node node, object? target, MotionProperty? property, Action<float>? apply)
     {
         Reset(node);
-        (this.target, this.property, this.apply) = (target, property, apply);
-        (Start, End, Swings, Path, isBound) = (null, null, 0, null, false);
+        (_target, _property, _apply) = (target, property, apply);
+        (Start, End, Swings, Path, _isBound) = (null, null, 0, null, false);
     }
 
-    internal override bool Moves(object thing) => ReferenceEquals(thing, target) || base.Moves(thing);
+    internal override bool Moves(object thing) => ReferenceEquals(thing, _target) || base.Moves(thing);
 
     /// Takes the present value for a start or end that was left out.
     void Bind()
     {
-        isBound = true;
-        found = target is null ? Vector4.Zero : property!.Read(target).Parts;
-        from = Start?.Parts ?? found;
-        to = End?.Parts ?? found;
+        _isBound = true;
+        _found = _target is null ? Vector4.Zero : _property!.Read(_target).Parts;
+        _from = Start?.Parts ?? _found;
+        _to = End?.Parts ?? _found;
     }
 
     internal void SetStart(MotionValue value)
     {
         Start = value;
-        from = value.Parts;
+        _from = value.Parts;
     }
 
     internal void SetEnd(MotionValue value)
     {
         End = value;
-        to = value.Parts;
+        _to = value.Parts;
     }
 
     /// Sets the value that was there before the tween.
     internal void Restore()
     {
-        if (isBound && target is not null) property!.Write(target, new(found));
+        if (_isBound && _target is not null) _property!.Write(_target, new(_found));
     }
 
     protected override void Show(float progress, bool events)
     {
         if (Node.IsDestroyed) return;
-        if (!isBound) Bind();
+        if (!_isBound) Bind();
         var value = Path is not null
-            ? (MotionValue)Path.At(progress) : new(Swings > 0 ? from + to * Swing(progress) : Vector4.Lerp(from, to, progress));
-        if (apply is not null) apply(value);
-        else if (target is not null) property!.Write(target, value);
+            ? (MotionValue)Path.At(progress) : new(Swings > 0 ? _from + _to * Swing(progress) : Vector4.Lerp(_from, _to, progress));
+        if (_apply is not null) _apply(value);
+        else if (_target is not null) _property!.Write(_target, value);
     }
 
     internal override void ShowStart() => Show(Easing.At(0), false);
@@ -70,7 +70,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     internal override void Free()
     {
         base.Free();
-        (target, apply, Path) = (null, null, null);
+        (_target, _apply, Path) = (null, null, null);
         Tweens.Free(this);
     }
 

@@ -10,12 +10,12 @@ sealed class Instrument(int longest) : IDisposable
     const int Rate = Synth.Rate, Cycle = 2048;
     const double Attack = 0.004;
 
-    readonly Tape<float> buffer = new(longest);
-    readonly float[] wave = new float[Cycle + 1];
+    readonly Tape<float> _buffer = new(longest);
+    readonly float[] _wave = new float[Cycle + 1];
 
     public static double Level(double db) => Math.Pow(10, db / 20);
 
-    public void Dispose() => buffer.Dispose();
+    public void Dispose() => _buffer.Dispose();
 
     public Span<float> Play(VoiceLayer layer, Note note)
     {
@@ -65,7 +65,7 @@ sealed class Instrument(int longest) : IDisposable
 
     Span<float> Silence(double seconds)
     {
-        var sound = buffer.Samples[..(Math.Min((int)(seconds * Rate) + 8, longest) & ~7)];
+        var sound = _buffer.Samples[..(Math.Min((int)(seconds * Rate) + 8, longest) & ~7)];
         sound.Clear();
         return sound;
     }
@@ -119,14 +119,14 @@ sealed class Instrument(int longest) : IDisposable
     void AddTone(Span<float> sound, SoundOptions options, double hz, double seconds)
     {
         var highest = hz * Math.Pow(2, Math.Max(0, Math.Max(options["bend", 0], options["slide", 0])) / 12);
-        Array.Clear(wave);
+        Array.Clear(_wave);
         for (var n = 1; n == 1 || n <= options["partials", 1] && n * highest < 14000; n++)
         {
             var level = options["slope", -9] * Math.Log2(n) - (n % 2 == 0 ? options["hollow", 0] : 0);
             var dull = n * hz / options["bright", 20000];
-            AddSine(wave.AsSpan(0, Cycle), (double)n * Rate / Cycle, 1e6, level - 20 * Math.Log10(1 + dull * dull));
+            AddSine(_wave.AsSpan(0, Cycle), (double)n * Rate / Cycle, 1e6, level - 20 * Math.Log10(1 + dull * dull));
         }
-        wave[Cycle] = wave[0];
+        _wave[Cycle] = _wave[0];
 
         for (var reed = 0; reed < Math.Max(1, options.Count("reeds")); reed++)
         {
@@ -137,7 +137,7 @@ sealed class Instrument(int longest) : IDisposable
             {
                 if (i % 16 == 0) pace = (uint)(tuned * Glide(options, i, seconds) / Rate * uint.MaxValue);
                 var at = phase >> 21;
-                sound[i] += share * (wave[at] + (wave[at + 1] - wave[at]) * (int)(phase & 0x1FFFFF) / 0x200000);
+                sound[i] += share * (_wave[at] + (_wave[at + 1] - _wave[at]) * (int)(phase & 0x1FFFFF) / 0x200000);
                 phase += pace;
             }
         }

@@ -46,24 +46,24 @@ sealed class Mixer : IDisposable
     /// While true, all sounds fade to silence but go on unheard: pause the sound device, too.
     public bool IsPaused { get; set; }
 
-    readonly Lock gate = new();
-    readonly Channel[] channels = new Channel[64];
-    int count;
+    readonly Lock _gate = new();
+    readonly Channel[] _channels = new Channel[64];
+    int _count;
 
     /// Seconds up to which each stopped tune was heard: it goes on from there when it is played again.
-    readonly Dictionary<Sound, double> heardSeconds = [];
+    readonly Dictionary<Sound, double> _heardSeconds = [];
 
     /// dB by which the music is softer now, and the largest value since it was last at full volume.
-    float duck, deepest;
+    float _duck, _deepest;
 
     /// True if so little of a tune is rendered that it could fall silent within the next second.
     public bool IsTuneLate
     {
         get
         {
-            lock (gate)
+            lock (_gate)
             {
-                foreach (ref var channel in channels.AsSpan(0, count)) if (channel.Tune is { Ahead: <= 2 }) return true;
+                foreach (ref var channel in _channels.AsSpan(0, _count)) if (channel.Tune is { Ahead: <= 2 }) return true;
                 return false;
             }
         }
@@ -72,17 +72,17 @@ sealed class Mixer : IDisposable
     /// Starts a sound. Music takes the place of the music that plays, by a cross-fade.
     public void Play(int id, Sound sound, int step, SoundCategory category, bool isMusic, float volume, float pitch)
     {
-        lock (gate)
+        lock (_gate)
         {
             var takesOver = false;
-            foreach (ref var other in channels.AsSpan(0, count))
+            foreach (ref var other in _channels.AsSpan(0, _count))
             {
                 if (!isMusic || !other.IsMusic) continue;
                 Stop(ref other, CrossFade);
                 takesOver = true;
             }
-            if (count >= channels.Length - (isMusic ? 0 : ChannelsForMusic)) return;
-            channels[count] = new()
+            if (_count >= _channels.Length - (isMusic ? 0 : ChannelsForMusic)) return;
+            _channels[_count] = new()
             {
                 Id = id,
                 Sound = sound,
@@ -93,30 +93,30 @@ sealed class Mixer : IDisposable
                 Pitch = pitch,
                 Presence = takesOver ? 0 : 1,
                 FadeSeconds = CrossFade,
-                Tune = sound.IsLoop ? sound.Begin(isMusic ? heardSeconds.GetValueOrDefault(sound) : 0) : null,
+                Tune = sound.IsLoop ? sound.Begin(isMusic ? _heardSeconds.GetValueOrDefault(sound) : 0) : null,
             };
-            Request(ref channels[count++]);
+            Request(ref _channels[_count++]);
         }
     }
 
     public void Stop(int id)
     {
-        lock (gate)
-            foreach (ref var channel in channels.AsSpan(0, count))
+        lock (_gate)
+            foreach (ref var channel in _channels.AsSpan(0, _count))
                 if (channel.Id == id) Stop(ref channel, channel.IsMusic ? CrossFade : Fade);
     }
 
     /// Stops all sounds of a category, or all sounds if it is null.
     public void StopAll(SoundCategory? category)
     {
-        lock (gate)
-            foreach (ref var channel in channels.AsSpan(0, count))
+        lock (_gate)
+            foreach (ref var channel in _channels.AsSpan(0, _count))
                 if (category is null || channel.Category == category) Stop(ref channel, Fade);
     }
 
     void Stop(ref Channel channel, float seconds)
     {
-        if (channel is { IsMusic: true, IsStopping: false, Tune: { } tune }) heardSeconds[channel.Sound] = tune.Seconds;
+        if (channel is { IsMusic: true, IsStopping: false, Tune: { } tune }) _heardSeconds[channel.Sound] = tune.Seconds;
         channel.FadeSeconds = channel.IsStopping ? Math.Min(channel.FadeSeconds, seconds) : seconds;
         channel.IsStopping = true;
     }
@@ -125,7 +125,7 @@ sealed class Mixer : IDisposable
     public void Mix(Span<float> output)
     {
         output.Clear();
-        lock (gate)
+        lock (_gate)
             for (var rest = output; rest.Length > 0; rest = rest[Math.Min(Block * 2, rest.Length)..])
                 MixBlock(rest[..Math.Min(Block * 2, rest.Length)]);
         Synth.Limit(output);
@@ -134,12 +134,12 @@ sealed class Mixer : IDisposable
     void MixBlock(Span<float> block)
     {
         var music = StepMusicBack();
-        for (var i = count - 1; i >= 0; i--)
+        for (var i = _count - 1; i >= 0; i--)
         {
-            ref var channel = ref channels[i];
+            ref var channel = ref _channels[i];
             if (AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) continue;
             Release(ref channel);
-            channel = channels[--count];
+            channel = _channels[--_count];
         }
     }
 
@@ -151,10 +151,10 @@ sealed class Mixer : IDisposable
 
     public void Dispose()
     {
-        lock (gate)
+        lock (_gate)
         {
-            foreach (ref var channel in channels.AsSpan(0, count)) Release(ref channel);
-            count = 0;
+            foreach (ref var channel in _channels.AsSpan(0, _count)) Release(ref channel);
+            _count = 0;
         }
     }
 
@@ -162,12 +162,12 @@ sealed class Mixer : IDisposable
     float StepMusicBack()
     {
         var wanted = 0f;
-        foreach (ref var channel in channels.AsSpan(0, count))
+        foreach (ref var channel in _channels.AsSpan(0, _count))
             if (channel is { IsStopping: false, Samples: not null, Category.Volume: > 0 }) wanted = Math.Max(wanted, channel.Sound.Duck);
-        if (wanted >= duck) duck = Math.Min(wanted, duck + wanted * BlockSeconds / StepBack);
-        else duck = Math.Max(wanted, duck - deepest * BlockSeconds / Return);
-        deepest = duck == 0 ? 0 : Math.Max(deepest, duck);
-        return MathF.Pow(10, -duck / 20);
+        if (wanted >= _duck) _duck = Math.Min(wanted, _duck + wanted * BlockSeconds / StepBack);
+        else _duck = Math.Max(wanted, _duck - _deepest * BlockSeconds / Return);
+        _deepest = _duck == 0 ? 0 : Math.Max(_deepest, _duck);
+        return MathF.Pow(10, -_duck / 20);
     }
 
     /// Makes sure that another thread renders the channel's samples.

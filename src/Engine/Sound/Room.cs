@@ -4,47 +4,47 @@ namespace Engine;
 sealed class Room
 {
     const double Seconds = 1.1;
-    static readonly int[] echoLengths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749];
-    static readonly int[] cornerLengths = [149, 373];
+    static readonly int[] _echoLengths = [1063, 1327, 1559, 1801, 2029, 2293, 2503, 2749];
+    static readonly int[] _cornerLengths = [149, 373];
 
-    static readonly float[] keep = [.. echoLengths.Select(static length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate)))];
+    static readonly float[] _keep = [.. _echoLengths.Select(static length => (float)Math.Pow(10, -3 * length / (Seconds * Synth.Rate)))];
 
-    readonly float[][] echoes = [.. echoLengths.Select(static length => new float[length])],
-        corners = [.. cornerLengths.Select(static length => new float[length])];
-    readonly int[] at = new int[8], corner = new int[2];
-    readonly float[] dull = new float[8], heard = new float[8];
-    float rumble;
+    readonly float[][] _echoes = [.. _echoLengths.Select(static length => new float[length])],
+        _corners = [.. _cornerLengths.Select(static length => new float[length])];
+    readonly int[] _at = new int[8], _corner = new int[2];
+    readonly float[] _dull = new float[8], _heard = new float[8];
+    float _rumble;
 
     /// Adds the reverb of `input` to both sides. The echoes of earlier calls go on.
     public void Answer(ReadOnlySpan<float> input, Span<float> left, Span<float> right)
     {
         for (var i = 0; i < input.Length; i++)
         {
-            rumble += (input[i] - rumble) * 0.025f;
-            var sound = input[i] - rumble;
+            _rumble += (input[i] - _rumble) * 0.025f;
+            var sound = input[i] - _rumble;
             for (var c = 0; c < 2; c++)
             {
-                ref var cell = ref corners[c][corner[c]];
+                ref var cell = ref _corners[c][_corner[c]];
                 var back = cell;
                 cell = sound + back * 0.6f;
                 sound = back - cell * 0.6f;
-                if (++corner[c] == corners[c].Length) corner[c] = 0;
+                if (++_corner[c] == _corners[c].Length) _corner[c] = 0;
             }
 
             float sum = 0;
             for (var e = 0; e < 8; e++)
             {
-                dull[e] += (echoes[e][at[e]] - dull[e]) * 0.6f;
-                heard[e] = dull[e] * keep[e];
-                sum += heard[e];
+                _dull[e] += (_echoes[e][_at[e]] - _dull[e]) * 0.6f;
+                _heard[e] = _dull[e] * _keep[e];
+                sum += _heard[e];
             }
             for (var e = 0; e < 8; e++)
             {
-                echoes[e][at[e]] = sound + heard[e] - sum / 4;
-                if (++at[e] == echoes[e].Length) at[e] = 0;
+                _echoes[e][_at[e]] = sound + _heard[e] - sum / 4;
+                if (++_at[e] == _echoes[e].Length) _at[e] = 0;
             }
-            left[i] += heard[0] - heard[2] + heard[4] - heard[6];
-            right[i] += heard[1] - heard[3] + heard[5] - heard[7];
+            left[i] += _heard[0] - _heard[2] + _heard[4] - _heard[6];
+            right[i] += _heard[1] - _heard[3] + _heard[5] - _heard[7];
         }
     }
 }

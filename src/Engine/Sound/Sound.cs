@@ -5,52 +5,52 @@ namespace Engine;
 /// A sound that is written as text in content/Sounds, shared by all worlds. Its folder is its category.
 public sealed class Sound
 {
-    static readonly Lazy<Dictionary<string, Voice>> band = new(() =>
+    static readonly Lazy<Dictionary<string, Voice>> _band = new(() =>
         new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices);
-    static readonly Lazy<Dictionary<string, string>> files = new(() =>
+    static readonly Lazy<Dictionary<string, string>> _files = new(() =>
         Directory.GetDirectories(Content.FileOf("Sounds")).SelectMany(Directory.GetFiles)
             .ToDictionary(file => Path.GetFileNameWithoutExtension(file)!));
-    static readonly ConcurrentDictionary<string, Sound> known = [];
+    static readonly ConcurrentDictionary<string, Sound> _known = [];
 
     /// Limit for the samples that are kept, in bytes: some sixty effects.
     const long MaxBytes = 12_000_000;
 
-    static readonly MemoryBudget budget = new(lately: 1000);
+    static readonly MemoryBudget _budget = new(lately: 1000);
 
     /// The samples of a sound at one step of the scale.
     sealed class Take(Sound sound, int step, Tape<short> samples) : IRemakable
     {
-        long lastPlayed = Environment.TickCount64;
+        long _lastPlayed = Environment.TickCount64;
 
         public Tape<short> Samples => samples;
         public long Bytes { get; } = samples.Samples.Length * sizeof(short);
-        public long LastUsed => samples.IsShared ? Environment.TickCount64 : lastPlayed;
+        public long LastUsed => samples.IsShared ? Environment.TickCount64 : _lastPlayed;
 
-        public void Play() => lastPlayed = Environment.TickCount64;
+        public void Play() => _lastPlayed = Environment.TickCount64;
 
         public void GiveUp()
         {
-            Volatile.Write(ref sound.takes[step], null);
-            Volatile.Write(ref sound.claimed[step], false);
+            Volatile.Write(ref sound._takes[step], null);
+            Volatile.Write(ref sound._claimed[step], false);
             samples.Dispose();
         }
     }
 
-    readonly SoundSheet? sheet;
-    readonly Take?[] takes;
-    readonly bool[] claimed;
+    readonly SoundSheet? _sheet;
+    readonly Take?[] _takes;
+    readonly bool[] _claimed;
 
     Sound(string name, string category, SoundSheet? sheet)
     {
-        (Name, Category, this.sheet) = (name, category, sheet);
+        (Name, Category, _sheet) = (name, category, sheet);
         Seconds = sheet?.Lasts ?? 0;
         Duck = (float)(sheet?.Options["duck", 0] ?? 0);
         Again = (float)Math.Pow(10, (sheet?.Options["again", 0] ?? 0) / 20);
-        takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
+        _takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
         IsJingle = Duck > 0 && !IsLoop && sheet?.Options.Has("tempo") is true;
-        claimed = new bool[takes.Length];
+        _claimed = new bool[_takes.Length];
         // Mark a loop as rendered: each playing of it renders its own samples.
-        if (IsLoop) Array.Fill(claimed, true);
+        if (IsLoop) Array.Fill(_claimed, true);
     }
 
     public string Name { get; }
@@ -61,7 +61,7 @@ public sealed class Sound
     public bool IsLoop => double.IsPositiveInfinity(Seconds);
 
     /// Number of pitches. When the sound is played again soon, it climbs to the next one.
-    public int Steps => takes.Length;
+    public int Steps => _takes.Length;
 
     /// dB by which the music is softer while this sound plays.
     public float Duck { get; }
@@ -72,20 +72,20 @@ public sealed class Sound
     /// Factor for its volume when it is played again at once: many together must not roar.
     public float Again { get; }
 
-    public static bool Exists(string name) => files.Value.ContainsKey(name);
+    public static bool Exists(string name) => _files.Value.ContainsKey(name);
 
     /// Returns the sound with this name. A missing or broken one is silent, and the log says so.
-    public static Sound Get(string name) => known.TryGetValue(name, out var sound) ? sound : known.GetOrAdd(name, Read);
+    public static Sound Get(string name) => _known.TryGetValue(name, out var sound) ? sound : _known.GetOrAdd(name, Read);
 
     /// Called when the file has changed: the sound is read again when it is next asked for.
-    internal static void Forget(string name) => known.TryRemove(name, out _);
+    internal static void Forget(string name) => _known.TryRemove(name, out _);
 
     static Sound Read(string name)
     {
         try
         {
-            if (files.Value.TryGetValue(name, out var file))
-                return new(name, Path.GetFileName(Path.GetDirectoryName(file)!), new(File.ReadAllText(file), band.Value));
+            if (_files.Value.TryGetValue(name, out var file))
+                return new(name, Path.GetFileName(Path.GetDirectoryName(file)!), new(File.ReadAllText(file), _band.Value));
             Log.Error("Sound", $"There is no sound '{name}'.");
         }
         catch (Exception e)
@@ -96,14 +96,14 @@ public sealed class Sound
     }
 
     /// Begins a new playing of a loop, from the start of the bar that is heard at this second.
-    internal Tune Begin(double seconds) => new(Name, sheet!, sheet!.StartOfBar(seconds));
+    internal Tune Begin(double seconds) => new(Name, _sheet!, _sheet!.StartOfBar(seconds));
 
-    internal static void Tidy(long most, long now) => budget.Tidy(most, now);
+    internal static void Tidy(long most, long now) => _budget.Tidy(most, now);
 
     /// Returns the samples, to be disposed after use; null until they are rendered.
     internal Tape<short>? Hold(int step)
     {
-        if (Volatile.Read(ref takes[step]) is not { } take || !take.Samples.TryHold()) return null;
+        if (Volatile.Read(ref _takes[step]) is not { } take || !take.Samples.TryHold()) return null;
         take.Play();
         return take.Samples;
     }
@@ -111,21 +111,21 @@ public sealed class Sound
     /// Makes sure that another thread renders the samples.
     internal void Request(int step)
     {
-        if (Volatile.Read(ref takes[step]) is null && !Volatile.Read(ref claimed[step]))
+        if (Volatile.Read(ref _takes[step]) is null && !Volatile.Read(ref _claimed[step]))
             ThreadPool.UnsafeQueueUserWorkItem(static job => job.Sound.Render(job.Step), (Sound: this, Step: step), preferLocal: false);
     }
 
     /// Renders the samples on this thread, unless another one has begun with them.
     internal void Render(int step)
     {
-        if (Interlocked.Exchange(ref claimed[step], true)) return;
+        if (Interlocked.Exchange(ref _claimed[step], true)) return;
         try
         {
-            var take = new Take(this, step, Synth.Render(sheet!, step));
-            Volatile.Write(ref takes[step], take);
-            budget.Add(take);
+            var take = new Take(this, step, Synth.Render(_sheet!, step));
+            Volatile.Write(ref _takes[step], take);
+            _budget.Add(take);
             var now = Environment.TickCount64;
-            if (budget.IsOver(MaxBytes, now)) Tidy(MaxBytes, now);
+            if (_budget.IsOver(MaxBytes, now)) Tidy(MaxBytes, now);
         }
         catch (Exception e)
         {

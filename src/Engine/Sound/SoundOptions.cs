@@ -9,24 +9,24 @@ sealed class SoundOptions
         + " jitter level long low pan partials peak pitch pluck q ratio reeds release room slide slope soft spread strings strum"
         + " sustain swing tempo times track vibrato wobble ";
 
-    readonly Dictionary<string, double[]> values;
+    readonly Dictionary<string, double[]> _values;
 
     public SoundOptions(IEnumerable<string> words, SoundOptions? basis = null)
     {
-        values = basis is null ? [] : new(basis.values);
+        _values = basis is null ? [] : new(basis._values);
         foreach (var word in words)
         {
             var parts = word.Split('=');
             if (parts.Length != 2 || !Known.Contains($" {parts[0]} ")) throw new FormatException($"'{word}' is no option.");
-            values[parts[0]] = [.. parts[1].Split(',').Select(Number)];
+            _values[parts[0]] = [.. parts[1].Split(',').Select(Number)];
         }
     }
 
     public double this[string key, double otherwise, int index = 0] =>
-        values.TryGetValue(key, out var list) ? list[Math.Min(index, list.Length - 1)] : otherwise;
+        _values.TryGetValue(key, out var list) ? list[Math.Min(index, list.Length - 1)] : otherwise;
 
-    public bool Has(string key) => values.ContainsKey(key);
-    public int Count(string key) => values.TryGetValue(key, out var list) ? list.Length : 0;
+    public bool Has(string key) => _values.ContainsKey(key);
+    public int Count(string key) => _values.TryGetValue(key, out var list) ? list.Length : 0;
 
     /// Reads a number, or the semitones of a note such as C4, F#5 or Bb3.
     public static double Number(string word)

@@ -6,15 +6,15 @@ namespace Engine;
 sealed class SoundSheet
 {
     /// Semitones of the scale that effects climb; it fits the key of every tune.
-    static readonly int[] scale = [0, 2, 4, 7, 9];
+    static readonly int[] _scale = [0, 2, 4, 7, 9];
 
     sealed record Row(List<string[]> Bars, bool Inherited);
 
-    readonly List<(double Time, Voice Voice, double[] Pitches, SoundOptions Options)> hits = [];
-    readonly Dictionary<string, Dictionary<string, Row>> sections = [];
-    string[] loop = [];
-    string section = "";
-    Voice? latest;
+    readonly List<(double Time, Voice Voice, double[] Pitches, SoundOptions Options)> _hits = [];
+    readonly Dictionary<string, Dictionary<string, Row>> _sections = [];
+    string[] _loop = [];
+    string _section = "";
+    Voice? _latest;
 
     public Dictionary<string, Voice> Voices { get; }
     public SoundOptions Options { get; private set; } = new([]);
@@ -38,21 +38,21 @@ sealed class SoundSheet
     }
 
     /// Seconds in one round of a loop, in whole samples, so that all rounds are the same. 0 for a sound that plays once.
-    public double LoopSeconds => loop.Length == 0 ? 0 : Math.Round(Seconds(Order.Sum(Length) * Beats) * Synth.Rate) / Synth.Rate;
+    public double LoopSeconds => _loop.Length == 0 ? 0 : Math.Round(Seconds(Order.Sum(Length) * Beats) * Synth.Rate) / Synth.Rate;
 
     /// Returns the start of the bar that is heard at this second, in seconds of the first round.
     public double StartOfBar(double seconds) =>
         Math.Round(Math.Floor(seconds % LoopSeconds / Seconds(Beats)) * Seconds(Beats) * Synth.Rate) / Synth.Rate;
 
     /// Seconds until the last note has died away; infinite for a loop.
-    public double Lasts => loop.Length > 0 ? double.PositiveInfinity
+    public double Lasts => _loop.Length > 0 ? double.PositiveInfinity
         : Notes(0).Max(static note => note.Time + RingsFor(note));
 
     /// Seconds until a note has died away.
     public static double RingsFor(Note note) => note.Voice.Layers.Max(layer => layer.Options["after", 0] + Instrument.Lasts(layer, note));
 
     double Beats => Options["beats", 4];
-    IEnumerable<Dictionary<string, Row>> Order => (loop.Length > 0 ? loop : [.. sections.Keys]).Select(name => sections[name]);
+    IEnumerable<Dictionary<string, Row>> Order => (_loop.Length > 0 ? _loop : [.. _sections.Keys]).Select(name => _sections[name]);
 
     void Read(string line)
     {
@@ -62,9 +62,9 @@ sealed class SoundSheet
         {
             case var player when bars.Length > 1:
                 if (player != "chords" && !Voices.ContainsKey(player)) throw new FormatException($"Nobody is called '{player}'.");
-                if (!sections.ContainsKey(section)) sections[section] = [];
-                if (!sections[section].TryGetValue(player, out var row) || row.Inherited)
-                    sections[section][player] = row = new([], false);
+                if (!_sections.ContainsKey(_section)) _sections[_section] = [];
+                if (!_sections[_section].TryGetValue(player, out var row) || row.Inherited)
+                    _sections[_section][player] = row = new([], false);
                 row.Bars.AddRange(bars[1..].Select(bar => bar.Split(' ', StringSplitOptions.RemoveEmptyEntries)));
                 break;
             case "sound":
@@ -72,26 +72,26 @@ sealed class SoundSheet
                 break;
             case "voice":
                 var basis = words.Length > 3 && words[2] == "=" ? Voices[words[3]] : null;
-                latest = new(new(words[(basis is null ? 2 : 4)..], basis?.Options), [.. basis?.Layers ?? []]);
-                Voices[words[1]] = latest;
+                _latest = new(new(words[(basis is null ? 2 : 4)..], basis?.Options), [.. basis?.Layers ?? []]);
+                Voices[words[1]] = _latest;
                 break;
-            case "struck" or "plucked" or "tone" or "noise" when latest is not null:
-                latest.Layers.Add(new(words[0], new(words[1..])));
+            case "struck" or "plucked" or "tone" or "noise" when _latest is not null:
+                _latest.Layers.Add(new(words[0], new(words[1..])));
                 break;
             case "section":
-                section = words[1];
-                var copied = words.Length > 3 ? sections[words[3]] : [];
-                sections[section] = copied.ToDictionary(r => r.Key, r => r.Value with { Inherited = true });
+                _section = words[1];
+                var copied = words.Length > 3 ? _sections[words[3]] : [];
+                _sections[_section] = copied.ToDictionary(r => r.Key, r => r.Value with { Inherited = true });
                 break;
             case "loop":
                 if (Options.Has("peak")) throw new FormatException("A loop needs a gain: it begins before its loudest moment is known.");
-                loop = words[1..];
+                _loop = words[1..];
                 break;
             default:
                 var voice = Voices[words[1]];
                 var pitched = words.Length > 2 && !words[2].Contains('=');
                 var pitches = pitched ? words[2].Split(',').Select(SoundOptions.Number).ToArray() : [voice.Options["pitch", 60]];
-                hits.Add((SoundOptions.Number(words[0]), voice, pitches, new(words[(pitched ? 3 : 2)..])));
+                _hits.Add((SoundOptions.Number(words[0]), voice, pitches, new(words[(pitched ? 3 : 2)..])));
                 break;
         }
     }
@@ -100,7 +100,7 @@ sealed class SoundSheet
     public List<Note> Notes(int step)
     {
         var notes = new List<Note>();
-        foreach (var (time, voice, pitches, options) in hits)
+        foreach (var (time, voice, pitches, options) in _hits)
             for (var i = 0; i < options["times", pitches.Length]; i++)
             {
                 var (dice, jitter) = (notes.Count, options["jitter", 0]);
@@ -203,9 +203,9 @@ sealed class SoundSheet
     static double Climb(double pitch, int steps)
     {
         var octave = Math.Floor(pitch / 12);
-        var place = Array.FindLastIndex(scale, tone => tone <= pitch - 12 * octave);
+        var place = Array.FindLastIndex(_scale, tone => tone <= pitch - 12 * octave);
         var target = place + steps;
-        return pitch - scale[place] + scale[target % 5] + 12 * (target / 5);
+        return pitch - _scale[place] + _scale[target % 5] + 12 * (target / 5);
     }
 
     /// Turns beats into seconds. Swing is where the second half of a beat starts: 0.5 even, 0.67 a shuffle.

@@ -23,10 +23,10 @@ public sealed class Sounds(Clock clock)
     readonly record struct Entry(int Id, Sound Sound, double End, int Step, float Volume, float Pitch);
     readonly record struct Last(int Id, int Step, double Time);
 
-    readonly List<Entry> playing = [];
-    readonly Dictionary<Sound, Last> lasts = [];
-    readonly Dictionary<string, SoundCategory> categories = [];
-    int lastId;
+    readonly List<Entry> _playing = [];
+    readonly Dictionary<Sound, Last> _lasts = [];
+    readonly Dictionary<string, SoundCategory> _categories = [];
+    int _lastId;
 
     /// Takes the sounds to the sound device; null without one. When this is set, loops that play already begin to be heard.
     internal Mixer? Mixer
@@ -35,7 +35,7 @@ public sealed class Sounds(Clock clock)
         set
         {
             field = value;
-            foreach (var entry in playing) if (entry.Sound.IsLoop) SendToMixer(entry);
+            foreach (var entry in _playing) if (entry.Sound.IsLoop) SendToMixer(entry);
         }
     }
 
@@ -55,7 +55,7 @@ public sealed class Sounds(Clock clock)
 
     public SoundCategory Category(string name)
     {
-        if (!categories.TryGetValue(name, out var category)) categories[name] = category = new() { Name = name };
+        if (!_categories.TryGetValue(name, out var category)) _categories[name] = category = new() { Name = name };
         return category;
     }
 
@@ -68,18 +68,18 @@ public sealed class Sounds(Clock clock)
         if (sound.Seconds == 0) return default;
         ForgetEnded();
         pitch = Math.Clamp(pitch, 0.25f, 4);
-        ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(lasts, sound, out _);
+        ref var last = ref CollectionsMarshal.GetValueRefOrAddDefault(_lasts, sound, out _);
         var (now, pause) = (clock.RealNow, clock.RealNow - last.Time);
         if ((sound.IsLoop || pause < EchoSeconds) && IsPlaying(new PlayingSound(last.Id))) return new(last.Id);
 
         if (last.Id > 0 && pause < VolleySeconds) volume *= sound.Again;
         var isMusic = sound.Category == Music;
-        if (isMusic) playing.RemoveAll(static entry => entry.Sound.Category == Music);
-        if (sound.IsJingle) for (var i = playing.Count - 1; i >= 0; i--) if (playing[i].Sound.IsJingle) StopAt(i);
-        last = new(++lastId, last.Id > 0 && pause < ClimbSeconds ? Math.Min(last.Step + 1, sound.Steps - 1) : 0, now);
+        if (isMusic) _playing.RemoveAll(static entry => entry.Sound.Category == Music);
+        if (sound.IsJingle) for (var i = _playing.Count - 1; i >= 0; i--) if (_playing[i].Sound.IsJingle) StopAt(i);
+        last = new(++_lastId, last.Id > 0 && pause < ClimbSeconds ? Math.Min(last.Step + 1, sound.Steps - 1) : 0, now);
         var id = last.Id;
         var entry = new Entry(id, sound, now + sound.Seconds / pitch, last.Step, volume, pitch);
-        playing.Add(entry);
+        _playing.Add(entry);
         SendToMixer(entry);
         Started?.Invoke(name);
         return new(id);
@@ -91,38 +91,38 @@ public sealed class Sounds(Clock clock)
     public bool IsPlaying(string name)
     {
         ForgetEnded();
-        foreach (var entry in playing) if (entry.Sound.Name == name) return true;
+        foreach (var entry in _playing) if (entry.Sound.Name == name) return true;
         return false;
     }
 
     public bool IsPlaying(PlayingSound sound)
     {
         ForgetEnded();
-        foreach (var entry in playing) if (entry.Id == sound.Id) return true;
+        foreach (var entry in _playing) if (entry.Id == sound.Id) return true;
         return false;
     }
 
     public void Stop(string name)
     {
-        for (var i = playing.Count - 1; i >= 0; i--) if (playing[i].Sound.Name == name) StopAt(i);
+        for (var i = _playing.Count - 1; i >= 0; i--) if (_playing[i].Sound.Name == name) StopAt(i);
     }
 
     public void Stop(PlayingSound sound)
     {
-        for (var i = playing.Count - 1; i >= 0; i--) if (playing[i].Id == sound.Id) StopAt(i);
+        for (var i = _playing.Count - 1; i >= 0; i--) if (_playing[i].Id == sound.Id) StopAt(i);
     }
 
     void StopAt(int index)
     {
-        Mixer?.Stop(playing[index].Id);
-        playing.RemoveAt(index);
+        Mixer?.Stop(_playing[index].Id);
+        _playing.RemoveAt(index);
     }
 
     /// Stops all sounds of a category, or all sounds if it is null. Tunes end at once, too, without a cross-fade.
     public void StopAll(string? category = null)
     {
         Mixer?.StopAll(category is null ? null : Category(category));
-        for (var i = playing.Count - 1; i >= 0; i--) if (category is null || playing[i].Sound.Category == category) playing.RemoveAt(i);
+        for (var i = _playing.Count - 1; i >= 0; i--) if (category is null || _playing[i].Sound.Category == category) _playing.RemoveAt(i);
     }
 
     /// Renders these sounds in the background, so that their first play is heard at once.
@@ -138,6 +138,6 @@ public sealed class Sounds(Clock clock)
 
     void ForgetEnded()
     {
-        for (var i = playing.Count - 1; i >= 0; i--) if (playing[i].End <= clock.RealNow) playing.RemoveAt(i);
+        for (var i = _playing.Count - 1; i >= 0; i--) if (_playing[i].End <= clock.RealNow) _playing.RemoveAt(i);
     }
 }

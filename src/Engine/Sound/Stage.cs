@@ -10,17 +10,18 @@ sealed class Stage : IDisposable
     const int Rate = Synth.Rate;
 
     /// Pairs of samples: without the notes that ring on, and with them.
-    readonly int frames, framesWithRinging;
+    readonly int _frames, _framesWithRinging;
 
-    readonly Tape<float> left, right, echo, interleaved;
-    readonly Room room = new();
-    readonly Instrument instrument = new((int)(LongestNote * Rate));
-    int end;
+    readonly Tape<float> _left, _right, _echo, _interleaved;
+    readonly Room _room = new();
+    readonly Instrument _instrument = new((int)(LongestNote * Rate));
+    int _end;
 
     public Stage(double seconds, double ringing = 0)
     {
-        (frames, framesWithRinging) = ((int)(seconds * Rate), (int)((seconds + ringing) * Rate));
-        (left, right, echo, interleaved) = (new(framesWithRinging + 8), new(framesWithRinging + 8), new(framesWithRinging + 8), new(frames * 2));
+        (_frames, _framesWithRinging) = ((int)(seconds * Rate), (int)((seconds + ringing) * Rate));
+        (_left, _right, _echo, _interleaved) = (new(_framesWithRinging + 8), new(_framesWithRinging + 8), new(_framesWithRinging + 8),
+            new(_frames * 2));
     }
 
     public void Play(Note note)
@@ -31,25 +32,25 @@ sealed class Stage : IDisposable
         foreach (var layer in note.Voice.Layers)
         {
             var start = (int)Math.Round((note.Time + layer.Options["after", 0]) * Rate);
-            if (start >= framesWithRinging) continue;
-            var sound = instrument.Play(layer, note);
-            sound = sound[..Math.Min(sound.Length, framesWithRinging + 8 - start & ~7)];
-            end = Math.Max(end, start + sound.Length);
+            if (start >= _framesWithRinging) continue;
+            var sound = _instrument.Play(layer, note);
+            sound = sound[..Math.Min(sound.Length, _framesWithRinging + 8 - start & ~7)];
+            _end = Math.Max(_end, start + sound.Length);
             var gain = Instrument.Level(note.Gain + voice["gain", 0] + layer.Options["gain", 0]);
-            Add(left.Samples[start..], sound, gain * Math.Cos(angle));
-            Add(right.Samples[start..], sound, gain * Math.Sin(angle));
-            Add(echo.Samples[start..], sound, gain * Instrument.Level(voice["room", -14]));
+            Add(_left.Samples[start..], sound, gain * Math.Cos(angle));
+            Add(_right.Samples[start..], sound, gain * Math.Sin(angle));
+            Add(_echo.Samples[start..], sound, gain * Instrument.Level(voice["room", -14]));
         }
     }
 
     /// Returns the samples of this part, and makes room for the next one. The next call overwrites them.
     public Span<float> FinishPart(SoundOptions options)
     {
-        var samples = Finish(options, frames);
-        foreach (var side in (ReadOnlySpan<Tape<float>>)[left, right, echo])
+        var samples = Finish(options, _frames);
+        foreach (var side in (ReadOnlySpan<Tape<float>>)[_left, _right, _echo])
         {
-            side.Samples[frames..].CopyTo(side.Samples);
-            side.Samples[^frames..].Clear();
+            side.Samples[_frames..].CopyTo(side.Samples);
+            side.Samples[^_frames..].Clear();
         }
         return samples;
     }
@@ -58,7 +59,7 @@ sealed class Stage : IDisposable
     public Span<float> FinishAll(SoundOptions options)
     {
         const int Fade = Rate / 50;
-        var last = Math.Min(frames, end + Rate);
+        var last = Math.Min(_frames, _end + Rate);
         var samples = Finish(options, last);
         var silence = Loudest(samples) * 0.0006;
         var length = last;
@@ -71,9 +72,9 @@ sealed class Stage : IDisposable
     /// Adds the reverb, puts left and right samples in turn, and sets the level: by a gain, or by the loudest sample.
     Span<float> Finish(SoundOptions options, int last)
     {
-        room.Answer(echo.Samples[..last], left.Samples, right.Samples);
-        var samples = interleaved.Samples[..(last * 2)];
-        for (var i = 0; i < last; i++) (samples[2 * i], samples[2 * i + 1]) = (left.Samples[i], right.Samples[i]);
+        _room.Answer(_echo.Samples[..last], _left.Samples, _right.Samples);
+        var samples = _interleaved.Samples[..(last * 2)];
+        for (var i = 0; i < last; i++) (samples[2 * i], samples[2 * i + 1]) = (_left.Samples[i], _right.Samples[i]);
 
         var peak = options.Has("peak");
         Scale(samples, Instrument.Level(options["gain", 0] + options["drive", 0]) * (peak ? 0.7 / Loudest(samples) : 1));
@@ -103,10 +104,10 @@ sealed class Stage : IDisposable
 
     public void Dispose()
     {
-        left.Dispose();
-        right.Dispose();
-        echo.Dispose();
-        interleaved.Dispose();
-        instrument.Dispose();
+        _left.Dispose();
+        _right.Dispose();
+        _echo.Dispose();
+        _interleaved.Dispose();
+        _instrument.Dispose();
     }
 }

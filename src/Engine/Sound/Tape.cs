@@ -4,28 +4,28 @@ namespace Engine;
 /// at first only the one who made them, then also those who play them.
 sealed unsafe class Tape<T>(int length) : IDisposable where T : unmanaged
 {
-    T* start = (T*)NativeHeap.Take(length * sizeof(T));
+    T* _start = (T*)NativeHeap.Take(length * sizeof(T));
 
-    int holders = 1;
+    int _holders = 1;
 
-    public Span<T> Samples => new(start, length);
+    public Span<T> Samples => new(_start, length);
 
     /// True while somebody else than the maker holds the samples.
-    public bool IsShared => Volatile.Read(ref holders) > 1;
+    public bool IsShared => Volatile.Read(ref _holders) > 1;
 
     /// Adds a holder, who has to dispose the samples. Returns false if they are freed already.
     public bool TryHold()
     {
-        for (int now; (now = Volatile.Read(ref holders)) > 0;)
-            if (Interlocked.CompareExchange(ref holders, now + 1, now) == now) return true;
+        for (int now; (now = Volatile.Read(ref _holders)) > 0;)
+            if (Interlocked.CompareExchange(ref _holders, now + 1, now) == now) return true;
         return false;
     }
 
     public void Dispose()
     {
-        if (Interlocked.Decrement(ref holders) > 0) return;
-        NativeHeap.Return((nint)start, length * sizeof(T));
-        start = null;
+        if (Interlocked.Decrement(ref _holders) > 0) return;
+        NativeHeap.Return((nint)_start, length * sizeof(T));
+        _start = null;
         length = 0;
     }
 }

@@ -11,39 +11,39 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
     /// Seconds that a note may begin before its beat: nobody plays like a clock.
     const double Early = 0.005;
 
-    Stage? stage;
-    Tape<short>? ring;
-    int partsMade, partsHeard, isAtWork;
+    Stage? _stage;
+    Tape<short>? _ring;
+    int _partsMade, _partsHeard, _isAtWork;
 
     /// All notes in their order; the index of the next one, and the round of the loop in which it is played.
-    List<Note> notes = [];
-    int next, round;
-    volatile bool isOver;
+    List<Note> _notes = [];
+    int _next, _round;
+    volatile bool _isOver;
 
     /// The ring buffer: after its end, go on at its start. Null until there is something to hear.
-    public Tape<short>? Samples => IsReady ? ring : null;
+    public Tape<short>? Samples => IsReady ? _ring : null;
 
     /// True if the part that is heard now and the one after it are rendered.
     public bool IsReady => Ahead > 1;
 
     /// Number of rendered parts, from the one that is heard now on.
-    public int Ahead => Volatile.Read(ref partsMade) - partsHeard;
+    public int Ahead => Volatile.Read(ref _partsMade) - _partsHeard;
 
     /// Seconds up to which the loop was heard, counted from its first bar.
-    public double Seconds => from + Volatile.Read(ref partsHeard) * PartSeconds;
+    public double Seconds => from + Volatile.Read(ref _partsHeard) * PartSeconds;
 
     /// Called with the position in the ring buffer up to which the samples were heard.
     public void Follow(double position)
     {
-        if ((int)position / Part == partsHeard % Parts) return;
-        Volatile.Write(ref partsHeard, partsHeard + 1);
+        if ((int)position / Part == _partsHeard % Parts) return;
+        Volatile.Write(ref _partsHeard, _partsHeard + 1);
         Request();
     }
 
     /// Makes sure that another thread renders the next parts.
     public void Request()
     {
-        if (Volatile.Read(ref isAtWork) == 0 && Interlocked.Exchange(ref isAtWork, 1) == 0)
+        if (Volatile.Read(ref _isAtWork) == 0 && Interlocked.Exchange(ref _isAtWork, 1) == 0)
             ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
     }
 
@@ -51,46 +51,46 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
     {
         try
         {
-            while (!isOver && partsMade - Volatile.Read(ref partsHeard) < Parts) Render();
+            while (!_isOver && _partsMade - Volatile.Read(ref _partsHeard) < Parts) Render();
         }
         catch (Exception e)
         {
             Log.Error("Sound", $"The sound '{name}' can't be rendered.", e);
             return;
         }
-        if (isOver)
+        if (_isOver)
         {
-            stage?.Dispose();
-            ring?.Dispose();
+            _stage?.Dispose();
+            _ring?.Dispose();
             return;
         }
-        Interlocked.Exchange(ref isAtWork, 0);
+        Interlocked.Exchange(ref _isAtWork, 0);
         // `Dispose` was called meanwhile, and its own request was ignored.
-        if (isOver) Request();
+        if (_isOver) Request();
     }
 
     void Render()
     {
-        if (stage is null)
+        if (_stage is null)
         {
-            notes = [.. sheet.Notes(0).OrderBy(static note => note.Time)];
-            stage = new(PartSeconds, Math.Min(notes.Max(SoundSheet.RingsFor), Stage.LongestNote));
-            ring = new(Part * Parts * 2);
-            next = Math.Max(0, notes.FindIndex(note => note.Time >= from - Early));
+            _notes = [.. sheet.Notes(0).OrderBy(static note => note.Time)];
+            _stage = new(PartSeconds, Math.Min(_notes.Max(SoundSheet.RingsFor), Stage.LongestNote));
+            _ring = new(Part * Parts * 2);
+            _next = Math.Max(0, _notes.FindIndex(note => note.Time >= from - Early));
         }
-        for (var (start, loop) = (from + partsMade * PartSeconds, sheet.LoopSeconds); notes[next].Time + round * loop < start + PartSeconds;)
+        for (var (start, loop) = (from + _partsMade * PartSeconds, sheet.LoopSeconds); _notes[_next].Time + _round * loop < start + PartSeconds;)
         {
-            stage.Play(notes[next] with { Time = Math.Max(0, notes[next].Time + round * loop - start) });
-            if (++next == notes.Count) (next, round) = (0, round + 1);
+            _stage.Play(_notes[_next] with { Time = Math.Max(0, _notes[_next].Time + _round * loop - start) });
+            if (++_next == _notes.Count) (_next, _round) = (0, _round + 1);
         }
-        Synth.Pack(stage.FinishPart(sheet.Options), ring!.Samples[(partsMade % Parts * Part * 2)..]);
-        Volatile.Write(ref partsMade, partsMade + 1);
+        Synth.Pack(_stage.FinishPart(sheet.Options), _ring!.Samples[(_partsMade % Parts * Part * 2)..]);
+        Volatile.Write(ref _partsMade, _partsMade + 1);
     }
 
     /// The memory is freed as soon as no thread renders any more.
     public void Dispose()
     {
-        isOver = true;
+        _isOver = true;
         Request();
     }
 }

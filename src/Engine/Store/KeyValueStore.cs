@@ -18,26 +18,26 @@ public enum StoreState
 /// Once `Set` returns, a value survives a crash of the game. A power cut may cost the last second, but never leaves half a write.
 public sealed partial class KeyValueStore : IDisposable
 {
-    readonly Lock gate = new();
+    readonly Lock _gate = new();
 
     /// Each value is an int, a float or a Utf8.
-    readonly Dictionary<string, object> values = [];
+    readonly Dictionary<string, object> _values = [];
 
     /// Buffers of long texts that a group of writes has replaced, for the next text under the same key.
-    readonly Dictionary<string, Utf8> spareTexts = [];
+    readonly Dictionary<string, Utf8> _spareTexts = [];
 
     /// Old values of the keys that the running group of writes has changed; null outside a group.
-    Dictionary<string, object?>? undoValues;
+    Dictionary<string, object?>? _undoValues;
 
     /// Opens the store in a data folder, or an empty one in memory if no folder is given.
     public KeyValueStore(string folder = "")
     {
         if (folder == "") return;
         Folder = Path.GetFullPath(folder);
-        maintenance = new(_ => Maintain());
+        _maintenance = new(_ => Maintain());
         try
         {
-            File = StoreFile.Open(Folder, values, out var repair);
+            File = StoreFile.Open(Folder, _values, out var repair);
             Repair = repair ?? (File.LacksEnd ? new(null, null, []) { LacksEnd = true } : null);
         }
         catch (StoreException e) when (e.IsInUse)
@@ -47,14 +47,14 @@ public sealed partial class KeyValueStore : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             (State, Problem) = (StoreState.OnlyInMemory, $"Nothing can be saved in the data folder: {e.Message}");
-            Repair = StoreFile.Read(Folder, values);
-            sumWhenReadOnly = StoreFile.SumOf(values);
+            Repair = StoreFile.Read(Folder, _values);
+            _sumWhenReadOnly = StoreFile.SumOf(_values);
         }
         if (Repair is { LacksEnd: true })
             Problem = "The saved data has been further than it is now: its log was damaged, or an earlier file was put in its place.";
         else if (Repair is not null)
             Problem += $"The saved data was damaged{(Repair.DamagedFile is { } file ? $" and is kept as {file}" : "")}. The game goes on from "
-                + (Repair.CopyTime is { } time ? $"the last good copy, of {time:u}." : values.Count > 0 ? "what could be read." : "the beginning.");
+                + (Repair.CopyTime is { } time ? $"the last good copy, of {time:u}." : _values.Count > 0 ? "what could be read." : "the beginning.");
         // A second copy of the game is no error: it may only have been started to pass a link to the first one.
         if (Problem != "" && State != StoreState.InUse) Log.Error("Store", Problem);
     }
@@ -88,7 +88,7 @@ public sealed partial class KeyValueStore : IDisposable
     /// Returns all keys with this ending, in no order.
     public string[] FindKeys(string ending)
     {
-        lock (gate) return [.. values.Keys.Where(key => key.EndsWith(ending, StringComparison.Ordinal))];
+        lock (_gate) return [.. _values.Keys.Where(key => key.EndsWith(ending, StringComparison.Ordinal))];
     }
 
     public int GetInt(string key, int missing = 0) => Get(key) is int value ? value : missing;
@@ -96,12 +96,12 @@ public sealed partial class KeyValueStore : IDisposable
 
     public string GetText(string key, string missing = "")
     {
-        lock (gate) return Get(key) is Utf8 text ? text.ToString() : missing;
+        lock (_gate) return Get(key) is Utf8 text ? text.ToString() : missing;
     }
 
     object? Get(string key)
     {
-        lock (gate) return values.GetValueOrDefault(key);
+        lock (_gate) return _values.GetValueOrDefault(key);
     }
 
     // ---- writing: returns false if the value should be in the file but is only in memory
@@ -113,10 +113,10 @@ public sealed partial class KeyValueStore : IDisposable
     /// Sets a text that is UTF-8 already.
     public bool Set(string key, ReadOnlySpan<byte> value)
     {
-        lock (gate)
+        lock (_gate)
         {
-            if (undoValues is null && values.GetValueOrDefault(key) is Utf8 own && own.TryReplace(value)) return Put(key, own);
-            return Put(key, spareTexts.Remove(key, out var text) && text.TryReplace(value) ? text : new Utf8(value.ToArray()));
+            if (_undoValues is null && _values.GetValueOrDefault(key) is Utf8 own && own.TryReplace(value)) return Put(key, own);
+            return Put(key, _spareTexts.Remove(key, out var text) && text.TryReplace(value) ? text : new Utf8(value.ToArray()));
         }
     }
 
@@ -126,11 +126,11 @@ public sealed partial class KeyValueStore : IDisposable
     public bool DeleteAll()
     {
         // Wait for a copy in progress: it would still hold the deleted values.
-        lock (copyLock)
-        lock (gate)
+        lock (_copyLock)
+        lock (_gate)
         {
-            nextCopy = null;
-            if (!Together(() => { foreach (var key in values.Keys.ToArray()) Delete(key); })) return false;
+            _nextCopy = null;
+            if (!Together(() => { foreach (var key in _values.Keys.ToArray()) Delete(key); })) return false;
             Guard(() => File?.Wipe());
             return true;
         }
@@ -139,28 +139,28 @@ public sealed partial class KeyValueStore : IDisposable
     /// Saves all writes of the action together, or none. An exception in the action undoes them. A call inside another group joins that group.
     public bool Together(Action writes)
     {
-        lock (gate)
+        lock (_gate)
         {
-            if (undoValues is not null)
+            if (_undoValues is not null)
             {
                 writes();
                 return true;
             }
-            undoValues = [];
+            _undoValues = [];
             try
             {
                 writes();
-                foreach (var (key, value) in undoValues)
-                    if (value is Utf8 { IsLong: true } text && values.GetValueOrDefault(key) != value) spareTexts[key] = text;
+                foreach (var (key, value) in _undoValues)
+                    if (value is Utf8 { IsLong: true } text && _values.GetValueOrDefault(key) != value) _spareTexts[key] = text;
             }
             catch
             {
-                foreach (var (key, value) in undoValues) SetInMemory(key, value);
+                foreach (var (key, value) in _undoValues) SetInMemory(key, value);
                 throw;
             }
             finally
             {
-                undoValues = null;
+                _undoValues = null;
             }
             return Save();
         }
@@ -168,19 +168,19 @@ public sealed partial class KeyValueStore : IDisposable
 
     bool Put(string key, object? value)
     {
-        lock (gate)
+        lock (_gate)
         {
-            undoValues?.TryAdd(key, values.GetValueOrDefault(key));
+            _undoValues?.TryAdd(key, _values.GetValueOrDefault(key));
             SetInMemory(key, value);
-            unsaved.Add(key);
-            hasChangedSinceCopy = true;
-            return undoValues is not null || Save();
+            _unsaved.Add(key);
+            _hasChangedSinceCopy = true;
+            return _undoValues is not null || Save();
         }
     }
 
     void SetInMemory(string key, object? value)
     {
-        if (value is null) values.Remove(key);
-        else values[key] = value;
+        if (value is null) _values.Remove(key);
+        else _values[key] = value;
     }
 }

@@ -21,33 +21,33 @@ sealed partial class StoreFile : IDisposable
     const long MinFreeBytes = 50 * 1024 * 1024;
 
     /// File access without locks: SQLite can't read a log otherwise if the folder can't be written to.
-    static readonly string withoutLocks = OperatingSystem.IsWindows() ? "win32-none" : "unix-none";
+    static readonly string _withoutLocks = OperatingSystem.IsWindows() ? "win32-none" : "unix-none";
 
-    readonly string path;
-    readonly sqlite3 database;
-    readonly sqlite3_stmt begin = null!, commit = null!, set = null!, delete = null!;
-    bool isLogShort;
+    readonly string _path;
+    readonly sqlite3 _database;
+    readonly sqlite3_stmt _begin = null!, _commit = null!, _set = null!, _delete = null!;
+    bool _isLogShort;
 
     static StoreFile() => Batteries_V2.Init();
 
     /// Reads all values; throws if the file is damaged. Without `hasLog`, it writes no log and ignores one beside the file.
     StoreFile(string path, Dictionary<string, object> values, bool isReadOnly = false, bool hasLog = true)
     {
-        this.path = path;
+        _path = path;
         var opened = isReadOnly
-            ? sqlite3_open_v2($"{new Uri(path).AbsoluteUri}?{(hasLog ? $"vfs={withoutLocks}" : "immutable=1")}", out database,
+            ? sqlite3_open_v2($"{new Uri(path).AbsoluteUri}?{(hasLog ? $"vfs={_withoutLocks}" : "immutable=1")}", out _database,
                 SQLITE_OPEN_READONLY | SQLITE_OPEN_URI, null)
-            : sqlite3_open_v2(path, out database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, null);
+            : sqlite3_open_v2(path, out _database, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE, null);
         try
         {
             Check(opened);
             // Closing would move the log into the file. Not allowed until both are known to be sound.
-            sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
+            sqlite3_db_config(_database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, out _);
             // Exclusive: keeps out a second copy of the game, and the log needs no shared memory.
             Run("PRAGMA locking_mode = EXCLUSIVE");
             if (!isReadOnly)
             {
-                sqlite3_busy_timeout(database, 500);
+                sqlite3_busy_timeout(_database, 500);
                 Run("PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
                 ShortenLogOnFullDisk();
                 Run($"PRAGMA journal_mode = {(hasLog ? "WAL" : "OFF")}");
@@ -55,12 +55,12 @@ sealed partial class StoreFile : IDisposable
                 if (!HasSums()) Run("ALTER TABLE entries ADD COLUMN sum INTEGER");
             }
             Load(values);
-            if (!isReadOnly) sqlite3_db_config(database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, out _);
-            begin = Prepare("BEGIN IMMEDIATE");
-            commit = Prepare("COMMIT");
-            set = Prepare("INSERT INTO entries (key, value, sum) VALUES (?, ?, ?)"
+            if (!isReadOnly) sqlite3_db_config(_database, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 0, out _);
+            _begin = Prepare("BEGIN IMMEDIATE");
+            _commit = Prepare("COMMIT");
+            _set = Prepare("INSERT INTO entries (key, value, sum) VALUES (?, ?, ?)"
                 + " ON CONFLICT DO UPDATE SET value = excluded.value, sum = excluded.sum");
-            delete = Prepare("DELETE FROM entries WHERE key = ?");
+            _delete = Prepare("DELETE FROM entries WHERE key = ?");
         }
         catch
         {
@@ -159,10 +159,10 @@ sealed partial class StoreFile : IDisposable
     {
         try
         {
-            Execute(begin);
+            Execute(_begin);
             foreach (var key in keys)
             {
-                var change = values.TryGetValue(key, out var value) ? set : delete;
+                var change = values.TryGetValue(key, out var value) ? _set : _delete;
                 sqlite3_bind_text(change, 1, key);
                 if (value is int whole) sqlite3_bind_int(change, 2, whole);
                 else if (value is float real) sqlite3_bind_double(change, 2, real);
@@ -170,11 +170,11 @@ sealed partial class StoreFile : IDisposable
                 if (value is not null) sqlite3_bind_int64(change, 3, SumOf(key, value));
                 Execute(change);
             }
-            Execute(commit);
+            Execute(_commit);
         }
         catch
         {
-            sqlite3_exec(database, "ROLLBACK");
+            sqlite3_exec(_database, "ROLLBACK");
             throw;
         }
     }
@@ -194,13 +194,13 @@ sealed partial class StoreFile : IDisposable
     // ---- the disk
 
     /// True once somebody has deleted or moved the file or its log: further writes would be lost.
-    internal bool IsGone => !File.Exists(path) || !File.Exists(path + "-wal");
+    internal bool IsGone => !File.Exists(_path) || !File.Exists(_path + "-wal");
 
     /// Waits until the log is on the disk. Needs no lock: the game can write meanwhile.
     internal void Sync()
     {
-        if (!File.Exists(path + "-wal")) return;
-        using var log = File.OpenHandle(path + "-wal", FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
+        if (!File.Exists(_path + "-wal")) return;
+        using var log = File.OpenHandle(_path + "-wal", FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete);
         RandomAccess.FlushToDisk(log);
     }
 
@@ -210,7 +210,7 @@ sealed partial class StoreFile : IDisposable
     static string SyncedNumberPath(string path) => path + ".number";
 
     /// Stored in the database and raised by one before each sync.
-    int saveNumber;
+    int _saveNumber;
 
     /// True if writes are missing that were synced already.
     internal bool LacksEnd { get; private set; }
@@ -220,17 +220,17 @@ sealed partial class StoreFile : IDisposable
         using (var version = Prepare("PRAGMA user_version"))
         {
             Step(version);
-            saveNumber = sqlite3_column_int(version, 0);
+            _saveNumber = sqlite3_column_int(version, 0);
         }
-        if (ReadSyncedNumber() is var seen && seen <= saveNumber) return;
-        (LacksEnd, saveNumber) = (true, seen);
+        if (ReadSyncedNumber() is var seen && seen <= _saveNumber) return;
+        (LacksEnd, _saveNumber) = (true, seen);
     }
 
     int ReadSyncedNumber()
     {
         try
         {
-            return int.TryParse(File.ReadAllText(SyncedNumberPath(path)), out var seen) ? seen : 0;
+            return int.TryParse(File.ReadAllText(SyncedNumberPath(_path)), out var seen) ? seen : 0;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -240,23 +240,23 @@ sealed partial class StoreFile : IDisposable
 
     internal int CountUp()
     {
-        Run($"PRAGMA user_version = {saveNumber + 1}");
-        return ++saveNumber;
+        Run($"PRAGMA user_version = {_saveNumber + 1}");
+        return ++_saveNumber;
     }
 
     /// Call after `Sync`.
-    internal void NoteSynced(int synced) => File.WriteAllText(SyncedNumberPath(path), $"{synced}");
+    internal void NoteSynced(int synced) => File.WriteAllText(SyncedNumberPath(_path), $"{synced}");
 
     /// On a nearly full disk, a long log would take the space that its content needs in the file.
     internal void ShortenLogOnFullDisk()
     {
-        if (!isLogShort && !HasRoom()) ShortenLog();
+        if (!_isLogShort && !HasRoom()) ShortenLog();
     }
 
     void ShortenLog()
     {
         Run("PRAGMA wal_autocheckpoint = 128; PRAGMA journal_size_limit = 524288");
-        isLogShort = true;
+        _isLogShort = true;
     }
 
     /// Moves the log into the database file.
@@ -271,7 +271,7 @@ sealed partial class StoreFile : IDisposable
     {
         try
         {
-            return new DriveInfo(Path.GetDirectoryName(path)!).AvailableFreeSpace > MinFreeBytes;
+            return new DriveInfo(Path.GetDirectoryName(_path)!).AvailableFreeSpace > MinFreeBytes;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
@@ -303,23 +303,23 @@ sealed partial class StoreFile : IDisposable
     /// Deletes the copy and all damaged files, and erases deleted values from the file.
     internal void Wipe()
     {
-        foreach (var names in (ReadOnlySpan<Regex>)[CopyNames, DamagedNames]) DataFolder.DeleteFiles(Path.GetDirectoryName(path)!, names);
+        foreach (var names in (ReadOnlySpan<Regex>)[CopyNames, DamagedNames]) DataFolder.DeleteFiles(Path.GetDirectoryName(_path)!, names);
         Run("VACUUM; PRAGMA wal_checkpoint(TRUNCATE)");
     }
 
     public void Dispose()
     {
-        foreach (var statement in (ReadOnlySpan<sqlite3_stmt?>)[begin, commit, set, delete]) statement?.Dispose();
-        database.Dispose();
+        foreach (var statement in (ReadOnlySpan<sqlite3_stmt?>)[_begin, _commit, _set, _delete]) statement?.Dispose();
+        _database.Dispose();
     }
 
     // ---- statements
 
-    internal void Run(string text) => Check(sqlite3_exec(database, text));
+    internal void Run(string text) => Check(sqlite3_exec(_database, text));
 
     sqlite3_stmt Prepare(string text)
     {
-        Check(sqlite3_prepare_v2(database, text, out var statement));
+        Check(sqlite3_prepare_v2(_database, text, out var statement));
         return statement;
     }
 
@@ -334,7 +334,7 @@ sealed partial class StoreFile : IDisposable
     void Check(int result)
     {
         if (result is not (SQLITE_OK or SQLITE_ROW))
-            throw new StoreException(sqlite3_errmsg(database).utf8_to_string(), sqlite3_extended_errcode(database));
+            throw new StoreException(sqlite3_errmsg(_database).utf8_to_string(), sqlite3_extended_errcode(_database));
     }
 }
 

@@ -10,14 +10,14 @@ static class AuthoredText
 {
     const BindingFlags Static = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    static readonly ConcurrentDictionary<Type, Func<string, object>?> parsers = new(), getters = new(), finders = new();
+    static readonly ConcurrentDictionary<Type, Func<string, object>?> _parsers = new(), _getters = new(), _finders = new();
 
     /// True if authors write values of this type by their names: the type then has a static `Get(string)` and `Exists(string)`.
-    internal static bool IsResource(Type type) => getters.GetOrAdd(type, static t => Method(t, "Get", t)) is not null;
+    internal static bool IsResource(Type type) => _getters.GetOrAdd(type, static t => Method(t, "Get", t)) is not null;
 
-    internal static object GetResource(Type type, string name) => getters[type]!(name);
+    internal static object GetResource(Type type, string name) => _getters[type]!(name);
     internal static bool Exists(Type type, string name) =>
-        finders.GetOrAdd(type, static t => Method(t, "Exists", typeof(bool)))?.Invoke(name) is true;
+        _finders.GetOrAdd(type, static t => Method(t, "Exists", typeof(bool)))?.Invoke(name) is true;
 
     /// True if a text can hold the whole value. Other records are written as an element, or named by the path of their file.
     internal static bool CanParse(Type type) => type.IsValueType || ParserOf(type) is not null;
@@ -74,7 +74,7 @@ static class AuthoredText
         return null;
     }
 
-    static Func<string, object>? ParserOf(Type type) => type.IsPrimitive ? null : parsers.GetOrAdd(type, static t => Method(t, "Parse", t));
+    static Func<string, object>? ParserOf(Type type) => type.IsPrimitive ? null : _parsers.GetOrAdd(type, static t => Method(t, "Parse", t));
 
     static Func<string, object>? Method(Type type, string name, Type result)
     {

@@ -5,26 +5,26 @@ namespace Engine;
 /// Shows changed files of content/ in a running game at once: open screens change in place. For development.
 public sealed class LiveContent : IDisposable
 {
-    static readonly TimeSpan settling = TimeSpan.FromMilliseconds(100);
+    static readonly TimeSpan _settling = TimeSpan.FromMilliseconds(100);
 
-    readonly World world;
-    readonly FileSystemWatcher watcher;
-    readonly ConcurrentDictionary<string, bool> changed = new();
-    readonly Timer timer;
+    readonly World _world;
+    readonly FileSystemWatcher _watcher;
+    readonly ConcurrentDictionary<string, bool> _changed = new();
+    readonly Timer _timer;
 
     public LiveContent(World world)
     {
-        this.world = world;
+        _world = world;
         // Editors write a file in several steps: wait until nothing has changed for a moment.
-        timer = new(_ => world.Post(ShowChanges));
-        watcher = new(Content.Folder) { IncludeSubdirectories = true };
-        watcher.Changed += (_, e) => Note(e.FullPath);
-        watcher.Created += (_, e) => Note(e.FullPath);
-        watcher.Deleted += (_, e) => Note(e.FullPath);
-        watcher.Renamed += (_, e) => Note(e.FullPath);
+        _timer = new(_ => world.Post(ShowChanges));
+        _watcher = new(Content.Folder) { IncludeSubdirectories = true };
+        _watcher.Changed += (_, e) => Note(e.FullPath);
+        _watcher.Created += (_, e) => Note(e.FullPath);
+        _watcher.Deleted += (_, e) => Note(e.FullPath);
+        _watcher.Renamed += (_, e) => Note(e.FullPath);
         try
         {
-            watcher.EnableRaisingEvents = true;
+            _watcher.EnableRaisingEvents = true;
         }
         catch (IOException e)
         {
@@ -34,15 +34,15 @@ public sealed class LiveContent : IDisposable
 
     void Note(string file)
     {
-        changed[Resources.NameOf(file)] = true;
-        timer.Change(settling, Timeout.InfiniteTimeSpan);
+        _changed[Resources.NameOf(file)] = true;
+        _timer.Change(_settling, Timeout.InfiniteTimeSpan);
     }
 
     void ShowChanges()
     {
-        var files = changed.Keys.ToArray();
-        foreach (var file in files) changed.TryRemove(file, out _);
-        Show(world, files);
+        var files = _changed.Keys.ToArray();
+        foreach (var file in files) _changed.TryRemove(file, out _);
+        Show(_world, files);
         Log.Info("Content", $"Changed: {string.Join(", ", files)}");
     }
 
@@ -79,7 +79,7 @@ public sealed class LiveContent : IDisposable
 
     public void Dispose()
     {
-        watcher.Dispose();
-        timer.Dispose();
+        _watcher.Dispose();
+        _timer.Dispose();
     }
 }

@@ -7,7 +7,7 @@ namespace Engine;
 /// A field or property that authored files may set.
 sealed class Member(MemberInfo info, Type type)
 {
-    readonly MethodInvoker? setter = info is PropertyInfo property ? MethodInvoker.Create(property.SetMethod!) : null;
+    readonly MethodInvoker? _setter = info is PropertyInfo property ? MethodInvoker.Create(property.SetMethod!) : null;
 
     internal MemberInfo Info => info;
     internal Type Type => type;
@@ -17,7 +17,7 @@ sealed class Member(MemberInfo info, Type type)
 
     internal void Set(object target, object? value)
     {
-        if (setter is not null) setter.Invoke(target, value);
+        if (_setter is not null) _setter.Invoke(target, value);
         else ((FieldInfo)info).SetValue(target, value);
     }
 
@@ -29,9 +29,9 @@ sealed class Members
 {
     const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    static readonly ConcurrentDictionary<Type, Members> known = new();
+    static readonly ConcurrentDictionary<Type, Members> _known = new();
 
-    readonly Dictionary<string, Member> members = [];
+    readonly Dictionary<string, Member> _members = [];
 
     Members(Type type)
     {
@@ -40,22 +40,22 @@ sealed class Members
         {
             foreach (var property in level.GetProperties(Own))
                 if (property.SetMethod is not null && property.GetIndexParameters().Length == 0)
-                    members.TryAdd(Key(property.Name), new(property, property.PropertyType));
-            foreach (var field in level.GetFields(Own)) members.TryAdd(Key(field.Name), new(field, field.FieldType));
+                    _members.TryAdd(Key(property.Name), new(property, property.PropertyType));
+            foreach (var field in level.GetFields(Own)) _members.TryAdd(Key(field.Name), new(field, field.FieldType));
         }
         if (type.IsSubclassOf(typeof(Component)))
-            members.TryAdd(Key(nameof(Component.Enabled)), new(typeof(Component).GetProperty(nameof(Component.Enabled))!, typeof(bool)));
-        AreInitOnly = members.Values.All(static member => member.IsInitOnly);
+            _members.TryAdd(Key(nameof(Component.Enabled)), new(typeof(Component).GetProperty(nameof(Component.Enabled))!, typeof(bool)));
+        AreInitOnly = _members.Values.All(static member => member.IsInitOnly);
     }
 
-    internal static Members Of(Type type) => known.GetOrAdd(type, static t => new(t));
+    internal static Members Of(Type type) => _known.GetOrAdd(type, static t => new(t));
 
     internal Type Type { get; }
 
     /// True if all members are { get; init; }: then a record never changes once it is made.
     internal bool AreInitOnly { get; }
-    internal IEnumerable<Member> All => members.Values;
-    internal Member? Find(string name) => members.GetValueOrDefault(Key(name));
+    internal IEnumerable<Member> All => _members.Values;
+    internal Member? Find(string name) => _members.GetValueOrDefault(Key(name));
     internal object Create() => Activator.CreateInstance(Type, true)!;
 
     internal static bool CanCreate(Type type) =>

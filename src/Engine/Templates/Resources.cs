@@ -7,15 +7,15 @@ namespace Engine;
 /// Shared by all worlds that look in the same folders; safe from any thread.
 public sealed class Resources
 {
-    static readonly ConcurrentDictionary<string, Resources> known = new();
+    static readonly ConcurrentDictionary<string, Resources> _known = new();
 
-    readonly string[] folders;
-    readonly ConcurrentDictionary<(Type, string), object> loaded = new();
+    readonly string[] _folders;
+    readonly ConcurrentDictionary<(Type, string), object> _loaded = new();
 
     /// XML files that were read. Held weakly: once the templates that use a file are made, few ask for it again.
-    readonly ConcurrentDictionary<string, WeakReference<Markup>> markups = new();
+    readonly ConcurrentDictionary<string, WeakReference<Markup>> _markups = new();
 
-    Resources(string[] folders) => this.folders = folders;
+    Resources(string[] folders) => _folders = folders;
 
     /// The files of content/ itself, without a theme.
     public static Resources Plain { get; } = In("");
@@ -24,10 +24,10 @@ public sealed class Resources
     public static Resources Current => World.HasCurrent ? World.Current.Resources : Plain;
 
     /// Returns the resources of these folders: paths in content/, "" for content/ itself. The first folder that has a file wins.
-    public static Resources In(params string[] folders) => known.GetOrAdd(string.Join('|', folders), static (_, folders) => new(folders), folders);
+    public static Resources In(params string[] folders) => _known.GetOrAdd(string.Join('|', folders), static (_, folders) => new(folders), folders);
 
     /// Returns resources that look in this folder first, and then in those of this object.
-    public Resources With(string folder) => In([folder, .. folders]);
+    public Resources With(string folder) => In([folder, .. _folders]);
 
     public bool Exists(string path) => Find(path) is not null || FindNamed(path, typeof(Picture)) is not null;
 
@@ -35,7 +35,7 @@ public sealed class Resources
     public string[] List(string folder)
     {
         var paths = new SortedSet<string>(StringComparer.Ordinal);
-        foreach (var root in folders)
+        foreach (var root in _folders)
         {
             var directory = Content.FileOf(Path.Combine(root, folder));
             if (!Directory.Exists(directory)) continue;
@@ -68,8 +68,8 @@ public sealed class Resources
 
     object? LoadOnce(string path, Type type)
     {
-        if (loaded.TryGetValue((type, path), out var known)) return known;
-        return Read(path, type) is { } resource ? loaded.GetOrAdd((type, path), resource) : null;
+        if (_loaded.TryGetValue((type, path), out var known)) return known;
+        return Read(path, type) is { } resource ? _loaded.GetOrAdd((type, path), resource) : null;
     }
 
     object? Read(string path, Type type)
@@ -83,11 +83,11 @@ public sealed class Resources
     /// Called when files have changed while the game runs: each is read again when it is next asked for.
     internal void Forget()
     {
-        markups.Clear();
-        foreach (var (key, resource) in loaded)
+        _markups.Clear();
+        foreach (var (key, resource) in _loaded)
         {
             if (resource is Template template) template.Forget();
-            else loaded.TryRemove(key, out _);
+            else _loaded.TryRemove(key, out _);
         }
     }
 
@@ -96,7 +96,7 @@ public sealed class Resources
     /// Returns the name by which the type itself knows this resource, such as a picture or a text style; null if it doesn't.
     string? FindNamed(string path, Type type)
     {
-        foreach (var folder in folders)
+        foreach (var folder in _folders)
             if (AuthoredText.Exists(type, Join(folder, path))) return Join(folder, path);
         return AuthoredText.Exists(type, path) ? path : null;
     }
@@ -105,7 +105,7 @@ public sealed class Resources
     internal string? Find(string path, params ReadOnlySpan<string> endings)
     {
         if (path == "") return null;
-        foreach (var folder in folders)
+        foreach (var folder in _folders)
         {
             var candidate = Join(folder, path);
             foreach (var ending in endings) if (File.Exists(Content.FileOf(candidate + ending))) return candidate + ending;
@@ -133,9 +133,9 @@ public sealed class Resources
 
     internal Markup MarkupOf(string file)
     {
-        if (markups.TryGetValue(file, out var known) && known.TryGetTarget(out var markup)) return markup;
+        if (_markups.TryGetValue(file, out var known) && known.TryGetTarget(out var markup)) return markup;
         markup = Markup.Read(Content.FileOf(file), file);
-        markups[file] = new(markup);
+        _markups[file] = new(markup);
         return markup;
     }
 }

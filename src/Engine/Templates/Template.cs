@@ -5,12 +5,12 @@ namespace Engine;
 /// A stored node tree: read once from an XML file of content/, then copied as often as needed. Shared by all worlds and threads.
 public sealed class Template
 {
-    readonly Resources resources;
-    readonly Lock reading = new();
-    volatile TemplatePlan? plan;
-    volatile Node? model;
+    readonly Resources _resources;
+    readonly Lock _reading = new();
+    volatile TemplatePlan? _plan;
+    volatile Node? _model;
 
-    internal Template(Resources resources, string path) => (this.resources, Path) = (resources, path);
+    internal Template(Resources resources, string path) => (_resources, Path) = (resources, path);
 
     public string Path { get; }
 
@@ -36,7 +36,7 @@ public sealed class Template
         Plan.Components[..Plan.Nodes[0].EndComponent].Exists(static part => part.Type.Type.IsAssignableTo(typeof(T)));
 
     /// The template as a tree outside of any game, in which no hooks have run. Only to be read: never change it.
-    public Node Model => model ??= Plan.BuildAside();
+    public Node Model => _model ??= Plan.BuildAside();
 
     /// Returns the template's first component of this kind, with its fields set, or null. Only to be read: never change it.
     public T? Read<T>() where T : class => Model.Find<T>();
@@ -57,21 +57,21 @@ public sealed class Template
     {
         get
         {
-            if (plan is { } known) return known;
-            lock (reading) return plan ??= ReadPlan();
+            if (_plan is { } known) return known;
+            lock (_reading) return _plan ??= ReadPlan();
         }
     }
 
     internal void Forget()
     {
-        plan = null;
-        model = null;
+        _plan = null;
+        _model = null;
     }
 
     TemplatePlan ReadPlan()
     {
-        var reader = new TemplateReader(resources, this);
-        var read = reader.ReadTemplate(Path, resources.Find(Path, ".xml"));
+        var reader = new TemplateReader(_resources, this);
+        var read = reader.ReadTemplate(Path, _resources.Find(Path, ".xml"));
         foreach (var fault in reader.Faults) Log.Error("Template", fault.ToString());
         return read;
     }

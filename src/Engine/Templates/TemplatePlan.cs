@@ -61,7 +61,7 @@ sealed class ComponentPlan(Members type, Place place)
 /// A template that has been read: its nodes in tree order, parents first.
 sealed class TemplatePlan(Template? template)
 {
-    static readonly World modelWorld = World.CreateAside();
+    static readonly World _modelWorld = World.CreateAside();
 
     /// The template that this plan was read from. It has a newer plan if its file has changed since.
     internal readonly Template? Template = template;
@@ -109,10 +109,10 @@ sealed class TemplatePlan(Template? template)
     /// Makes a copy outside of any game, in which no hooks run. Fills the caches of its nodes, so that many threads may read them.
     internal Node BuildAside(List<Fault>? faults = null)
     {
-        lock (modelWorld)
+        lock (_modelWorld)
         {
             var copy = Rent() with { Faults = faults };
-            var node = Build(modelWorld, null, 0, copy);
+            var node = Build(_modelWorld, null, 0, copy);
             Return(copy);
             FillCaches(node);
             return node;
@@ -122,10 +122,10 @@ sealed class TemplatePlan(Template? template)
     /// Makes a copy and destroys it at once.
     internal void TryOut(List<Fault>? faults = null)
     {
-        lock (modelWorld)
+        lock (_modelWorld)
         {
             BuildAside(faults).Destroy();
-            modelWorld.EndTheDead();
+            _modelWorld.EndDestroyed();
         }
     }
 

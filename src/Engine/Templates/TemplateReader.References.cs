@@ -12,25 +12,25 @@ sealed partial class TemplateReader
 
     Value? ReadReference(Type type, string text, Place place)
     {
-        if (text[0] != '@' || at is null) return Refuse(place, $"'{text}' is no {type.Name} of this template: write @ and the name of its node");
+        if (text[0] != '@' || _at is null) return Refuse(place, $"'{text}' is no {type.Name} of this template: write @ and the name of its node");
         var number = text.IndexOf('#');
         var name = number < 0 ? text[1..] : text[1..number];
-        if (FindNode(name, at) is not { } target) return Refuse(place, $"there is no node '{name}'");
+        if (FindNode(name, _at) is not { } target) return Refuse(place, $"there is no node '{name}'");
         if (type == typeof(Node)) return new NodeValue(target.Index);
         if (type == typeof(UIRect)) return new RectValue(target.Index);
 
         var count = number < 0 || !int.TryParse(text[(number + 1)..], out var nth) ? 1 : nth;
         for (var c = target.FirstComponent; c < target.EndComponent; c++)
-            if (type.IsAssignableFrom(plan.Components[c].Type.Type) && --count == 0) return new ComponentValue(c);
+            if (type.IsAssignableFrom(_plan.Components[c].Type.Type) && --count == 0) return new ComponentValue(c);
         return Refuse(place, $"'{name}' has no {type.Name}{(number < 0 ? "" : text[number..])}");
     }
 
     /// Returns the nearest node with this name or path, or null: on or below the node that asks, then on or below each one above it.
     NodePlan? FindNode(string path, NodePlan from)
     {
-        if (path == "") return plan.Nodes[0];
+        if (path == "") return _plan.Nodes[0];
         var names = path.Split('/');
-        for (var start = from; ; start = plan.Nodes[start.Parent])
+        for (var start = from; ; start = _plan.Nodes[start.Parent])
         {
             var found = start;
             for (var i = 0; i < names.Length && found is not null; i++) found = FindNearest(names[i], found, i == 0);
@@ -45,10 +45,10 @@ sealed partial class TemplateReader
         var nearestDepth = int.MaxValue;
         for (var i = orTop ? top.Index : top.Index + 1; i < top.End; i++)
         {
-            var node = plan.Nodes[i];
-            if (node.Name != name && !nodes[i].FormerNames.Contains(name)) continue;
+            var node = _plan.Nodes[i];
+            if (node.Name != name && !_nodes[i].FormerNames.Contains(name)) continue;
             var depth = 0;
-            for (var above = node; above != top; above = plan.Nodes[above.Parent]) depth++;
+            for (var above = node; above != top; above = _plan.Nodes[above.Parent]) depth++;
             if (depth < nearestDepth) (nearest, nearestDepth) = (node, depth);
         }
         return nearest;
@@ -65,18 +65,18 @@ sealed partial class TemplateReader
         string[]? words = open < 0
             ? null : text[(open + 1)..].TrimEnd(')').Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
-        var top = at;
+        var top = _at;
         var onlyThere = name.StartsWith('@');
-        if (onlyThere && at is not null)
+        if (onlyThere && _at is not null)
         {
             var dot = name.LastIndexOf('.');
-            top = dot < 0 ? null : FindNode(name[1..dot], at);
+            top = dot < 0 ? null : FindNode(name[1..dot], _at);
             name = name[(dot + 1)..];
         }
-        for (var node = top; node is not null; node = onlyThere || node.Parent < 0 ? null : plan.Nodes[node.Parent])
+        for (var node = top; node is not null; node = onlyThere || node.Parent < 0 ? null : _plan.Nodes[node.Parent])
         {
             for (var c = node.FirstComponent; c < node.EndComponent; c++)
-                if (FindCall(eventType, plan.Components[c].Type.Type, name, words, c) is { } call) return call;
+                if (FindCall(eventType, _plan.Components[c].Type.Type, name, words, c) is { } call) return call;
         }
         return Refuse(place, $"no component {(onlyThere ? "there" : "on this node or above")} has a method {text} for this event");
     }

@@ -5,17 +5,17 @@ namespace Engine;
 /// Reads authored files and lists everything that is wrong in them.
 sealed partial class TemplateReader(Resources resources, Template? template = null, Func<AuthoredName, string?>? check = null)
 {
-    readonly TemplatePlan plan = new(template);
-    readonly HashSet<Markup> faulty = [];
+    readonly TemplatePlan _plan = new(template);
+    readonly HashSet<Markup> _faulty = [];
 
     /// Elements from which the plan's nodes and components are read, by the same indexes. Kept apart from the plan, which lives as long as the game.
-    readonly List<Markup> nodes = [], components = [];
+    readonly List<Markup> _nodes = [], _components = [];
 
     /// The node whose components are being read; null in a file of records.
-    NodePlan? at;
+    NodePlan? _at;
 
     /// The member whose text is being read.
-    (Type Owner, string Member) reading;
+    (Type Owner, string Member) _reading;
 
     internal List<Fault> Faults { get; } = [];
 
@@ -25,16 +25,16 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         var root = file is null ? null : Open(file, new(file, 1));
         if (file is null) Report(new(path, 0), "there is no such template");
         if (root is { Name: not "Node" }) Report(root.Place, $"a template begins with <Node>, not <{root.Name}>");
-        plan.IsBroken = root is not { Name: "Node" };
-        Add(plan.IsBroken ? new("Node", default) : ExpandFile(root!, file!, []), -1);
-        foreach (var node in plan.Nodes)
+        _plan.IsBroken = root is not { Name: "Node" };
+        Add(_plan.IsBroken ? new("Node", default) : ExpandFile(root!, file!, []), -1);
+        foreach (var node in _plan.Nodes)
         {
-            at = node;
+            _at = node;
             for (var c = node.FirstComponent; c < node.EndComponent; c++)
-                plan.Components[c].Settings = ReadMembers(plan.Components[c].Type, components[c]);
+                _plan.Components[c].Settings = ReadMembers(_plan.Components[c].Type, _components[c]);
         }
-        foreach (var node in plan.Nodes) node.IsFaulty = plan.IsBroken || faulty.Contains(nodes[node.Index]);
-        return plan;
+        foreach (var node in _plan.Nodes) node.IsFaulty = _plan.IsBroken || _faulty.Contains(_nodes[node.Index]);
+        return _plan;
     }
 
     internal bool IsRecord(string file) => Open(file, new(file, 1)) is { Name: not "Node" };
@@ -52,11 +52,11 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         }
     }
 
-    void Report(Place place, string message) => Report(at is null ? null : nodes[at.Index], place, message);
+    void Report(Place place, string message) => Report(_at is null ? null : _nodes[_at.Index], place, message);
 
     void Report(Markup? culprit, Place place, string message)
     {
-        if (culprit is not null) faulty.Add(culprit);
+        if (culprit is not null) _faulty.Add(culprit);
         var fault = new Fault(place, message);
         if (!Faults.Contains(fault)) Faults.Add(fault);
     }
@@ -65,9 +65,9 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
 
     void Add(Markup markup, int parent)
     {
-        var node = new NodePlan(plan, plan.Nodes.Count, parent) { FirstComponent = plan.Components.Count };
-        plan.Nodes.Add(node);
-        nodes.Add(markup);
+        var node = new NodePlan(_plan, _plan.Nodes.Count, parent) { FirstComponent = _plan.Components.Count };
+        _plan.Nodes.Add(node);
+        _nodes.Add(markup);
         foreach (var attribute in markup.Attributes) ReadNodeAttribute(node, attribute);
         foreach (var child in markup.Children)
         {
@@ -76,13 +76,13 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
             else if (!Members.CanCreate(type)) Report(markup, child.Place, $"{type.Name} has no constructor without arguments");
             else
             {
-                plan.Components.Add(new(Members.Of(type), child.Place));
-                components.Add(child);
+                _plan.Components.Add(new(Members.Of(type), child.Place));
+                _components.Add(child);
             }
         }
-        node.EndComponent = plan.Components.Count;
+        node.EndComponent = _plan.Components.Count;
         foreach (var child in markup.Children) if (child.Name == "Node") Add(child, node.Index);
-        node.End = plan.Nodes.Count;
+        node.End = _plan.Nodes.Count;
     }
 
     static bool IsNodeAttribute(string name) =>
@@ -106,19 +106,19 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
                 if (node.Layer < 0) Refuse<object>("there is no such layer");
                 break;
             case "template": break;
-            default: Report(nodes[node.Index], attribute.Place, $"a node has no '{attribute.Name}'"); break;
+            default: Report(_nodes[node.Index], attribute.Place, $"a node has no '{attribute.Name}'"); break;
         }
 
         T Parse<T>(T instead)
         {
             if (AuthoredText.TryParse(typeof(T), text, out var value, out var problem)) return (T)value!;
-            Report(nodes[node.Index], attribute.Place, $"{attribute.Name}: {problem}");
+            Report(_nodes[node.Index], attribute.Place, $"{attribute.Name}: {problem}");
             return instead;
         }
 
         T? Refuse<T>(string problem) where T : class
         {
-            Report(nodes[node.Index], attribute.Place, $"{attribute.Name}=\"{text}\": {problem}");
+            Report(_nodes[node.Index], attribute.Place, $"{attribute.Name}=\"{text}\": {problem}");
             return null;
         }
     }

@@ -3,21 +3,21 @@ namespace Engine;
 /// Changes existing copies of a template to what its file says now. What the game itself has changed stays, unless the author has changed it too.
 sealed class TemplateUpdate
 {
-    readonly TemplatePlan old, now;
-    readonly int[] oldNodes, oldComponents;
+    readonly TemplatePlan _old, _now;
+    readonly int[] _oldNodes, _oldComponents;
 
     internal TemplateUpdate(TemplatePlan old, TemplatePlan now)
     {
-        (this.old, this.now) = (old, now);
-        oldNodes = MatchNodes();
-        oldComponents = MatchComponents();
+        (_old, _now) = (old, now);
+        _oldNodes = MatchNodes();
+        _oldComponents = MatchComponents();
     }
 
     /// Returns for each new node the index of the old one with the same name and the same names above it, or -1.
     int[] MatchNodes()
     {
-        var before = KeysOf(old);
-        return Array.ConvertAll(KeysOf(now), key => Array.IndexOf(before, key));
+        var before = KeysOf(_old);
+        return Array.ConvertAll(KeysOf(_now), key => Array.IndexOf(before, key));
     }
 
     static string[] KeysOf(TemplatePlan plan)
@@ -36,16 +36,16 @@ sealed class TemplateUpdate
 
     int[] MatchComponents()
     {
-        var matches = new int[now.Components.Count];
+        var matches = new int[_now.Components.Count];
         Array.Fill(matches, -1);
-        foreach (var node in now.Nodes)
+        foreach (var node in _now.Nodes)
         {
-            if (oldNodes[node.Index] < 0) continue;
-            var before = old.Nodes[oldNodes[node.Index]];
+            if (_oldNodes[node.Index] < 0) continue;
+            var before = _old.Nodes[_oldNodes[node.Index]];
             var free = Enumerable.Range(before.FirstComponent, before.EndComponent - before.FirstComponent).ToList();
             for (var c = node.FirstComponent; c < node.EndComponent; c++)
             {
-                var match = free.FindIndex(at => old.Components[at].Type == now.Components[c].Type);
+                var match = free.FindIndex(at => _old.Components[at].Type == _now.Components[c].Type);
                 if (match < 0) continue;
                 matches[c] = free[match];
                 free.RemoveAt(match);
@@ -56,27 +56,27 @@ sealed class TemplateUpdate
 
     internal void Apply(Node top)
     {
-        var (before, after) = (old.Rent(), now.Rent());
-        old.Gather(top, before);
-        for (var i = 0; i < oldNodes.Length; i++) if (oldNodes[i] >= 0) after.Nodes[i] = before.Nodes[oldNodes[i]];
-        for (var c = 0; c < oldComponents.Length; c++) if (oldComponents[c] >= 0) after.Components[c] = before.Components[oldComponents[c]];
-        for (var i = 0; i < old.Nodes.Count; i++) if (Array.IndexOf(oldNodes, i) < 0) before.Nodes[i]?.Destroy();
-        for (var c = 0; c < old.Components.Count; c++) if (Array.IndexOf(oldComponents, c) < 0) before.Components[c]?.Destroy();
+        var (before, after) = (_old.Rent(), _now.Rent());
+        _old.Gather(top, before);
+        for (var i = 0; i < _oldNodes.Length; i++) if (_oldNodes[i] >= 0) after.Nodes[i] = before.Nodes[_oldNodes[i]];
+        for (var c = 0; c < _oldComponents.Length; c++) if (_oldComponents[c] >= 0) after.Components[c] = before.Components[_oldComponents[c]];
+        for (var i = 0; i < _old.Nodes.Count; i++) if (Array.IndexOf(_oldNodes, i) < 0) before.Nodes[i]?.Destroy();
+        for (var c = 0; c < _old.Components.Count; c++) if (Array.IndexOf(_oldComponents, c) < 0) before.Components[c]?.Destroy();
 
         var built = new List<Node>();
-        for (var i = 0; i < now.Nodes.Count; i++)
+        for (var i = 0; i < _now.Nodes.Count; i++)
         {
-            var plan = now.Nodes[i];
+            var plan = _now.Nodes[i];
             if (after.Nodes[i] is { } node) Change(node, plan);
-            else if (oldNodes[i] < 0 && after.Nodes[plan.Parent] is { } parent)
+            else if (_oldNodes[i] < 0 && after.Nodes[plan.Parent] is { } parent)
             {
-                built.Add(now.Build(top.World, parent, i, after));
+                built.Add(_now.Build(top.World, parent, i, after));
                 i = plan.End - 1;
             }
         }
-        foreach (var plan in now.Nodes)
+        foreach (var plan in _now.Nodes)
             if (after.Nodes[plan.Index] is { } node && !built.Exists(b => b == node || node.IsBelow(b))) ChangeComponents(node, plan, after);
-        foreach (var plan in now.Nodes) PutInOrder(plan, after);
+        foreach (var plan in _now.Nodes) PutInOrder(plan, after);
         foreach (var node in built) node.Wake();
         TemplatePlan.Return(before);
         TemplatePlan.Return(after);
@@ -84,7 +84,7 @@ sealed class TemplateUpdate
 
     void Change(Node node, NodePlan plan)
     {
-        var before = old.Nodes[oldNodes[plan.Index]];
+        var before = _old.Nodes[_oldNodes[plan.Index]];
         node.Source = plan;
         TemplatePlan.RemoveMark(node);
         if (plan.IsFaulty) TemplatePlan.PutMark(node);
@@ -97,9 +97,9 @@ sealed class TemplateUpdate
     {
         for (var c = plan.FirstComponent; c < plan.EndComponent; c++)
         {
-            var settings = now.Components[c].Settings;
-            if (copy.Components[c] is { } component) Change(component, settings, old.Components[oldComponents[c]].Settings, copy);
-            else if (oldComponents[c] < 0 && now.Components[c].Create(copy) is { } added)
+            var settings = _now.Components[c].Settings;
+            if (copy.Components[c] is { } component) Change(component, settings, _old.Components[_oldComponents[c]].Settings, copy);
+            else if (_oldComponents[c] < 0 && _now.Components[c].Create(copy) is { } added)
             {
                 copy.Components[c] = added;
                 foreach (var setting in settings) setting.Apply(added, copy);
@@ -123,7 +123,7 @@ sealed class TemplateUpdate
         if (copy.Nodes[plan.Index] is not { } node) return;
         for (var i = plan.Index - 1; i > plan.Parent; i--)
         {
-            if (now.Nodes[i].Parent != plan.Parent || copy.Nodes[i] is not { } sibling || sibling.Parent != node.Parent) continue;
+            if (_now.Nodes[i].Parent != plan.Parent || copy.Nodes[i] is not { } sibling || sibling.Parent != node.Parent) continue;
             if (node.Index < sibling.Index) node.Index = sibling.Index;
             return;
         }

@@ -8,15 +8,15 @@ static class TypeNames
 {
     sealed record Registry(int Assemblies, ILookup<string, Type> Types);
 
-    static volatile Registry registry = new(0, Enumerable.Empty<Type>().ToLookup(static t => t.Name));
+    static volatile Registry _registry = new(0, Enumerable.Empty<Type>().ToLookup(static t => t.Name));
 
     /// Returns the type of this name that is a `kind`, or null. "Merge.Board" tells apart types that are both called `Board`.
     internal static Type? Find(string name, Type kind, out string problem)
     {
         var found = Search(name, kind);
-        if (found.Count == 0 && AppDomain.CurrentDomain.GetAssemblies() is var loaded && loaded.Length != registry.Assemblies)
+        if (found.Count == 0 && AppDomain.CurrentDomain.GetAssemblies() is var loaded && loaded.Length != _registry.Assemblies)
         {
-            registry = Build(loaded);
+            _registry = Build(loaded);
             found = Search(name, kind);
         }
         problem = found.Count switch
@@ -31,7 +31,7 @@ static class TypeNames
     static List<Type> Search(string name, Type kind)
     {
         var found = new List<Type>();
-        foreach (var type in registry.Types[name[(name.LastIndexOf('.') + 1)..]])
+        foreach (var type in _registry.Types[name[(name.LastIndexOf('.') + 1)..]])
             if (kind.IsAssignableFrom(type) && $".{type.FullName!.Replace('+', '.')}".EndsWith($".{name}")) found.Add(type);
         return found;
     }

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// the backslash stops it.
 public sealed class GlobalKeyManager : Component
 {
-    const float TIMESCALE_CONTROLTERM = 0.5f, TIMESCALE_MAX = 2;
+    const float TimeScaleControlTerm = 0.5f, TimeScaleMax = 2;
 
     protected override void OnUpdate()
     {
@@ -18,8 +18,8 @@ public sealed class GlobalKeyManager : Component
         if (key == Key.F12) OpenConsole(settings);
         else if (!settings.ShowsTools || InputField.Focused(World) is not null) return;
         else if (key == Key.F && InGameManager.I is { State: InGameState.Play } level) level.Logic.Shuffle();
-        else if (key == Key.LeftBracket) SetTimeScale(World.Clock.Scale - TIMESCALE_CONTROLTERM);
-        else if (key == Key.RightBracket) SetTimeScale(World.Clock.Scale + TIMESCALE_CONTROLTERM);
+        else if (key == Key.LeftBracket) SetTimeScale(World.Clock.Scale - TimeScaleControlTerm);
+        else if (key == Key.RightBracket) SetTimeScale(World.Clock.Scale + TimeScaleControlTerm);
         else if (key == Key.Backslash) SetTimeScale(World.Clock.Scale > 0 ? 0 : 1);
     }
 
@@ -32,7 +32,7 @@ public sealed class GlobalKeyManager : Component
 
     void SetTimeScale(float scale)
     {
-        World.Clock.Scale = Math.Clamp(scale, 0, TIMESCALE_MAX);
+        World.Clock.Scale = Math.Clamp(scale, 0, TimeScaleMax);
         Log.Info("Cheat", $"TimeScale : {World.Clock.Scale}");
     }
 }

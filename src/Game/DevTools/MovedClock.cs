@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A clock that stands until somebody moves it.
 public sealed class MovedClock(DateTime begin, TimeZoneInfo? zone = null) : TimeProvider
 {
-    readonly DateTime right = begin;
+    readonly DateTime _right = begin;
 
     /// In UTC.
     public DateTime Now { get; set; } = begin;
@@ -23,7 +23,7 @@ public sealed class MovedClock(DateTime begin, TimeZoneInfo? zone = null) : Time
     {
         0 => Now.AddYears(-1),
         1 => Now.AddYears(10),
-        2 => right,
+        2 => _right,
         _ => Now.AddSeconds(random.Next(3000)),
     };
 }

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// somebody takes it again at once.
 public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallIDHolder<T>
 {
-    const int DISABLE_FRAMEDELAY = 2;
+    const int DisableFrameDelay = 2;
 
     int _framesLeft;
 
@@ -30,7 +30,7 @@ public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallID
         if (!this.Exists()) return;
         Log.Debug("Dimmer", GetDimmerListFormattedString());
         if (Holders.IsHeld) OnHeld();
-        else (_framesLeft, Enabled) = (DISABLE_FRAMEDELAY, true);
+        else (_framesLeft, Enabled) = (DisableFrameDelay, true);
     }
 
     protected virtual void OnHeld() { }

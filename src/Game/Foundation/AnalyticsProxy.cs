@@ -3,14 +3,14 @@ namespace Fernwick;
 /// Screens and buttons report here what the player does, without knowing who listens.
 public sealed class AnalyticsProxy
 {
-    Action<string, bool>? sceneView;
-    Action<string, bool, bool, string>? buttonClick;
+    Action<string, bool>? _sceneView;
+    Action<string, bool, bool, string>? _buttonClick;
 
     /// Called when a screen opens, with its name, and whether it is a popup.
-    public static Action<string, bool>? sceneViewEvent { get => OfWorld.sceneView; set => OfWorld.sceneView = value; }
+    public static Action<string, bool>? sceneViewEvent { get => OfWorld._sceneView; set => OfWorld._sceneView = value; }
 
     /// Called when a button is pressed, with the screen's name, whether the answer is a yes, whether the screen is a popup, and the button's path.
-    public static Action<string, bool, bool, string>? buttonClickEvent { get => OfWorld.buttonClick; set => OfWorld.buttonClick = value; }
+    public static Action<string, bool, bool, string>? buttonClickEvent { get => OfWorld._buttonClick; set => OfWorld._buttonClick = value; }
 
     static AnalyticsProxy OfWorld => World.Current.GetOrMake<AnalyticsProxy>();
 }

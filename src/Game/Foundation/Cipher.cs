@@ -9,7 +9,7 @@ public static class Cipher
 {
     /// Key and initialization vector for AES, made from the pass phrase and the salt of this build. Builds for players set those by -p:TextPassPhrase
     /// and -p:TextSalt (in hexadecimal digits). Texts can only be read with the same two.
-    static readonly Lazy<(byte[] Key, byte[] Start)> cipher = new(static () =>
+    static readonly Lazy<(byte[] Key, byte[] Start)> _cipher = new(static () =>
     {
         var bytes = Rfc2898DeriveBytes.Pbkdf2(SettingOf("TextPassPhrase"), Convert.FromHexString(SettingOf("TextSalt")), 1000, HashAlgorithmName.SHA1,
             48);
@@ -22,15 +22,15 @@ public static class Cipher
     public static string Encrypt(string clearText)
     {
         using var aes = Aes.Create();
-        aes.Key = cipher.Value.Key;
-        return Convert.ToBase64String(aes.EncryptCbc(Encoding.Unicode.GetBytes(clearText), cipher.Value.Start));
+        aes.Key = _cipher.Value.Key;
+        return Convert.ToBase64String(aes.EncryptCbc(Encoding.Unicode.GetBytes(clearText), _cipher.Value.Start));
     }
 
     /// Throws for a text that `Encrypt` didn't write. Accepts a blank in place of a "+", because mails change that.
     public static string Decrypt(string cipherText)
     {
         using var aes = Aes.Create();
-        aes.Key = cipher.Value.Key;
-        return Encoding.Unicode.GetString(aes.DecryptCbc(Convert.FromBase64String(cipherText.Replace(' ', '+')), cipher.Value.Start));
+        aes.Key = _cipher.Value.Key;
+        return Encoding.Unicode.GetString(aes.DecryptCbc(Convert.FromBase64String(cipherText.Replace(' ', '+')), _cipher.Value.Start));
     }
 }

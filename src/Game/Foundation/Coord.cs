@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A cell of a board: x grows to the right, y grows upward.
 public readonly record struct Coord(int x, int y)
 {
-    public const int KEY_UNIT = 100;
+    public const int KeyUnit = 100;
 
     [Field(0)] public readonly int x = x;
     [Field(1)] public readonly int y = y;
@@ -32,7 +32,7 @@ public readonly record struct Coord(int x, int y)
     public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
 
     /// Maps and records keep a cell as x + 100 y.
-    public static Coord GetFromIntKey(int key) => new(key % KEY_UNIT, key / KEY_UNIT);
+    public static Coord GetFromIntKey(int key) => new(key % KeyUnit, key / KeyUnit);
 
     public static Coord operator +(Coord a, Coord b) => new(a.x + b.x, a.y + b.y);
     public static Coord operator -(Coord a, Coord b) => new(a.x - b.x, a.y - b.y);

@@ -5,15 +5,15 @@ namespace Fernwick;
 /// Times, counts, prices and colours as texts, and back.
 public static class Formats
 {
-    public const string LOG_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00} UTC";
-    public const string GENERAL_TIMESTAMP_FORMAT = "{0:0000}-{1:00}-{2:00} {3:00}-{4:00}-{5:00} UTC";
+    public const string LogTimestampFormat = "{0:0000}-{1:00}-{2:00} {3:00}:{4:00}:{5:00} UTC";
+    public const string GeneralTimestampFormat = "{0:0000}-{1:00}-{2:00} {3:00}-{4:00}-{5:00} UTC";
 
     // ---- points in time
 
-    public static string GetLogTimestamp(DateTime dateTime) => Format(LOG_TIMESTAMP_FORMAT, dateTime);
+    public static string GetLogTimestamp(DateTime dateTime) => Format(LogTimestampFormat, dateTime);
 
     /// Returns the time as it is written in saves.
-    public static string GetGeneralFormat(DateTime dateTime) => Format(GENERAL_TIMESTAMP_FORMAT, dateTime);
+    public static string GetGeneralFormat(DateTime dateTime) => Format(GeneralTimestampFormat, dateTime);
 
     static string Format(string format, DateTime time) =>
         string.Format(CultureInfo.InvariantCulture, format, time.Year, time.Month, time.Day, time.Hour, time.Minute, time.Second);
@@ -40,7 +40,7 @@ public static class Formats
 
     // ---- counts and prices
 
-    public const string DEFAULT_CURRENCY = "USD";
+    public const string DefaultCurrency = "USD";
 
     public static string GetCountText(int count) => $"x{count}";
     public static string GetCountText(string strCount) => $"x{strCount}";
@@ -49,7 +49,7 @@ public static class Formats
     /// With groups of three digits.
     public static string GetRealCurrencyText(long value) => value.ToString("n0", CultureInfo.InvariantCulture);
 
-    public static string GetPriceText(string value) => $"{DEFAULT_CURRENCY} {value}";
+    public static string GetPriceText(string value) => $"{DefaultCurrency} {value}";
 
     // ---- colours and places
 

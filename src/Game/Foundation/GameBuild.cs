@@ -6,13 +6,13 @@ namespace Fernwick;
 public static class GameBuild
 {
 #if FOR_PLAYERS
-    const bool forPlayers = true;
+    const bool ForPlayers = true;
 #else
-    const bool forPlayers = false;
+    const bool ForPlayers = false;
 #endif
 
     /// True for a build for players. Other builds have a clock that can be moved, and levels in which moves can be taken back.
-    public static bool IsRelease() => forPlayers;
+    public static bool IsRelease() => ForPlayers;
 
     /// True if contests last as long as for players, false for the short ones that are used for trying them out.
     public static bool IsReleaseModeMultiPlay() => true;

@@ -23,10 +23,10 @@ public sealed partial class GameTimeManager
         && Math.Abs(known.ServerTicks + Source.GetElapsedTime(known.Stamp).Ticks - utcTicks) <= TimeSpan.TicksPerMinute;
 
     /// One year less than `DateTime` can hold, because rules add days or months to the times of a record.
-    static readonly long first = DateTime.MinValue.AddYears(1).Ticks, last = DateTime.MaxValue.AddYears(-1).Ticks;
+    static readonly long _first = DateTime.MinValue.AddYears(1).Ticks, _last = DateTime.MaxValue.AddYears(-1).Ticks;
 
     /// Converts ticks from a record to a time, whatever somebody has written there.
-    public static DateTime At(long ticks) => new(Math.Clamp(ticks, first, last));
+    public static DateTime At(long ticks) => new(Math.Clamp(ticks, _first, _last));
 
     /// Converts ticks of a local time to UTC. 0 means never, and stays 0.
     public static long ToUtc(long localTicks) =>

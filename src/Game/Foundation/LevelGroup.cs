@@ -3,11 +3,11 @@ namespace Fernwick;
 /// Groups of level files. Groups below 0 have no files, but list levels of other groups.
 public static class LevelGroup
 {
-    public const int RELEASE_MAIN = 1;
-    public const int DEFAULT = 1;
-    public const int MODIFIED = -1;
-    public const int ELEMENT_TEST = -2;
+    public const int ReleaseMain = 1;
+    public const int Default = 1;
+    public const int Modified = -1;
+    public const int ElementTest = -2;
 
     // Groups for trying something out, and for levels that others are compared with. Players never meet them.
-    public static readonly RangeInt FILE_GROUP_RANGE_TEST = new(1001, 100000), FILE_GROUP_RANGE_REFERENCE = new(9000001, 10000000);
+    public static readonly RangeInt FileGroupRangeTest = new(1001, 100000), FileGroupRangeReference = new(9000001, 10000000);
 }

@@ -6,7 +6,7 @@ namespace Fernwick;
 public sealed partial class MainThreadHelper
 {
     // Seconds.
-    const float MIN_PING_RETRY_DELAY = 3, MIN_PING_RETRY_DELAY_ADD_VALUE = 1, DEFAULT_PING_TIMEOUT = 30;
+    const float MinPingRetryDelay = 3, MinPingRetryDelayAddValue = 1, DefaultPingTimeout = 30;
 
     /// Somebody who waits for the cloud. Without a time limit, they only hear of a success.
     sealed record PingCallback(string PingID, float TimeOutInSeconds, Action<bool> Callback)
@@ -63,7 +63,7 @@ public sealed partial class MainThreadHelper
     IEnumerator<Wait> ProcessRound(PingCallback first, Action<bool> onEnd)
     {
         var deadline = first.IsInfiniteTry ? double.PositiveInfinity : World.Clock.RealNow + first.TimeOutInSeconds;
-        for (var delay = MIN_PING_RETRY_DELAY; World.Clock.RealNow < deadline; delay += MIN_PING_RETRY_DELAY_ADD_VALUE)
+        for (var delay = MinPingRetryDelay; World.Clock.RealNow < deadline; delay += MinPingRetryDelayAddValue)
         {
             var answer = Measure(Ping);
             while (!answer.IsCompleted && World.Clock.RealNow < deadline) yield return Wait.NextFrame;
@@ -81,7 +81,7 @@ public sealed partial class MainThreadHelper
     static async Task<float> Measure(Func<CancellationToken, Task>? ping)
     {
         if (ping is null) return -1;
-        using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(DEFAULT_PING_TIMEOUT));
+        using var stop = new CancellationTokenSource(TimeSpan.FromSeconds(DefaultPingTimeout));
         var began = Stopwatch.GetTimestamp();
         try
         {

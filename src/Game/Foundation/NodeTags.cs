@@ -4,16 +4,16 @@ namespace Fernwick;
 public static class NodeTags
 {
     /// The spawner that the player taps again and again.
-    public const string TAPPED_SPAWNER = "TappedSpawner";
+    public const string TappedSpawner = "TappedSpawner";
 
     /// The dark layer that a lesson puts over everything except what it explains.
-    public const string SCREEN = "Screen";
+    public const string Screen = "Screen";
 
     /// What the host says in a lesson.
-    public const string TEXTBOX = "TextBox";
+    public const string TextBox = "TextBox";
 
     /// Both ends of the first way through portals on a board.
-    public const string FIRST_PORTAL_IN = "FirstPortalIn", FIRST_PORTAL_OUT = "FirstPortalOut";
+    public const string FirstPortalIn = "FirstPortalIn", FirstPortalOut = "FirstPortalOut";
 
     public static string GetTagBoosterButton(int boosterID) => $"BoosterButton_{boosterID}";
 

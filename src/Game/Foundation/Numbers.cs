@@ -5,12 +5,12 @@ public static class Numbers
 {
     // ---- nothing, not found, no value
 
-    public const int INVALID_INDEX = -1;
+    public const int InvalidIndex = -1;
 
     // ---- numbers
 
-    public const int PERMYRIAD = 10000;
-    public const int PERMYRIAD_MEDIAN = 5000;
+    public const int Permyriad = 10000;
+    public const int PermyriadMedian = 5000;
 
     public static int GetUnsignedIndex(int i) => i < 0 ? ~i : i;
     public static int GetSignedBackwardIndex(int u) => ~u;
@@ -48,13 +48,13 @@ public static class Numbers
     {
         var total = 0;
         foreach (var weight in weights) total += weight;
-        if (total <= 0) return INVALID_INDEX;
+        if (total <= 0) return InvalidIndex;
         var drawn = World.Current.Random.Range(0, total);
         for (var i = 0; i < weights.Length; i++)
         {
             drawn -= weights[i];
             if (drawn < 0) return i;
         }
-        return INVALID_INDEX;
+        return InvalidIndex;
     }
 }

@@ -7,7 +7,7 @@ public sealed class NewYearFireworks : Component
     const float Pause = 0.9f, PauseAtMidnight = 0.3f;
 
     /// Distance from one rocket to the next, as a part of the sky. Rockets that are seen together are never close.
-    static readonly Vector2 step = new(0.7549f, 0.5698f);
+    static readonly Vector2 _step = new(0.7549f, 0.5698f);
 
     /// Rockets of different sizes, used in turn.
     readonly List<Node> _rockets = [];
@@ -21,7 +21,7 @@ public sealed class NewYearFireworks : Component
         while (true)
         {
             yield return Wait.Seconds(DailyHello.IsNewYearMidnight(GameTimeManager.Now) ? PauseAtMidnight : Pause);
-            _place = new((_place.X + step.X) % 1, (_place.Y + step.Y) % 1);
+            _place = new((_place.X + _step.X) % 1, (_place.Y + _step.Y) % 1);
             TryRise(Node.Rect!.WorldPoint(_place));
         }
     }

@@ -31,7 +31,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
     void OnLevelEntered()
     {
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }
-            || World.Get<InGameManager>().StartInfo.levelCategoryID == LevelCategory.GRANDCARNIVAL) Disable();
+            || World.Get<InGameManager>().StartInfo.levelCategoryID == LevelCategory.GrandCarnival) Disable();
         else _fade.Restart();
     }
 

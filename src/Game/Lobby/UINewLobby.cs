@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The fair, with the map, the inbox and the rankings beside it.
 public sealed partial class UINewLobby : APanelController, IWayToMerge
 {
-    const string BGM_NAME = "bgm_common";
+    const string FairBgmName = "bgm_common";
 
     UILobbyMainPanel _mainPanel = null!;
     UILobbyPanelMenu _menu = null!;
@@ -47,7 +47,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         TopBar.I.UpdateInfo(this);
     }
 
-    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UIArenaFair.BgmName : BGM_NAME;
+    string BgmName => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? UIAllStarArenaFair.BgmName : FairBgmName;
 
     protected override void OnUIEnable()
     {

@@ -24,7 +24,7 @@ public sealed class UIOutGameOption : APopup
         _notifyToggle.OnBtnClicked += static isOn => Global.ChangeNotes(notes => notes.isOnNotify = isOn);
         foreach (var language in DataManager.I.GetAllLocalizationData())
             ButtonOf(language.languageID)?.Active = language.release;
-        ButtonOf((LanguageID)LocalSaveManager.I.GetInt(LocalSaveManager.Key.LANGUAGE))?.Find("tick")?.Active = true;
+        ButtonOf((LanguageID)LocalSaveManager.I.GetInt(LocalSaveManager.Key.Language))?.Find("tick")?.Active = true;
     }
 
     protected override void OnUISetInfo()
@@ -70,7 +70,7 @@ public sealed class UIOutGameOption : APopup
     /// Restarts the game in this language.
     void OnBtnLanguage(LanguageID language)
     {
-        LocalSaveManager.I.SetInt(LocalSaveManager.Key.LANGUAGE, (int)language);
+        LocalSaveManager.I.SetInt(LocalSaveManager.Key.Language, (int)language);
         Global.I.RestartApplication();
     }
 

@@ -53,7 +53,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
     {
         _owner = owner;
         // If the cloud can read documents, it can answer all other questions, too.
-        MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [], stop);
+        MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LeagueCollectionID, [], stop);
         _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
         owner.StartRoutine(ProcessInitServerTimeSync());
         owner.StartRoutine(ProcessSendReservedAnalytics());

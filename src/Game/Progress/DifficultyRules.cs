@@ -4,10 +4,10 @@ namespace Fernwick;
 /// easier, negative ones harder.
 public static class DifficultyRules
 {
-    public const int NEGATIVECOUNT_MAX = 2;
+    public const int NegativeCountMax = 2;
 
     /// Stands in tables in place of a number of steps: the next try is as easy as possible.
-    public const int AS_EASY_AS_IT_GETS = -1;
+    public const int AsEasyAsItGets = -1;
 
     /// Returns above 0 if the first difficulty is harder, below 0 if it is easier. Negative IDs are easier than all others.
     public static int CompareDifficultyOfDifficultyID(int difficultyID1, int difficultyID2)
@@ -30,7 +30,7 @@ public static class DifficultyRules
             if (--upCount == 0) return i;
         }
         if (template is not { } sequence || sequence.GetSequence_Backward().Length == 0)
-            return -Math.Min(upCount, NEGATIVECOUNT_MAX);
+            return -Math.Min(upCount, NegativeCountMax);
 
         var found = currSignedIndex;
         if (found >= 0) (found, hardest, upCount) = (-1, sequence.GetTryDifficultyIDAt(-1), upCount - 1);
@@ -85,7 +85,7 @@ public static class DifficultyRules
         EaseBy(record.GetUserPlayData(levelCategoryID), GetCurrentSequence(record), steps);
 
     public static void EaseBy(UserPlayData play, TryDifficultySequenceData? sequence, int steps) =>
-        play.tryDifficultySignedIndex = steps == AS_EASY_AS_IT_GETS ? FindMostEasyTryDifficultyIndex(sequence)
+        play.tryDifficultySignedIndex = steps == AsEasyAsItGets ? FindMostEasyTryDifficultyIndex(sequence)
             : FindDownTryDifficultyIndex(GetTemplate(sequence), steps, play.tryDifficultySignedIndex);
 
     /// Clears the IDs of the rules that have changed the difficulty. Logs read them until the next result.

@@ -8,10 +8,10 @@ public sealed class DynamicDifficultyGraphData
     public sealed class CurveData
     {
         public int ID;
-        public Curve curve = DynamicDifficultyGraphData.DEFAULT_CURVE;
+        public Curve curve = DynamicDifficultyGraphData.DefaultCurve;
     }
 
     public CurveData? GetCurveData(int curveID) => Array.Find(curveDatas, data => data.ID == curveID);
 
-    public static readonly Curve DEFAULT_CURVE = Curve.Parse("0 0, 1 1 Linear");
+    public static readonly Curve DefaultCurve = Curve.Parse("0 0, 1 1 Linear");
 }

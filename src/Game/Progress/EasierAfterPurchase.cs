@@ -5,9 +5,9 @@ public sealed class EasierAfterPurchase : AFairEvent
 {
     public override void OnPurchase(PlayerRecord record, ShopItemData item, FairMoment moment)
     {
-        var play = record.GetUserPlayData(LevelCategory.MAIN);
+        var play = record.GetUserPlayData(LevelCategory.Main);
         if (play.absoluteLogicPurchaseID != 0 || play.loseStreakCount < 1) return;
-        DifficultyRules.EaseBy(record, LevelCategory.MAIN, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
+        DifficultyRules.EaseBy(record, LevelCategory.Main, ConstDataManager.I.Data.decreaseDifficulty_InAppPurchase);
         play.absoluteLogicPurchaseID = 1;
     }
 }

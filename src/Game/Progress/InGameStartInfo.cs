@@ -3,9 +3,9 @@ namespace Fernwick;
 /// Everything that one start of a level needs to know. Its JSON is kept while the level runs, with the fields in this order.
 public sealed partial class InGameStartInfo
 {
-    public const int LEVEL_DEFAULT = 1;
+    public const int LevelDefault = 1;
 
-    public int levelCategoryID = LevelCategory.MAIN;
+    public int levelCategoryID = LevelCategory.Main;
 
     // The price of this start. `isConsumed` is false if nothing was taken, for example while lives are unlimited.
     public CurrencyType consumeCurrencyType = CurrencyType.Life;
@@ -19,8 +19,8 @@ public sealed partial class InGameStartInfo
     // The level as the player counts it, and its file.
     public int releaseLevelGroupID;
     public int releaseLevel;
-    public int fileLevelGroupID = LevelGroup.DEFAULT;
-    public int fileLevelID = LEVEL_DEFAULT;
+    public int fileLevelGroupID = LevelGroup.Default;
+    public int fileLevelID = LevelDefault;
 
     public int categoryLevel;
     public int categoryStage;
@@ -83,12 +83,12 @@ public sealed partial class InGameStartInfo
         allStarArenaRound > 0 ? allStarArenaRound : categoryLevel > 0 ? categoryLevel : releaseLevel > 0 ? releaseLevel : fileLevelID;
 
     /// Title of the level, such as "Level 12", or "Round 3" in the arena. At the carnival it names the wagon, too.
-    public string Title => levelCategoryID == LevelCategory.GRANDCARNIVAL
+    public string Title => levelCategoryID == LevelCategory.GrandCarnival
         ? StringDataManager.I.GetString("carnival.title_level", categoryStage, categoryLevel)
         : StringDataManager.I.GetString(allStarArenaRound > 0 ? "common.title_round" : "common.title_level", ShownLevel);
 
     /// Level number within the category; in the arena the round.
-    public int LevelOfCategory => levelCategoryID == LevelCategory.ALLSTARARENA ? allStarArenaRound : categoryLevel;
+    public int LevelOfCategory => levelCategoryID == LevelCategory.AllStarArena ? allStarArenaRound : categoryLevel;
 
     /// True if this start was only free because lives or tickets are unlimited for a while. False for levels that begin with a lesson: they are
     /// always free.
@@ -115,8 +115,8 @@ public sealed partial class InGameStartInfo
     /// Returns whether a level that has waited is still the one that the player has to win next.
     public bool IsStillNext(PlayerRecord record) => levelCategoryID switch
     {
-        LevelCategory.GRANDCARNIVAL => IsNextIn(record.grandCarnivalPlayData),
-        LevelCategory.ALLSTARARENA => IsNextIn(record.allStarArenaPlayData) && !record.IsAllStarArenaTimeFinished(),
+        LevelCategory.GrandCarnival => IsNextIn(record.grandCarnivalPlayData),
+        LevelCategory.AllStarArena => IsNextIn(record.allStarArenaPlayData) && !record.IsAllStarArenaTimeFinished(),
         _ => releaseLevel == record.level,
     };
 

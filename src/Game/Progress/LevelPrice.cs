@@ -5,6 +5,6 @@ public static class LevelPrice
 {
     /// Returns whether a level has a price. All have one, except main levels that begin with a lesson.
     public static bool IsConsumeCurrency(int levelCategoryID, bool useReleaseLevel, int releaseLevelGroup, int releaseLevel) =>
-        levelCategoryID != LevelCategory.MAIN || !useReleaseLevel
+        levelCategoryID != LevelCategory.Main || !useReleaseLevel
         || DataManager.I.FindTutorialData(LevelIDType.Release, releaseLevelGroup, releaseLevel, TutorialConditionType.InGamePlayStart) is null;
 }

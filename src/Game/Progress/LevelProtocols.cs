@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Gives more moves when the last one is used up, for coins or for a video.
 public sealed class Protocol_ContinueInGame : AProtocol
 {
-    public const int CONTINUE_COUNT_MAX = 4;
+    public const int ContinueCountMax = 4;
 
     public override ProtocolID ProtocolID => ProtocolID.ContinueInGame;
     protected override string ItemName(ARequestParam request) => $"{VirtualItemName.Continue}";
@@ -28,7 +28,7 @@ public sealed class Protocol_ContinueInGame : AProtocol
         var own = (RequestParam)request;
         var response = new ResponseParam { record = record };
         if (own.rewardVideoCount > 0 || own.isPaid) return response;
-        var countID = Math.Clamp(own.continueCount, 0, CONTINUE_COUNT_MAX);
+        var countID = Math.Clamp(own.continueCount, 0, ContinueCountMax);
         if (DataManager.I.FindContinueData(countID, 0) is not { } row)
             return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var price = record!.GetPriceOf(row);
@@ -76,7 +76,7 @@ public sealed class Protocol_ChangeLevel : AProtocol
     public static void BeginAt(PlayerRecord record, int level)
     {
         (record.level, record.isPlaying) = (level, false);
-        var play = record.GetUserPlayData(LevelCategory.MAIN);
+        var play = record.GetUserPlayData(LevelCategory.Main);
         (play.loseStreakCount, play.loseStreakScore, play.tryDifficultySignedIndex, play.arrivedTryDifficultySequenceEnd) = (0, 0, 0, false);
     }
 }
@@ -130,7 +130,7 @@ public sealed class Protocol_GetLevelMilestoneReward : AProtocol
         record.ApplyRewardData(reward, false);
         record.lastRewardedLevelMilestone = milestone;
         // From now on, the card of each level shows the next milestone's reward: settle what is in it.
-        record.LayOutPrizes(DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
+        record.LayOutPrizes(DataManager.I.GetDatas<LevelMilestoneRewardData>()
             .Where(next => next.ID > milestone).OrderBy(static next => next.ID).Take(1).Select(static next => next.rewardID));
         return new ResponseParam { rewardID = row.rewardID, record = record };
     }

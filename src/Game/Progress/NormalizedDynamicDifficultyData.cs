@@ -7,16 +7,16 @@ public sealed class NormalizedDynamicDifficultyData
 {
     const string GraphPath = "Misc/DynamicDifficultyGraphData";
 
-    readonly List<MoveData> moves = [];
+    readonly List<MoveData> _moves = [];
 
     public readonly record struct MoveData(int remainMove, int blockerScore, int thresholdUp, int thresholdDown);
 
     /// One entry for each number of moves left, from all moves down to 0.
-    public IReadOnlyList<MoveData> Moves => moves;
+    public IReadOnlyList<MoveData> Moves => _moves;
 
     public MoveData? GetMoveData(int remainMove)
     {
-        foreach (var move in moves) if (move.remainMove == remainMove) return move;
+        foreach (var move in _moves) if (move.remainMove == remainMove) return move;
         return null;
     }
 
@@ -31,8 +31,8 @@ public sealed class NormalizedDynamicDifficultyData
             return Missing($"No CurveData. DynamicDifficultyID : {dynamicDifficultyID}, CurveID : {row.curveID}");
 
         var constants = ConstDataManager.I.Data;
-        var up = constants.dynamicDifficultyTargetDiffThresholdPermyriadUp * maxBlockerScore / Numbers.PERMYRIAD;
-        var down = constants.dynamicDifficultyTargetDiffThresholdPermyriadDown * maxBlockerScore / Numbers.PERMYRIAD;
+        var up = constants.dynamicDifficultyTargetDiffThresholdPermyriadUp * maxBlockerScore / Numbers.Permyriad;
+        var down = constants.dynamicDifficultyTargetDiffThresholdPermyriadDown * maxBlockerScore / Numbers.Permyriad;
         var data = new NormalizedDynamicDifficultyData();
         for (var move = 0; move <= maxMove; move++)
         {
@@ -41,7 +41,7 @@ public sealed class NormalizedDynamicDifficultyData
             var part = curve.curve.At(time);
             if (row.endValueType == DynamicDifficultyEndValueType.BlockerScore) part = (1 - row.endValue) * part + row.endValue;
             var score = Math.Max(0, Truncate(part * maxBlockerScore));
-            data.moves.Add(new(maxMove - move, score, score + up, score - down));
+            data._moves.Add(new(maxMove - move, score, score + up, score - down));
         }
         Log.Info("Level", $"{data}");
         return data;
@@ -59,7 +59,7 @@ public sealed class NormalizedDynamicDifficultyData
     public override string ToString()
     {
         var text = new StringBuilder($"{nameof(NormalizedDynamicDifficultyData)}\n");
-        foreach (var move in moves) text.Append($"{move.remainMove} : {move.blockerScore}\n");
+        foreach (var move in _moves) text.Append($"{move.remainMove} : {move.blockerScore}\n");
         return text.ToString();
     }
 }

@@ -47,8 +47,8 @@ public sealed partial class Protocol_EndInGame
 
     static void KeepLongestStreak(PlayerRecord.ContestData contests, int category, int streak)
     {
-        if (category == LevelCategory.MAIN) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
-        if (category == LevelCategory.ALLSTARARENA)
+        if (category == LevelCategory.Main) contests.mainLevelMaxWinStreakCount = Math.Max(contests.mainLevelMaxWinStreakCount, streak);
+        if (category == LevelCategory.AllStarArena)
             contests.allStarData.arenaMaxWinStreakCount = Math.Max(contests.allStarData.arenaMaxWinStreakCount, streak);
     }
 
@@ -82,7 +82,7 @@ public sealed partial class Protocol_EndInGame
     static void EaseAfterLosses(UserPlayData play, TryDifficultySequenceData? sequence, int oldScore)
     {
         var (steps, id) = DataManager.I.FindLoseStreakThresholdDataByLoseStreakScore(play.loseStreakScore)
-            is { difficultyDown: DifficultyRules.AS_EASY_AS_IT_GETS } easiest ? (easiest.difficultyDown, easiest.ID)
+            is { difficultyDown: DifficultyRules.AsEasyAsItGets } easiest ? (easiest.difficultyDown, easiest.ID)
             : DataManager.I.SumPassed<LoseStreakThresholdData>(DataManager.Key.LoseStreakThresholdData, oldScore, play.loseStreakScore);
         if (id == 0) return;
         play.failStreakID = id;

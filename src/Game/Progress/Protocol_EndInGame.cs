@@ -54,7 +54,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
         if (own.success)
         {
             record.hotTimeMultiOnObtainedStar = response.rewardRate;
-            if (oldLoseStreakCount == 0 && category is LevelCategory.MAIN or LevelCategory.ALLSTARARENA)
+            if (oldLoseStreakCount == 0 && category is LevelCategory.Main or LevelCategory.AllStarArena)
                 record.contests.firstTryClearCount++;
             ProceedLevel(own, response, record, worth);
             UpdateDifficultiesForSuccess(own, record, oldLevel, oldWinStreakScore);
@@ -106,7 +106,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     /// Returns the rewards of a win, multiplied for a winning streak and for a hard level. Hard levels count more in the main line only.
     static Worth Rate(RequestParam own, ResponseParam response, PlayerRecord record)
     {
-        var (isMain, isArena) = (own.levelCategoryID == LevelCategory.MAIN, own.levelCategoryID == LevelCategory.ALLSTARARENA);
+        var (isMain, isArena) = (own.levelCategoryID == LevelCategory.Main, own.levelCategoryID == LevelCategory.AllStarArena);
         var streak = own.useWinningStreak
             ? DataManager.I.GetWinStreakDataByStreakCount(record.GetWinStreakCountForData(own.levelCategoryID)) : null;
         response.rewardRate = Math.Max(streak?.rewardRate ?? 1, IsInHotTime(own, record) ? ConstDataManager.I.Data.hotTimeRewardRate : 1);
@@ -114,7 +114,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
         var energy = ConstDataManager.I.Data.successRewardEnergyBase;
         var tries = record.GetUserPlayData(own.levelCategoryID).loseStreakCount + 1;
-        var trophy = isArena ? Math.Max(0, ArenaRules.GetAllStarArenaTrophyCount(tries)) : 0;
+        var trophy = isArena ? Math.Max(0, AllStarArenaRules.GetAllStarArenaTrophyCount(tries)) : 0;
         if (DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return new(energy, trophy, 0);
         if (DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType) is not { } difficulty)
         {
@@ -144,11 +144,11 @@ public sealed partial class Protocol_EndInGame : AProtocol
 
     static void ProceedLevel(RequestParam own, ResponseParam response, PlayerRecord record, Worth worth)
     {
-        response.addedEnergy = own.levelCategoryID == LevelCategory.MAIN ? worth.Energy : 0;
+        response.addedEnergy = own.levelCategoryID == LevelCategory.Main ? worth.Energy : 0;
         response.addedCoin = Math.Max(own.bonusCoin, 0) * response.difficultyBonusRate;
         record.remainObtainedCoin = Stocks.Sum(record.remainObtainedCoin, response.addedCoin);
-        if (own.levelCategoryID == LevelCategory.ALLSTARARENA) ProceedArena(response, record, worth.Trophy);
-        if (own.levelCategoryID != LevelCategory.MAIN) return;
+        if (own.levelCategoryID == LevelCategory.AllStarArena) ProceedArena(response, record, worth.Trophy);
+        if (own.levelCategoryID != LevelCategory.Main) return;
 
         CheckInGameTutorial(record);
         // A level that was won before doesn't lead the player on.
@@ -161,9 +161,9 @@ public sealed partial class Protocol_EndInGame : AProtocol
         response.addedTrophy = trophy;
         if (record.allStarArenaPlayData is not { } arena || record.IsAllStarArenaTimeFinished()) return;
         arena.remainObtainedStar += trophy;
-        ArenaRules.CheckRefreshAllStarArenaLevels(record);
+        AllStarArenaRules.CheckRefreshAllStarArenaLevels(record);
         arena.GoNextLevel();
-        ArenaRules.CheckRefreshAllStarArenaLevels(record);
+        AllStarArenaRules.CheckRefreshAllStarArenaLevels(record);
     }
 
     /// Marks the lesson that this level began with as over, unless it can also begin at a later level (`checkPastLevel`).

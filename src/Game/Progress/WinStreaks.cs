@@ -24,6 +24,6 @@ public static class WinStreaks
             tries += entry.loseCount + 1;
         }
         if (!success && tries > 0) tries--;
-        return tries == 0 ? 0 : (int)(losses * degrees * ConstDataManager.I.Data.hardWinScoreWeightPermyriad / tries / Numbers.PERMYRIAD);
+        return tries == 0 ? 0 : (int)(losses * degrees * ConstDataManager.I.Data.hardWinScoreWeightPermyriad / tries / Numbers.Permyriad);
     }
 }

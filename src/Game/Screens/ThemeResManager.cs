@@ -6,19 +6,19 @@ namespace Fernwick;
 /// `content/ResourceTheme/{ID}`; its pictures are in `content/Pictures/ResourceTheme/{ID}`.
 public sealed class ThemeResManager : Singleton<ThemeResManager>
 {
-    public const int THEMEID_DEFAULT = 1;
+    public const int ThemeIDDefault = 1;
 
-    static readonly Lazy<ResourceThemeEventData[]> calendar =
+    static readonly Lazy<ResourceThemeEventData[]> _calendar =
         new(static () => ReadCalendar(Content.FileOf("Data/DataBuildObject/ResourceThemeEventData.json")));
 
     /// The resources of theme 1.
     public static Resources Always { get; } = Resources.In("ResourceTheme/1", "");
 
-    public int ResourceThemeID { get; private set; } = THEMEID_DEFAULT;
+    public int ResourceThemeID { get; private set; } = ThemeIDDefault;
 
     /// Returns the resources of a theme. Whatever the theme doesn't have is taken from theme 1.
     public static Resources ResourcesOf(int themeID) =>
-        themeID == THEMEID_DEFAULT ? Always : Always.With($"ResourceTheme/{themeID}");
+        themeID == ThemeIDDefault ? Always : Always.With($"ResourceTheme/{themeID}");
 
     /// Sets today's theme for all that is created from now on. Called before the first scene, when no other table is loaded yet.
     public static void Dress()
@@ -30,11 +30,11 @@ public sealed class ThemeResManager : Singleton<ThemeResManager>
 
     /// Returns the theme of the calendar, or the one that developers have chosen.
     public static int FindThemeOfToday() => DevSettings.I is { ResourceThemeID: > 0 and var chosen }
-        ? chosen : FindResourceThemeEventData()?.resourceThemeID ?? THEMEID_DEFAULT;
+        ? chosen : FindResourceThemeEventData()?.resourceThemeID ?? ThemeIDDefault;
 
     /// Returns the row of the calendar for the present time, or null.
     public static ResourceThemeEventData? FindResourceThemeEventData() =>
-        Array.Find(calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
+        Array.Find(_calendar.Value, static row => row.IsInTime(GameTimeManager.UtcNow));
 
     /// Returns no rows if the table is damaged: the title page reports that.
     internal static ResourceThemeEventData[] ReadCalendar(string file)

@@ -7,7 +7,7 @@ static class DamagedSave
     public static string Describe(StoreRepair repair, PlayerRecord? now)
     {
         if (repair.LacksEnd) return Text("save_lost.end", now?.level ?? 1);
-        var before = repair.FindTexts(LocalSaveManager.Key.SERVERUSERDATA).Select(ReadLevel).Append(0).Max();
+        var before = repair.FindTexts(LocalSaveManager.Key.ServerUserData).Select(ReadLevel).Append(0).Max();
         var told = (now, repair.CopyTime) switch
         {
             (null, _) => Text("save_lost.desc_anew"),

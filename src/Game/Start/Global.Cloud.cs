@@ -19,7 +19,7 @@ public partial class Global
         var (clock, dev) = (World.Current.Find<TimeProvider>() ?? TimeProvider.System, DevSettings.I);
         DateTime Now() => clock.GetUtcNow().UtcDateTime.AddSeconds(dev?.DateTimeOffset ?? 0);
         var folder = Path.Combine(World.Current.Find<KeyValueStore>()?.Folder ?? "", LogScheduler.SentDirectory);
-        var countries = DataManager.I.GetDatas<CountrySettingData>(DataManager.Key.CountrySettingData)
+        var countries = DataManager.I.GetDatas<CountrySettingData>()
             .Where(static row => row.useCountryRanking).Select(static row => row.country);
         var crowd = new Crowd(names, lastLevel) { Places = new(countries) };
         return new(new LocalCloud(PlatformData.GetDeviceUniqueIdentifier(), crowd, Now, folder));

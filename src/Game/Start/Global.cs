@@ -37,7 +37,7 @@ public sealed partial class Global : SingletonComponent<Global>
     LanguageID FindLanguage()
     {
         if (DevSettings.I is { LanguageID: not LanguageID.None and var forced }) return forced;
-        var chosen = (LanguageID)LocalSaveManager.I.GetInt(LocalSaveManager.Key.LANGUAGE);
+        var chosen = (LanguageID)LocalSaveManager.I.GetInt(LocalSaveManager.Key.Language);
         return chosen != LanguageID.None && Enum.IsDefined(chosen) ? chosen : Formats.SystemLanguageToLanguageID(World.App.Language);
     }
 

@@ -48,7 +48,7 @@ public class InGameSelfLauncher : SingletonComponent<InGameSelfLauncher>
     /// Plays as a guest, so that the records of this computer's players stay as they are.
     internal static void SelectTestUser()
     {
-        NotesKeeper.I.AddNotes(new() { ID = NotesKeeper.GUEST_USER_ID, startLevelGroup = 1, startLevel = 1, languageID = LanguageID.English });
-        AudioManager.Apply(NotesKeeper.I.LoadNotesOrAdd(NotesKeeper.GUEST_USER_ID));
+        NotesKeeper.I.AddNotes(new() { ID = NotesKeeper.GuestUserID, startLevelGroup = 1, startLevel = 1, languageID = LanguageID.English });
+        AudioManager.Apply(NotesKeeper.I.LoadNotesOrAdd(NotesKeeper.GuestUserID));
     }
 }

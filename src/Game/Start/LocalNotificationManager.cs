@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class LocalNotificationManager : Component
 {
     /// Shortest time between two reminders.
-    static readonly TimeSpan pause = TimeSpan.FromMinutes(10);
+    static readonly TimeSpan _pause = TimeSpan.FromMinutes(10);
 
     CancellationTokenSource? _absence;
 
@@ -59,7 +59,7 @@ public sealed class LocalNotificationManager : Component
     internal static List<Reminder> Plan(PlayerView player)
     {
         var plan = new List<Reminder>();
-        foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>(DataManager.Key.NotificationScheduleData))
+        foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>())
         {
             if (!row.release || row.contentsType != ContentsOpenType.None && !player.IsOpenContents(row.contentsType)) continue;
             try
@@ -80,7 +80,7 @@ public sealed class LocalNotificationManager : Component
     }
 
     static bool IsTooMuch(Reminder reminder, Reminder other) =>
-        (reminder.Time - other.Time).Duration() < pause || reminder.OnlyCalls && other.OnlyCalls && reminder.Local.Date == other.Local.Date;
+        (reminder.Time - other.Time).Duration() < _pause || reminder.OnlyCalls && other.OnlyCalls && reminder.Local.Date == other.Local.Date;
 
     static IEnumerable<DateTime> TimesOf(NotificationScheduleData row, PlayerView player) => row.triggerType switch
     {

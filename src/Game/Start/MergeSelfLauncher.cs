@@ -59,7 +59,7 @@ public sealed class MergeSelfLauncher : Component
     /// Begins the episode with all its spawners. This changes only the guest's record.
     void BeginEpisode()
     {
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         EpisodeRules.RefreshEpisode(record, record.FarthestEpisodeID, EpisodeID, true);
         MergeRepair.FixMerge(record);
         Global.UpdatePlayer(record);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Restarts the game when a season begins, to load its pictures. Then greets the player once, as soon as an event of the season is open.
 public sealed class ResourceThemeStep : ALobbyStep
 {
-    const string Key = LocalSaveManager.Key.RESOURCETHEMESHOWINFO;
+    const string Key = LocalSaveManager.Key.ResourceThemeShowInfo;
 
     public static bool HasGreeted(ResourceThemeEventData season) =>
         LocalSaveManager.I.GetObject<UserResourceThemeShowInfo>(Key)?.lastShowResourceThemeEventID == season.ID;

@@ -5,8 +5,8 @@ public sealed class SendLogs : Component
 {
     internal const string Argument = "sendlogs";
 
-    const float RUNNING_TIME_IN_MINUTES = 330, INTERVAL = 2.5f, AliveInterval = 120;
-    const int MAX_SENDING_JOB = 10;
+    const float RunningTimeInMinutes = 330, Interval = 2.5f, AliveInterval = 120;
+    const int MaxSendingJob = 10;
 
     protected override void OnStart()
     {
@@ -31,14 +31,14 @@ public sealed class SendLogs : Component
 
     IEnumerator<Wait> Process(ICloud cloud)
     {
-        var (logs, end) = (LogScheduler.I, World.Clock.RealNow + RUNNING_TIME_IN_MINUTES * 60);
-        Log.Info("SendLog", $"Start. EndDelay:{RUNNING_TIME_IN_MINUTES}");
+        var (logs, end) = (LogScheduler.I, World.Clock.RealNow + RunningTimeInMinutes * 60);
+        Log.Info("SendLog", $"Start. EndDelay:{RunningTimeInMinutes}");
         while (World.Clock.RealNow < end)
         {
-            var batch = new Answer<int>(Task.Run(() => logs.SendAll(cloud, MAX_SENDING_JOB)), "SendLog");
+            var batch = new Answer<int>(Task.Run(() => logs.SendAll(cloud, MaxSendingJob)), "SendLog");
             while (!batch.HasCome) yield return Wait.NextFrame;
             if (batch.Value > 0) Log.Info("SendLog", $"{batch.Value} logs are sent.");
-            yield return Wait.RealSeconds(INTERVAL);
+            yield return Wait.RealSeconds(Interval);
         }
         Log.Info("SendLog", $"Trigger : End({DateTime.Now})");
         Log.Info("SendLog", "Application.Quit");

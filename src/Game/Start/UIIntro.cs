@@ -186,7 +186,7 @@ public sealed class UIIntro : APage
             (_, 0) => StringDataManager.I.GetString("broken_off.life"),
             (_, var streak) => StringDataManager.I.GetString("broken_off.life_and_streak", streak),
         };
-        var isRound = Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.ALLSTARARENA;
+        var isRound = Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.AllStarArena;
         var number = isRound ? Global.Player?.AllStarArenaPlayData?.currRound ?? 1 : lost.brokenOffLevel;
         Tell(StringDataManager.I.GetString(isRound ? "broken_off.title_round" : "broken_off.title", number), costs, Enter);
     }

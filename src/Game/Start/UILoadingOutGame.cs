@@ -51,7 +51,7 @@ public sealed class UILoadingOutGame : APage
             return Only(Island);
         }
         // The tips take turns, each at most once a day: reading a tip again would only delay the player.
-        var rows = Array.FindAll(DataManager.I.GetDatas<LoadingTipData>(DataManager.Key.LoadingTipData),
+        var rows = Array.FindAll(DataManager.I.GetDatas<LoadingTipData>(),
             static row => row.IsFor(Global.Player?.Level ?? 1));
         var count = notes.loadingTipDay == Calendar.Today ? notes.loadingTipsOfDay : 0;
         if (count >= rows.Length) return new();

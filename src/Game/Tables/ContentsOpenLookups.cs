@@ -9,7 +9,7 @@ public static class ContentsOpenLookups
 
     public static ContentsOpenData? FindContentsOpenData(this DataManager dataManager, ContentsOpenType type)
     {
-        foreach (var row in dataManager.GetDatas<ContentsOpenData>(Key.ContentsOpenData)) if (row.contentsOpenType == type) return row;
+        foreach (var row in dataManager.GetDatas<ContentsOpenData>()) if (row.contentsOpenType == type) return row;
         return null;
     }
 

@@ -5,57 +5,57 @@ public static class ElementIDs
 {
     // ---- board elements
 
-    public const int BE_ID_NONE = 0;
-    public const int BE_ID_PIECE_RED = 1;
-    public const int BE_ID_PIECE_GREEN = 2;
-    public const int BE_ID_PIECE_ORANGE = 6;
-    public const int BE_ID_PIECE_RANDOM = 10;
-    public const int BE_ID_POWERUP_LINE_HOR = 101;
-    public const int BE_ID_POWERUP_LINE_VER = 102;
-    public const int BE_ID_POWERUP_AREA = 111;
-    public const int BE_ID_POWERUP_COLOR_RED = 121;
-    public const int BE_ID_POWERUP_COLOR_ORANGE = 126;
-    public const int BE_ID_POWERUP_LINE_LINE = 131;
-    public const int BE_ID_POWERUP_AREA_LINE = 141;
-    public const int BE_ID_POWERUP_AREA_AREA = 151;
-    public const int BE_ID_POWERUP_COLOR_LINE_RED = 161;
-    public const int BE_ID_POWERUP_COLOR_LINE_ORANGE = 166;
-    public const int BE_ID_POWERUP_COLOR_AREA_RED = 171;
-    public const int BE_ID_POWERUP_COLOR_AREA_ORANGE = 176;
-    public const int BE_ID_POWERUP_COLOR_COLOR = 181;
-    public const int BE_ID_DUMMY = 201;
-    public const int BE_ID_DUMMYPIECEFORAUTO = 202;
-    public const int BE_ID_ALPHABET_NONCOLOR = 90009;
-    public const int BE_ID_ALPHABET_RED = 90011;
-    public const int BE_ID_ALPHABET_GREEN = 90012;
-    public const int BE_ID_ALPHABET_BLUE = 90013;
-    public const int BE_ID_ALPHABET_YELLOW = 90014;
-    public const int BE_ID_ALPHABET_PURPLE = 90015;
-    public const int BE_ID_ALPHABET_ORANGE = 90016;
-    public const int BE_ID_ALPHABET_JEWEL = 90029;
-    public const int BE_ID_BLOCKER_MIN = 10001;
-    public const int BE_ID_BLOCKER_MAX = 99999;
-    public const int CE_ID_NONE = 100000;
+    public const int NoElement = 0;
+    public const int PieceRed = 1;
+    public const int PieceGreen = 2;
+    public const int PieceOrange = 6;
+    public const int PieceRandom = 10;
+    public const int PowerUpLineHor = 101;
+    public const int PowerUpLineVer = 102;
+    public const int PowerUpArea = 111;
+    public const int PowerUpColorRed = 121;
+    public const int PowerUpColorOrange = 126;
+    public const int PowerUpLineLine = 131;
+    public const int PowerUpAreaLine = 141;
+    public const int PowerUpAreaArea = 151;
+    public const int PowerUpColorLineRed = 161;
+    public const int PowerUpColorLineOrange = 166;
+    public const int PowerUpColorAreaRed = 171;
+    public const int PowerUpColorAreaOrange = 176;
+    public const int PowerUpColorColor = 181;
+    public const int Dummy = 201;
+    public const int DummyPieceForAuto = 202;
+    public const int AlphabetNoColor = 90009;
+    public const int AlphabetRed = 90011;
+    public const int AlphabetGreen = 90012;
+    public const int AlphabetBlue = 90013;
+    public const int AlphabetYellow = 90014;
+    public const int AlphabetPurple = 90015;
+    public const int AlphabetOrange = 90016;
+    public const int AlphabetJewel = 90029;
+    public const int BlockerMin = 10001;
+    public const int BlockerMax = 99999;
+    public const int NoCover = 100000;
 
     // ---- what an element is
 
-    public static bool IsBaseElementID(int elementID) => elementID < CE_ID_NONE;
-    public static bool IsCoverElementID(int elementID) => elementID > CE_ID_NONE;
-    public static bool IsPieceID(int beID) => beID is >= BE_ID_PIECE_RED and <= BE_ID_PIECE_ORANGE;
-    public static bool IsBlockerID(int elementID) => elementID is > CE_ID_NONE or >= BE_ID_BLOCKER_MIN and <= BE_ID_BLOCKER_MAX;
+    public static bool IsBaseElementID(int elementID) => elementID < NoCover;
+    public static bool IsCoverElementID(int elementID) => elementID > NoCover;
+    public static bool IsPieceID(int beID) => beID is >= PieceRed and <= PieceOrange;
+    public static bool IsBlockerID(int elementID) => elementID is > NoCover or >= BlockerMin and <= BlockerMax;
     public static bool IsDynamicDifficultyID(int difficultyID, int dynamicDifficultyIDMin) => Math.Abs(difficultyID) >= dynamicDifficultyIDMin;
 
-    public static bool IsPowerUpID_Line(int beID) => beID is BE_ID_POWERUP_LINE_HOR or BE_ID_POWERUP_LINE_VER;
-    public static bool IsPowerUpID_Area(int beID) => beID == BE_ID_POWERUP_AREA;
-    public static bool IsPowerUpID_Color(int beID) => beID is >= BE_ID_POWERUP_COLOR_RED and <= BE_ID_POWERUP_COLOR_ORANGE;
-    public static bool IsPowerUpID_Line_Line(int beID) => beID == BE_ID_POWERUP_LINE_LINE;
-    public static bool IsPowerUpID_Area_Line(int beID) => beID == BE_ID_POWERUP_AREA_LINE;
-    public static bool IsPowerUpID_Area_Area(int beID) => beID == BE_ID_POWERUP_AREA_AREA;
-    public static bool IsPowerUpID_Color_Line(int beID) => beID is >= BE_ID_POWERUP_COLOR_LINE_RED and <= BE_ID_POWERUP_COLOR_LINE_ORANGE;
-    public static bool IsPowerUpID_Color_Area(int beID) => beID is >= BE_ID_POWERUP_COLOR_AREA_RED and <= BE_ID_POWERUP_COLOR_AREA_ORANGE;
-    public static bool IsPowerUpID_Color_Color(int beID) => beID == BE_ID_POWERUP_COLOR_COLOR;
+    public static bool IsPowerUpID_Line(int beID) => beID is PowerUpLineHor or PowerUpLineVer;
+    public static bool IsPowerUpID_Area(int beID) => beID == PowerUpArea;
+    public static bool IsPowerUpID_Color(int beID) => beID is >= PowerUpColorRed and <= PowerUpColorOrange;
+    public static bool IsPowerUpID_Line_Line(int beID) => beID == PowerUpLineLine;
+    public static bool IsPowerUpID_Area_Line(int beID) => beID == PowerUpAreaLine;
+    public static bool IsPowerUpID_Area_Area(int beID) => beID == PowerUpAreaArea;
+    public static bool IsPowerUpID_Color_Line(int beID) => beID is >= PowerUpColorLineRed and <= PowerUpColorLineOrange;
+    public static bool IsPowerUpID_Color_Area(int beID) => beID is >= PowerUpColorAreaRed and <= PowerUpColorAreaOrange;
+    public static bool IsPowerUpID_Color_Color(int beID) => beID == PowerUpColorColor;
 
-    public static bool IsPowerUpID(int beID) => beID is >= BE_ID_POWERUP_LINE_HOR and <= BE_ID_POWERUP_COLOR_COLOR && (
+    public static bool IsPowerUpID(int beID) => beID is >= PowerUpLineHor and <= PowerUpColorColor && (
         IsPowerUpID_Line(beID) || IsPowerUpID_Area(beID) || IsPowerUpID_Color(beID)
         || IsPowerUpID_Line_Line(beID) || IsPowerUpID_Area_Line(beID) || IsPowerUpID_Area_Area(beID)
         || IsPowerUpID_Color_Line(beID) || IsPowerUpID_Color_Area(beID) || IsPowerUpID_Color_Color(beID));
@@ -82,28 +82,28 @@ public static class ElementIDs
 
     /// Returns the piece that has the colour of this piece or candy wheel; 0 for elements without a colour.
     public static int PieceOf(int beID) =>
-        IsPieceID(beID) ? beID : IsPowerUpID_Color(beID) ? BE_ID_PIECE_RED + beID - BE_ID_POWERUP_COLOR_RED : 0;
+        IsPieceID(beID) ? beID : IsPowerUpID_Color(beID) ? PieceRed + beID - PowerUpColorRed : 0;
 
     public static PieceColorType PieceIDToColorType(int pieceID) =>
-        IsPieceID(pieceID) ? (PieceColorType)(1 << pieceID - BE_ID_PIECE_RED) : PieceColorType.None;
+        IsPieceID(pieceID) ? (PieceColorType)(1 << pieceID - PieceRed) : PieceColorType.None;
 
     public static int PieceColorTypeToID(PieceColorType pieceColorType)
     {
-        if (IndexOfColor(pieceColorType) is >= 0 and var index) return BE_ID_PIECE_RED + index;
+        if (IndexOfColor(pieceColorType) is >= 0 and var index) return PieceRed + index;
         Log.Error("Common", $"Invalid PieceColorType : {pieceColorType}");
         return 0;
     }
 
     public static int GetPowerUpID_Line(LineDirType lineDirType) => lineDirType switch
     {
-        LineDirType.Horizontal => BE_ID_POWERUP_LINE_HOR,
-        LineDirType.Vertical => BE_ID_POWERUP_LINE_VER,
+        LineDirType.Horizontal => PowerUpLineHor,
+        LineDirType.Vertical => PowerUpLineVer,
         _ => 0,
     };
 
-    public static int GetPowerUpID_Color(PieceColorType pieceColorType) => OfColor(BE_ID_POWERUP_COLOR_RED, pieceColorType);
-    public static int GetPowerUpID_Color_Line(PieceColorType pieceColorType) => OfColor(BE_ID_POWERUP_COLOR_LINE_RED, pieceColorType);
-    public static int GetPowerUpID_Color_Area(PieceColorType pieceColorType) => OfColor(BE_ID_POWERUP_COLOR_AREA_RED, pieceColorType);
+    public static int GetPowerUpID_Color(PieceColorType pieceColorType) => OfColor(PowerUpColorRed, pieceColorType);
+    public static int GetPowerUpID_Color_Line(PieceColorType pieceColorType) => OfColor(PowerUpColorLineRed, pieceColorType);
+    public static int GetPowerUpID_Color_Area(PieceColorType pieceColorType) => OfColor(PowerUpColorAreaRed, pieceColorType);
 
     /// IDs of the same kind are in the order of the colours.
     static int OfColor(int idOfRed, PieceColorType color) => IndexOfColor(color) is >= 0 and var index ? idOfRed + index : 0;

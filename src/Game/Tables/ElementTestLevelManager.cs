@@ -13,7 +13,7 @@ public sealed class ElementTestLevelManager : SingletonComponent<ElementTestLeve
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var tutorial in DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData))
+        foreach (var tutorial in DataManager.I.GetDatas<TutorialData>())
             if (tutorial.conditionType == TutorialConditionType.InGamePlayStart) Add(tutorial.levelGroupID, tutorial.level);
     }
 }

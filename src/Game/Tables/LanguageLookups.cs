@@ -6,11 +6,11 @@ public static class LanguageLookups
 {
     /// The table's own array: read it, never change it.
     public static LocalizationData[] GetAllLocalizationData(this DataManager dataManager) =>
-        dataManager.GetDatas<LocalizationData>(Key.LocalizationData);
+        dataManager.GetDatas<LocalizationData>();
 
     public static LocalizationData? GetLocalizationData(this DataManager dataManager, LanguageID id) =>
-        dataManager.GetData<LocalizationData>(Key.LocalizationData, id);
+        dataManager.GetData<LocalizationData>(id);
 
     public static DeepLGlossaryData? GetDeepLGlossaryData(this DataManager dataManager, string english) =>
-        dataManager.GetData<DeepLGlossaryData>(Key.DeepLGlossaryData, english);
+        dataManager.GetData<DeepLGlossaryData>(english);
 }

@@ -6,26 +6,26 @@ using Key = DataManager.Key;
 public static class LevelLookups
 {
     public static LevelCategoryData? GetLevelCategoryData(this DataManager dataManager, int id) =>
-        dataManager.GetData<LevelCategoryData>(Key.LevelCategoryData, id);
+        dataManager.GetData<LevelCategoryData>(id);
     public static LevelOverrideBySkillData? GetLevelOverrideBySkillData(this DataManager dataManager, int skillID) =>
-        dataManager.GetData<LevelOverrideBySkillData>(Key.LevelOverrideBySkillData, skillID);
+        dataManager.GetData<LevelOverrideBySkillData>(skillID);
     public static RandomLevelListData? GetRandomLevelListData(this DataManager dataManager, int id) =>
-        dataManager.GetData<RandomLevelListData>(Key.RandomLevelListData, id);
+        dataManager.GetData<RandomLevelListData>(id);
     public static VersionData? GetVersionData(this DataManager dataManager, string version) =>
-        dataManager.GetData<VersionData>(Key.VersionData, version);
+        dataManager.GetData<VersionData>(version);
 
     // ---- numbers of levels
 
     /// Returns the row of a level. For the special groups `ELEMENT_TEST` and `MODIFIED`, that is the row of the same file in the players' own count.
     public static ReleaseLevelData? GetReleaseLevelData(this DataManager dataManager, int releaseGroup, int releaseLevel)
     {
-        if (releaseGroup is LevelGroup.ELEMENT_TEST)
+        if (releaseGroup is LevelGroup.ElementTest)
             return dataManager.FindReleaseLevelDataByFileLevel(SpecialLevels.GetElementTestLevelGroupID(releaseLevel, true),
                 SpecialLevels.GetElementTestLevel(releaseLevel, false));
-        if (releaseGroup is LevelGroup.MODIFIED)
+        if (releaseGroup is LevelGroup.Modified)
             return dataManager.FindReleaseLevelDataByFileLevel(SpecialLevels.GetModifiedLevelGroupID(releaseLevel, true),
                 SpecialLevels.GetModifiedLevel(releaseLevel, false));
-        return dataManager.GetData<ReleaseLevelData>(Key.ReleaseLevelData, ReleaseLevelData.MakeID(releaseGroup, releaseLevel));
+        return dataManager.GetData<ReleaseLevelData>(ReleaseLevelData.MakeID(releaseGroup, releaseLevel));
     }
 
     public static ReleaseLevelData? FindReleaseLevelDataByFileLevel(this DataManager dataManager, int fileGroup, int fileLevel) =>
@@ -37,21 +37,21 @@ public static class LevelLookups
     // ---- difficulties
 
     public static TryDifficultySequenceData? GetTryDifficultySequenceData(this DataManager dataManager, int levelGroupID, int level) =>
-        dataManager.GetData<TryDifficultySequenceData>(Key.TryDifficultySequenceData, TryDifficultySequenceData.MakeID(levelGroupID, level));
+        dataManager.GetData<TryDifficultySequenceData>(TryDifficultySequenceData.MakeID(levelGroupID, level));
 
     public static DifficultySequenceTemplateData? GetDifficultySequenceTemplateData(this DataManager dataManager, int id) =>
-        dataManager.GetData<DifficultySequenceTemplateData>(Key.DifficultySequenceTemplateData, id);
+        dataManager.GetData<DifficultySequenceTemplateData>(id);
     public static DynamicDifficultyData? GetDynamicDifficultyData(this DataManager dataManager, int id) =>
-        dataManager.GetData<DynamicDifficultyData>(Key.DynamicDifficultyData, id);
+        dataManager.GetData<DynamicDifficultyData>(id);
     public static DynamicDifficultyChangeDegreeData? GetDynamicDifficultyChangeDegreeData(this DataManager dataManager, int id) =>
-        dataManager.GetData<DynamicDifficultyChangeDegreeData>(Key.DynamicDifficultyChangeDegreeData, id);
+        dataManager.GetData<DynamicDifficultyChangeDegreeData>(id);
 
     public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager dataManager, DisplayDifficultyType type) =>
         dataManager.FindData<DisplayDifficultyData>(Key.DisplayDifficultyData, row => row.displayDifficultyType == type);
 
     /// Hard levels count more in the main line only.
     public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, DisplayDifficultyType type) =>
-        levelCategoryID == LevelCategory.MAIN ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
+        levelCategoryID == LevelCategory.Main ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
 
     // Tables with a row for each ID and each number of colours (`pieceCount`).
     public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) =>
@@ -74,21 +74,21 @@ public static class LevelLookups
     // ---- how results and absence change the difficulty
 
     public static AccessTimeDiffData? GetAccessTimeDiffData(this DataManager dataManager, int id) =>
-        dataManager.GetData<AccessTimeDiffData>(Key.AccessTimeDiffData, id);
+        dataManager.GetData<AccessTimeDiffData>(id);
     public static LoseDegreeWeightData? GetLoseDegreeWeightData(this DataManager dataManager, int id) =>
-        dataManager.GetData<LoseDegreeWeightData>(Key.LoseDegreeWeightData, id);
+        dataManager.GetData<LoseDegreeWeightData>(id);
     public static WinDegreeWeightData? GetWinDegreeWeightData(this DataManager dataManager, int id) =>
-        dataManager.GetData<WinDegreeWeightData>(Key.WinDegreeWeightData, id);
+        dataManager.GetData<WinDegreeWeightData>(id);
     public static LoseStreakThresholdData? GetLoseStreakThresholdData(this DataManager dataManager, int id) =>
-        dataManager.GetData<LoseStreakThresholdData>(Key.LoseStreakThresholdData, id);
+        dataManager.GetData<LoseStreakThresholdData>(id);
     public static WinStreakThresholdData? GetWinStreakThresholdData(this DataManager dataManager, int id) =>
-        dataManager.GetData<WinStreakThresholdData>(Key.WinStreakThresholdData, id);
+        dataManager.GetData<WinStreakThresholdData>(id);
     public static HardWinStreakThresholdData? GetHardWinStreakThresholdData(this DataManager dataManager, int id) =>
-        dataManager.GetData<HardWinStreakThresholdData>(Key.HardWinStreakThresholdData, id);
+        dataManager.GetData<HardWinStreakThresholdData>(id);
 
     /// Returns the row of the longest absence that the player has reached.
     public static AccessTimeDiffData? FindAccessTimeDiffData(this DataManager dataManager, float hours) =>
-        FindHighest(dataManager.GetDatas<AccessTimeDiffData>(Key.AccessTimeDiffData), static row => row.accessTimeDiff, reached => reached <= hours);
+        FindHighest(dataManager.GetDatas<AccessTimeDiffData>(), static row => row.accessTimeDiff, reached => reached <= hours);
 
     public static LoseStreakThresholdData? FindLoseStreakThresholdDataByLoseStreakScore(this DataManager dataManager, int score) =>
         dataManager.FindReached<LoseStreakThresholdData>(Key.LoseStreakThresholdData, score);
@@ -111,7 +111,7 @@ public static class LevelLookups
     /// Returns the row with the highest minimum below this value. A minimum below 0 fits every value.
     public static LoseDegreeWeightData? GetLoseDegreeWeightDataByBlockerScorePermyriad(this DataManager dataManager, int blockerScorePermyriad)
     {
-        var rows = dataManager.GetDatas<LoseDegreeWeightData>(Key.LoseDegreeWeightData);
+        var rows = dataManager.GetDatas<LoseDegreeWeightData>();
         if (FindHighest(rows, static row => row.blockerScorePermyriadMin, min => min < blockerScorePermyriad || min < 0) is { } found) return found;
         Log.Error("Data", $"Invalid blockerScorePermyriad : {blockerScorePermyriad}");
         return rows.MinBy(static row => row.blockerScorePermyriadMin);
@@ -119,7 +119,7 @@ public static class LevelLookups
 
     public static WinDegreeWeightData? GetWinDegreeWeightDataByRemainMoveCount(this DataManager dataManager, int remainMoveCount)
     {
-        var rows = dataManager.GetDatas<WinDegreeWeightData>(Key.WinDegreeWeightData);
+        var rows = dataManager.GetDatas<WinDegreeWeightData>();
         if (FindHighest(rows, static row => row.remainMoveMin, min => min < remainMoveCount || min < 0) is { } found) return found;
         Log.Error("Data", $"Invalid remainMoveCount : {remainMoveCount}");
         return rows.MinBy(static row => row.remainMoveMin);
@@ -133,12 +133,11 @@ public static class LevelLookups
 
     public static LevelCategoryStageLevelData? GetLevelCategoryStageLevelData(this DataManager dataManager, int levelCategoryID, int stage,
         int level) =>
-        dataManager.GetData<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData,
-            LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
+        dataManager.GetData<LevelCategoryStageLevelData>(LevelCategoryStageLevelData.MakeID(levelCategoryID, stage, level));
 
     /// Returns the levels of a category in the order of play.
     public static List<LevelCategoryStageLevelData> GetLevelCategoryStageLevelDataList(this DataManager dataManager, int levelCategoryID) =>
-        [.. dataManager.GetDatas<LevelCategoryStageLevelData>(Key.LevelCategoryStageLevelData).Where(row => row.levelCategoryID == levelCategoryID)
+        [.. dataManager.GetDatas<LevelCategoryStageLevelData>().Where(row => row.levelCategoryID == levelCategoryID)
             .OrderBy(static row => row.stage).ThenBy(static row => row.level)];
 
     /// Returns the row for the nearest `targetTryCount`. If there are several: the lowest `maxMoves` that is enough for the level, or else the

@@ -73,16 +73,16 @@ public sealed class DifficultySequenceTemplateData : ASingleIDData_Int
     public int n2, n1;
     public int p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20;
 
-    int[]? forward, backward;
+    int[]? _forward, _backward;
 
     public override void Cook(DataManager dataManager, StringDataManager stringDataManager, ConstDataManager constDataManager) =>
-        (forward, backward) = (MakeSequence_Forward(), MakeSequence_Backward());
+        (_forward, _backward) = (MakeSequence_Forward(), MakeSequence_Backward());
 
     /// Returns the difficulties from position 0 on.
-    public int[] GetSequence_Forward() => forward ??= MakeSequence_Forward();
+    public int[] GetSequence_Forward() => _forward ??= MakeSequence_Forward();
 
     /// Returns the harder difficulties, from position -1 on.
-    public int[] GetSequence_Backward() => backward ??= MakeSequence_Backward();
+    public int[] GetSequence_Backward() => _backward ??= MakeSequence_Backward();
 
     int[] MakeSequence_Forward() =>
         Array.FindAll([p1, p2, p3, p4, p5, p6, p7, p8, p9, p10, p11, p12, p13, p14, p15, p16, p17, p18, p19, p20], static id => id != 0);

@@ -5,16 +5,16 @@ using Key = DataManager.Key;
 /// The merge board and its episodes.
 public static class MergeLookups
 {
-    public static EpisodeData? GetEpisodeData(this DataManager dataManager, int id) => dataManager.GetData<EpisodeData>(Key.EpisodeData, id);
+    public static EpisodeData? GetEpisodeData(this DataManager dataManager, int id) => dataManager.GetData<EpisodeData>(id);
     public static List<EpisodeData> GetEpisodeDataList(this DataManager dataManager) => dataManager.GetDataList<EpisodeData>(Key.EpisodeData);
 
     // ---- elements
 
     public static MergeElementData? GetMergeElementData(this DataManager dataManager, int id) =>
-        dataManager.GetData<MergeElementData>(Key.MergeElementData, id);
+        dataManager.GetData<MergeElementData>(id);
 
     public static List<MergeElementData> GetSortedMergeElementDataList(this DataManager dataManager, int elementGroupID) =>
-        [.. dataManager.GetDatas<MergeElementData>(Key.MergeElementData).Where(row => row.GetElementGroupID() == elementGroupID)
+        [.. dataManager.GetDatas<MergeElementData>().Where(row => row.GetElementGroupID() == elementGroupID)
             .OrderBy(static row => row.ID)];
 
     public static List<MergeElementData> GetSortedMergeElementDataList(this DataManager dataManager, int elementGroupID, int maxStage)
@@ -25,7 +25,7 @@ public static class MergeLookups
     }
 
     public static SignatureOfElementData? GetSignatureOfElementData(this DataManager dataManager, int id) =>
-        dataManager.GetData<SignatureOfElementData>(Key.SignatureOfElementData, id);
+        dataManager.GetData<SignatureOfElementData>(id);
     public static List<SignatureOfElementData> GetSignatureOfElementDataList(this DataManager dataManager) =>
         dataManager.GetDataList<SignatureOfElementData>(Key.SignatureOfElementData);
     public static SignatureOfElementData? FindSignatureOfElementDataByElementID(this DataManager dataManager, int elementID) =>
@@ -34,13 +34,13 @@ public static class MergeLookups
     // ---- spawners
 
     public static MergeSpawnerData? GetMergeSpawnerData(this DataManager dataManager, int id) =>
-        dataManager.GetData<MergeSpawnerData>(Key.MergeSpawnerData, id);
+        dataManager.GetData<MergeSpawnerData>(id);
     public static List<MergeSpawnerData> GetSortedMergeSpawnerDataList(this DataManager dataManager, int spawnerGroupID) =>
-        [.. dataManager.GetDatas<MergeSpawnerData>(Key.MergeSpawnerData).Where(row => row.GetSpawnerGroupID() == spawnerGroupID)
+        [.. dataManager.GetDatas<MergeSpawnerData>().Where(row => row.GetSpawnerGroupID() == spawnerGroupID)
             .OrderBy(static row => row.ID)];
 
     public static MergeSpawnElementData? GetMergeSpawnElementData(this DataManager dataManager, int spawnerID, int subID) =>
-        dataManager.GetData<MergeSpawnElementData>(Key.MergeSpawnElementData, MergeSpawnElementData.MakeID(spawnerID, subID));
+        dataManager.GetData<MergeSpawnElementData>(MergeSpawnElementData.MakeID(spawnerID, subID));
     public static List<MergeSpawnElementData> GetMergeSpawnElementDataList(this DataManager dataManager, int spawnerID) =>
         dataManager.FindDataList<MergeSpawnElementData>(Key.MergeSpawnElementData, row => row.ID == spawnerID);
 
@@ -64,12 +64,12 @@ public static class MergeLookups
     // ---- goals: the rows of episode 0 stand in for an episode without any
 
     public static EpisodeMergeGoalData? GetEpisodeMergeGoalData(this DataManager dataManager, int episodeID, int goalElementID) =>
-        dataManager.GetData<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, EpisodeMergeGoalData.MakeID(episodeID, goalElementID))
-        ?? dataManager.GetData<EpisodeMergeGoalData>(Key.EpisodeMergeGoalData, EpisodeMergeGoalData.MakeID(0, goalElementID));
+        dataManager.GetData<EpisodeMergeGoalData>(EpisodeMergeGoalData.MakeID(episodeID, goalElementID))
+        ?? dataManager.GetData<EpisodeMergeGoalData>(EpisodeMergeGoalData.MakeID(0, goalElementID));
 
     public static MergeGoalRewardData? GetMergeGoalRewardData(this DataManager dataManager, int episodeID, int goalElementID) =>
-        dataManager.GetData<MergeGoalRewardData>(Key.MergeGoalRewardData, MergeGoalRewardData.MakeID(episodeID, goalElementID))
-        ?? dataManager.GetData<MergeGoalRewardData>(Key.MergeGoalRewardData, MergeGoalRewardData.MakeID(0, goalElementID));
+        dataManager.GetData<MergeGoalRewardData>(MergeGoalRewardData.MakeID(episodeID, goalElementID))
+        ?? dataManager.GetData<MergeGoalRewardData>(MergeGoalRewardData.MakeID(0, goalElementID));
 
     public static List<EpisodeMergeGoalData> GetEpisodeMergeGoalDataList(this DataManager dataManager, int episodeID)
     {

@@ -113,7 +113,7 @@ public sealed class MergeElementData : ASingleIDData_Int
     public string imageName = "";
     public int clearExchangeCoinCost;
 
-    List<Coord>? coordOffsets;
+    List<Coord>? _coordOffsets;
 
     /// ID of the element that two of these merge into; 0 for the last of its group.
     public int MergeResultElementID_Cooked { get; internal set; }
@@ -122,7 +122,7 @@ public sealed class MergeElementData : ASingleIDData_Int
     public int Stage_Cooked { get; internal set; }
 
     /// Returns the cells that the element covers, relative to its own cell.
-    public List<Coord> GetCoordOffsetList() => coordOffsets ??= MakeCoordOffsetList();
+    public List<Coord> GetCoordOffsetList() => _coordOffsets ??= MakeCoordOffsetList();
 
     public List<Coord> MakeCoordOffsetList()
     {

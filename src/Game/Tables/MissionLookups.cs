@@ -4,7 +4,7 @@ using Key = DataManager.Key;
 
 public static class MissionLookups
 {
-    public static MissionData? GetMissionData(this DataManager dataManager, int id) => dataManager.GetData<MissionData>(Key.MissionData, id);
+    public static MissionData? GetMissionData(this DataManager dataManager, int id) => dataManager.GetData<MissionData>(id);
 
     /// Returns whether the count of the mission's row is reached, and the reward not taken yet. Ignores the size of a mission (`WithSize`).
     public static bool IsReadyToRewardedMission(this DataManager dataManager, int id, int progress, bool isRewarded) =>
@@ -15,5 +15,5 @@ public static class MissionLookups
         dataManager.FindDataList<MissionData>(Key.MissionData, row => row.useForRandom && !exceptMissionIDs.Contains(row.ID));
 
     public static MissionTypeData? GetMissionTypeData(this DataManager dataManager, int id) =>
-        dataManager.GetData<MissionTypeData>(Key.MissionTypeData, id);
+        dataManager.GetData<MissionTypeData>(id);
 }

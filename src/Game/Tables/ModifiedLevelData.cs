@@ -3,17 +3,17 @@ namespace Fernwick;
 /// Levels with an order of their own, as level group `LevelGroup.MODIFIED`. Authored in content/ModifiedLevelData.xml.
 public sealed class ModifiedLevelData
 {
-    List<LevelDataPair> levelDataList = [];
+    List<LevelDataPair> _levelDataList = [];
 
-    public int Count => levelDataList.Count;
+    public int Count => _levelDataList.Count;
 
     /// Returns the file of a level, counted from 1; a pair of -1 if there is none.
-    public (int levelGroup, int levelID) GetLevel(int displayLevel) => levelDataList.GetLevel(displayLevel);
-    public void Clear() => levelDataList.Clear();
-    public void Add(int levelGroup, int level) => levelDataList.Add(new(levelGroup, level));
+    public (int levelGroup, int levelID) GetLevel(int displayLevel) => _levelDataList.GetLevel(displayLevel);
+    public void Clear() => _levelDataList.Clear();
+    public void Add(int levelGroup, int level) => _levelDataList.Add(new(levelGroup, level));
 
     /// Sorts by the numbers that players see.
     public void SortByReleaseLevel(DataManager dataManager) =>
-        levelDataList = [.. levelDataList.OrderBy(pair =>
+        _levelDataList = [.. _levelDataList.OrderBy(pair =>
             dataManager.FindReleaseLevelDataByFileLevel(pair.levelGroup, pair.levelID)?.releaseLevel ?? int.MaxValue)];
 }

@@ -5,39 +5,39 @@ using Key = DataManager.Key;
 /// Boosters, skills, rewards, and what things cost.
 public static class RewardLookups
 {
-    public static BoosterData? GetBoosterData(this DataManager dataManager, int id) => dataManager.GetData<BoosterData>(Key.BoosterData, id);
+    public static BoosterData? GetBoosterData(this DataManager dataManager, int id) => dataManager.GetData<BoosterData>(id);
 
     public static BoosterMoreData? GetBoosterMoreData(this DataManager dataManager, int boosterID) =>
-        dataManager.GetData<BoosterMoreData>(Key.BoosterMoreData, boosterID);
+        dataManager.GetData<BoosterMoreData>(boosterID);
 
     public static PrePlayBoosterMoreData? GetPrePlayBoosterMoreData(this DataManager dataManager, PrePlayBoosterType type) =>
-        dataManager.GetData<PrePlayBoosterMoreData>(Key.PrePlayBoosterMoreData, type);
+        dataManager.GetData<PrePlayBoosterMoreData>(type);
 
-    public static SkillData? GetSkillData(this DataManager dataManager, int id) => dataManager.GetData<SkillData>(Key.SkillData, id);
+    public static SkillData? GetSkillData(this DataManager dataManager, int id) => dataManager.GetData<SkillData>(id);
 
     public static SkillGroupData? GetSkillGroupData(this DataManager dataManager, int id) =>
-        dataManager.GetData<SkillGroupData>(Key.SkillGroupData, id);
+        dataManager.GetData<SkillGroupData>(id);
 
     public static ElementPropertyForSkillData? GetElementPropertyForSkillData(this DataManager dataManager, int elementID) =>
-        dataManager.GetData<ElementPropertyForSkillData>(Key.ElementPropertyForSkillData, elementID);
+        dataManager.GetData<ElementPropertyForSkillData>(elementID);
 
     public static ElementGoalData? GetElementGoalData(this DataManager dataManager, int elementID) =>
-        dataManager.GetData<ElementGoalData>(Key.ElementGoalData, elementID);
+        dataManager.GetData<ElementGoalData>(elementID);
 
-    public static ContinueData? GetContinueData(this DataManager dataManager, int id) => dataManager.GetData<ContinueData>(Key.ContinueData, id);
+    public static ContinueData? GetContinueData(this DataManager dataManager, int id) => dataManager.GetData<ContinueData>(id);
 
     public static ContinueData? FindContinueData(this DataManager dataManager, int continueCountID, int videoCountID) =>
         dataManager.FindData<ContinueData>(Key.ContinueData, row => row.continueCountID == continueCountID && row.videoCountID == videoCountID);
 
     public static WeekdayData? GetWeekdayData(this DataManager dataManager, DayType day) =>
-        dataManager.GetData<WeekdayData>(Key.WeekdayData, day);
+        dataManager.GetData<WeekdayData>(day);
 
     // ---- victories in a row
 
-    public static WinStreakData? GetWinStreakData(this DataManager dataManager, int id) => dataManager.GetData<WinStreakData>(Key.WinStreakData, id);
+    public static WinStreakData? GetWinStreakData(this DataManager dataManager, int id) => dataManager.GetData<WinStreakData>(id);
 
     public static List<WinStreakData> GetSortedWinStreakDataList(this DataManager dataManager) =>
-        [.. dataManager.GetDatas<WinStreakData>(Key.WinStreakData).OrderBy(static row => row.streak)];
+        [.. dataManager.GetDatas<WinStreakData>().OrderBy(static row => row.streak)];
 
     /// Returns the best row that the streak has reached.
     public static WinStreakData? GetWinStreakDataByStreakCount(this DataManager dataManager, int streakCount) =>
@@ -49,11 +49,11 @@ public static class RewardLookups
 
     // ---- rewards
 
-    public static GameRewardData? GetRewardData(this DataManager dataManager, int id) => dataManager.GetData<GameRewardData>(Key.GameRewardData, id);
+    public static GameRewardData? GetRewardData(this DataManager dataManager, int id) => dataManager.GetData<GameRewardData>(id);
 
     public static LevelMilestoneRewardData? GetLevelMilestoneRewardData(this DataManager dataManager, int level) =>
-        dataManager.GetData<LevelMilestoneRewardData>(Key.LevelMilestoneRewardData, level);
+        dataManager.GetData<LevelMilestoneRewardData>(level);
 
     public static CustomRewardData? GetCustomRewardData(this DataManager dataManager, int id) =>
-        dataManager.GetData<CustomRewardData>(Key.CustomRewardData, id);
+        dataManager.GetData<CustomRewardData>(id);
 }

@@ -5,9 +5,9 @@ using Key = DataManager.Key;
 public static class ShopLookups
 {
     public static NonCashShopData? GetNonCashShopData(this DataManager dataManager, int id) =>
-        dataManager.GetData<NonCashShopData>(Key.NonCashShopData, id);
+        dataManager.GetData<NonCashShopData>(id);
 
-    public static ShopItemData? GetShopItemData(this DataManager dataManager, int id) => dataManager.GetData<ShopItemData>(Key.ShopItemData, id);
+    public static ShopItemData? GetShopItemData(this DataManager dataManager, int id) => dataManager.GetData<ShopItemData>(id);
 
     public static List<ShopItemData> GetAllShopItemDataList(this DataManager dataManager) => dataManager.GetDataList<ShopItemData>(Key.ShopItemData);
 
@@ -19,7 +19,7 @@ public static class ShopLookups
             ? dataManager.FindData<ShopItemData>(Key.ShopItemData, row => row.iapID == product.ID) : null;
 
     public static InAppPurchaseData? GetIAPData(this DataManager dataManager, int id) =>
-        dataManager.GetData<InAppPurchaseData>(Key.InAppPurchaseData, id);
+        dataManager.GetData<InAppPurchaseData>(id);
 
     public static List<InAppPurchaseData> GetAllIAPDataList(this DataManager dataManager) =>
         dataManager.GetDataList<InAppPurchaseData>(Key.InAppPurchaseData);
@@ -55,7 +55,7 @@ public static class ShopLookups
 
     /// Returns the price of one piece in the cheapest pack.
     static decimal GetPrice(this DataManager dataManager, Func<GameRewardData, bool> isSold) =>
-        dataManager.GetDatas<NonCashShopData>(Key.NonCashShopData).Where(pack => pack is { priceCurrencyType: CurrencyType.Coin, displayCount: > 0 }
+        dataManager.GetDatas<NonCashShopData>().Where(pack => pack is { priceCurrencyType: CurrencyType.Coin, displayCount: > 0 }
                 && dataManager.GetRewardData(pack.rewardID) is { } reward && isSold(reward))
             .Select(static pack => (decimal)pack.price / pack.displayCount).DefaultIfEmpty().Min();
 }

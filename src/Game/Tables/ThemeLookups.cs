@@ -5,5 +5,5 @@ using Key = DataManager.Key;
 public static class ThemeLookups
 {
     public static ResourceThemeEventData? GetResourceThemeEventData(this DataManager dataManager, int id) =>
-        dataManager.GetData<ResourceThemeEventData>(Key.ResourceThemeEventData, id);
+        dataManager.GetData<ResourceThemeEventData>(id);
 }

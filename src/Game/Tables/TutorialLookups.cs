@@ -4,14 +4,14 @@ using Key = DataManager.Key;
 
 public static class TutorialLookups
 {
-    public static TutorialData? GetTutorialData(this DataManager dataManager, int id) => dataManager.GetData<TutorialData>(Key.TutorialData, id);
+    public static TutorialData? GetTutorialData(this DataManager dataManager, int id) => dataManager.GetData<TutorialData>(id);
 
     /// Finds the tutorial of a level, even if one of them is given by its file and the other by the number that players see.
     public static TutorialData? FindTutorialData(this DataManager dataManager, LevelIDType levelIDType, int levelGroup, int level,
         TutorialConditionType conditionType)
     {
         (int, int)? other = null;
-        foreach (var tutorial in dataManager.GetDatas<TutorialData>(Key.TutorialData))
+        foreach (var tutorial in dataManager.GetDatas<TutorialData>())
         {
             if (tutorial.conditionType != conditionType) continue;
             var asked = tutorial.levelIDType == levelIDType

@@ -60,6 +60,6 @@ public sealed class TutorialData : ASingleIDData_Int
         var (group, number) = GetReleaseLevelInfo(dataManager);
         if (dataManager.GetReleaseLevelData(group, number) is null)
             return $"Not found ReleaseLevelData. Invalid levelGroupID, level. TutorialData ID : {ID}";
-        return group == LevelGroup.RELEASE_MAIN ? "" : $"Not main release group. TutorialData ID : {ID}";
+        return group == LevelGroup.ReleaseMain ? "" : $"Not main release group. TutorialData ID : {ID}";
     }
 }

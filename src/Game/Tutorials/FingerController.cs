@@ -9,10 +9,10 @@ public sealed class FingerController : Component
     Vector2 _textStartPos;
 
     /// Two corners of the hand's picture: its tip, and the wrist when the hand comes from the lower right.
-    static readonly Vector2 tip = new(-30, 20), wrist = new(150, -190);
+    static readonly Vector2 _tip = new(-30, 20), _wrist = new(150, -190);
 
     /// The part of the screen that the hand covers.
-    internal Box Reach => Box.FromCorners(_fingerObject.ToWorld(tip), _fingerObject.ToWorld(wrist));
+    internal Box Reach => Box.FromCorners(_fingerObject.ToWorld(_tip), _fingerObject.ToWorld(_wrist));
 
     protected override void OnCreate() => _textStartPos = _textObject.Position;
 

@@ -14,7 +14,7 @@ sealed class FreeRoom
     internal FreeRoom()
     {
         // The text is about what the hand points at, so the hand counts several times.
-        if (_world.FindTag(TutorialTags.FINGER)?.Get<FingerController>() is { } finger)
+        if (_world.FindTag(TutorialTags.Finger)?.Get<FingerController>() is { } finger)
             _taken.AddRange(Enumerable.Repeat(finger.Reach, WeightOfHand));
         _taken.AddRange(_world.Root.FindAll<Hole>(false).Select(static hole => BoxOf(hole.Node)));
         var holdsHands = _world.Root.FindAll<Curtain>(false).Exists(static curtain => curtain.TakesPointer);

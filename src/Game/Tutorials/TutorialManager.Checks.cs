@@ -24,7 +24,7 @@ public sealed partial class TutorialManager
     void OnPushedPopup(PopupData popup)
     {
         var screen = $"{popup.PopupID}";
-        if (IsEnabled && !IsRunning && DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+        if (IsEnabled && !IsRunning && DataManager.I.GetDatas<TutorialData>()
             .Any(lesson => IsAbout(lesson, TutorialConditionType.Popup, screen)))
             StartRoutine(ProcessCheckScreen("ProcessCheckPushedPopup", TutorialConditionType.Popup, screen, popup.Popup));
     }
@@ -75,7 +75,7 @@ public sealed partial class TutorialManager
     {
         if (!IsEnabled) return false;
         var current = (group: Player!.LevelGroupID, level: Player.Level);
-        var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData);
+        var lessons = DataManager.I.GetDatas<TutorialData>();
         return lessons.Any(lesson => (lesson.level == 0 || LevelOf(lesson) == current) && begins(lesson))
             || lessons.Any(lesson => lesson.checkPastLevel && WasReached(lesson) && begins(lesson));
 

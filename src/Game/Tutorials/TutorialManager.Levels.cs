@@ -31,7 +31,7 @@ public sealed partial class TutorialManager
         else if (state != InGameState.Play && _levelLesson is { IsRunning: true }) BehaviorTreeManager.I.Stop();
     }
 
-    static readonly Dictionary<PowerUpType, string> captions = new()
+    static readonly Dictionary<PowerUpType, string> _captions = new()
     {
         [PowerUpType.Line] = "tutorial.cracker_made",
         [PowerUpType.Area] = "tutorial.star_bomb_made",
@@ -60,7 +60,7 @@ public sealed partial class TutorialManager
         }
         if (IsRunning) return;
         Global.ChangeNotes(changed => changed.madePowerUps.Add(powerUp));
-        if (!notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(captions[powerUp]));
+        if (!notes.litPowerUps.Contains(powerUp)) ShowCaption(StringDataManager.I.GetString(_captions[powerUp]));
     }
 
     /// Explains the candy wheel, which has no lesson. Waits until other lessons have ended; gives up if the player moves first, or the wheel is gone.
@@ -174,8 +174,8 @@ public sealed partial class TutorialManager
 
     static TutorialData? FindLevelLesson(InGameStartInfo start)
     {
-        var isMain = start.levelCategoryID == LevelCategory.MAIN;
-        var lessons = DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(IsValid).ToList();
+        var isMain = start.levelCategoryID == LevelCategory.Main;
+        var lessons = DataManager.I.GetDatas<TutorialData>().Where(IsValid).ToList();
         if (!isMain) return lessons.Find(static lesson => lesson.conditionType == TutorialConditionType.InGamePlayStartNotMainLevelCategory);
         lessons.RemoveAll(static lesson => lesson.conditionType != TutorialConditionType.InGamePlayStart);
         return lessons.Find(BelongsHere) ?? lessons.Find(lesson => lesson.checkPastLevel && WasReached(lesson));

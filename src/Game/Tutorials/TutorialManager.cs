@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Begins lessons when their moment has come, one at a time, and saves which ones are over.
 public sealed partial class TutorialManager : SingletonComponent<TutorialManager>
 {
-    const int LOBBYTUTORIAL_PLAYCOUNT_MAX = 5;
+    const int LobbyTutorialPlayCountMax = 5;
 
     readonly List<string> _runningList = [];
 
@@ -42,7 +42,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         if (PageManager.I.GetCurrPageData() is { PageID: PageID.NewLobby })
         {
             var visit = Global.TemporaryInfoManager;
-            if (lesson.checkPastLevel && visit.lobbyTutorialPlayCount >= LOBBYTUTORIAL_PLAYCOUNT_MAX) return false;
+            if (lesson.checkPastLevel && visit.lobbyTutorialPlayCount >= LobbyTutorialPlayCountMax) return false;
             visit.lobbyTutorialPlayCount++;
         }
         if (!World.Resources.Exists(lesson.behaviorTreePath))
@@ -96,7 +96,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         for (var i = 0; i < 5; i++) yield return Wait.NextFrame;
         // A tap that came just before the lesson still counts if the lesson points at something.
         if (!_level.Exists()) yield break;
-        if (World.FindTag(TutorialTags.FINGER) is { } finger) _level.InputController.KeepOneTap(finger.WorldPosition);
+        if (World.FindTag(TutorialTags.Finger) is { } finger) _level.InputController.KeepOneTap(finger.WorldPosition);
         else _level.InputController.IgnoreTouch();
     }
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Tags by which lessons find their own parts on the screen.
 public static class TutorialTags
 {
-    public const string TUTORIALPARENT = "TutorialParent";
-    public const string TUTORIALSCREENPARENT = "TutorialScreenParent";
-    public const string FINGER = "Finger";
+    public const string TutorialParent = "TutorialParent";
+    public const string TutorialScreenParent = "TutorialScreenParent";
+    public const string Finger = "Finger";
 }

@@ -13,12 +13,12 @@ public class HookTests
         protected override void OnDestroy() => events.Add($"{name} destroy");
     }
 
-    readonly List<string> events = [];
+    readonly List<string> _events = [];
 
     void Expect(string expected)
     {
-        Assert.Equal(expected, string.Join(", ", events));
-        events.Clear();
+        Assert.Equal(expected, string.Join(", ", _events));
+        _events.Clear();
     }
 
     [Fact]
@@ -27,7 +27,7 @@ public class HookTests
         using var world = new World(1);
         var parent = new Node(world, "parent");
         var node = new Node(world, "node", parent);
-        node.Add(new Recorder("a", events));
+        node.Add(new Recorder("a", _events));
         Expect("a create, a enable");
         world.Step(0.1f);
         Expect("a start, a update, a late");
@@ -53,8 +53,8 @@ public class HookTests
         using var world = new World(1);
         var parking = new Node(world, "parking") { Active = false };
         var node = new Node(world, "node");
-        var recorder = node.Add(new Recorder("a", events));
-        events.Clear();
+        var recorder = node.Add(new Recorder("a", _events));
+        _events.Clear();
         node.SetParent(parking);
         Expect("a disable");
         Assert.True(node.Active);
@@ -79,8 +79,8 @@ public class HookTests
     {
         using var world = new World(1);
         var failing = new Node(world).Add<Failing>();
-        new Node(world).Add(new Recorder("b", events));
-        events.Clear();
+        new Node(world).Add(new Recorder("b", _events));
+        _events.Clear();
         world.Step(0.1f);
         world.Step(0.1f);
         Assert.Equal(2, failing.Updates);
@@ -93,9 +93,9 @@ public class HookTests
         using var world = new World(1);
         var second = new Node(world, "second");
         new Node(world).Add(new Doing(() => second.Destroy()));
-        second.Add(new Recorder("b", events));
-        new Node(world).Add(new Doing(() => new Node(world).Add(new Recorder("c", events))));
-        events.Clear();
+        second.Add(new Recorder("b", _events));
+        new Node(world).Add(new Doing(() => new Node(world).Add(new Recorder("c", _events))));
+        _events.Clear();
         world.Step(0.1f);
         Expect("b start, b disable, c create, c enable, c start, c late, b destroy");
     }

@@ -4,87 +4,87 @@ public class RoutineTests : IDisposable
 {
     sealed class Host : Component;
 
-    readonly World world = new(1);
-    readonly Host host;
-    readonly List<string> events = [];
+    readonly World _world = new(1);
+    readonly Host _host;
+    readonly List<string> _events = [];
 
-    public RoutineTests() => host = new Node(world, "host").Add<Host>();
-    public void Dispose() => world.Dispose();
+    public RoutineTests() => _host = new Node(_world, "host").Add<Host>();
+    public void Dispose() => _world.Dispose();
 
     string Frames(int count, float seconds = 0.1f)
     {
         for (var i = 0; i < count; i++)
         {
-            world.Step(seconds);
-            events.Add("|");
+            _world.Step(seconds);
+            _events.Add("|");
         }
-        return string.Join(" ", events);
+        return string.Join(" ", _events);
     }
 
     [Fact]
     public void The_first_step_runs_inside_the_start()
     {
-        host.StartRoutine(Steps());
-        Assert.Equal(["1"], events);
+        _host.StartRoutine(Steps());
+        Assert.Equal(["1"], _events);
         Assert.Equal("1 2 | | 3 | |", Frames(4));
 
         IEnumerator<Wait> Steps()
         {
-            events.Add("1");
+            _events.Add("1");
             yield return Wait.NextFrame;
-            events.Add("2");
+            _events.Add("2");
             yield return Wait.Seconds(0.15f);
-            events.Add("3");
+            _events.Add("3");
         }
     }
 
     [Fact]
     public void An_inner_routine_resumes_the_outer_one_in_the_same_frame()
     {
-        host.StartRoutine(Outer());
+        _host.StartRoutine(Outer());
         Assert.Equal("a b | c d |", Frames(2));
 
         IEnumerator<Wait> Outer()
         {
-            events.Add("a");
+            _events.Add("a");
             yield return Wait.Seconds(0);
             yield return Wait.For(Inner());
-            events.Add("d");
+            _events.Add("d");
         }
 
         IEnumerator<Wait> Inner()
         {
             yield return Wait.NextFrame;
-            events.Add("b");
+            _events.Add("b");
             yield return Wait.NextFrame;
-            events.Add("c");
+            _events.Add("c");
         }
     }
 
     [Fact]
     public void Game_time_stands_still_at_scale_0_and_real_time_does_not()
     {
-        world.Clock.Scale = 0;
-        host.StartRoutine(After(Wait.Seconds(0.1f), "game"));
-        host.StartRoutine(After(Wait.RealSeconds(0.1f), "real"));
+        _world.Clock.Scale = 0;
+        _host.StartRoutine(After(Wait.Seconds(0.1f), "game"));
+        _host.StartRoutine(After(Wait.RealSeconds(0.1f), "real"));
         Assert.Equal("| real |", Frames(2, 0.06f));
     }
 
     IEnumerator<Wait> After(Wait wait, string name)
     {
         yield return wait;
-        events.Add(name);
+        _events.Add(name);
     }
 
     [Fact]
     public void A_routine_ends_with_its_node_but_not_with_its_component_disabled()
     {
-        host.Enabled = false;
-        host.StartRoutine(Guarded());
+        _host.Enabled = false;
+        _host.StartRoutine(Guarded());
         Assert.Equal("step |", Frames(1));
-        host.Node.Active = false;
+        _host.Node.Active = false;
         Assert.Equal("step | released |", Frames(1));
-        Assert.False(host.StartRoutine(Guarded()).IsRunning);
+        Assert.False(_host.StartRoutine(Guarded()).IsRunning);
 
         IEnumerator<Wait> Guarded()
         {
@@ -93,12 +93,12 @@ public class RoutineTests : IDisposable
                 for (; ; )
                 {
                     yield return Wait.NextFrame;
-                    events.Add("step");
+                    _events.Add("step");
                 }
             }
             finally
             {
-                events.Add("released");
+                _events.Add("released");
             }
         }
     }
@@ -106,7 +106,7 @@ public class RoutineTests : IDisposable
     [Fact]
     public void A_routine_that_stops_itself_finishes_its_step()
     {
-        host.StartRoutine(Steps());
+        _host.StartRoutine(Steps());
         Assert.Equal("stopped still here released | |", Frames(2));
 
         IEnumerator<Wait> Steps()
@@ -114,15 +114,15 @@ public class RoutineTests : IDisposable
             try
             {
                 yield return Wait.NextFrame;
-                host.StopRoutines();
-                events.Add("stopped");
-                events.Add("still here");
+                _host.StopRoutines();
+                _events.Add("stopped");
+                _events.Add("still here");
                 yield return Wait.NextFrame;
-                events.Add("never");
+                _events.Add("never");
             }
             finally
             {
-                events.Add("released");
+                _events.Add("released");
             }
         }
     }
@@ -130,17 +130,17 @@ public class RoutineTests : IDisposable
     [Fact]
     public void A_routine_goes_on_when_the_one_that_it_waits_for_fails_or_is_stopped()
     {
-        host.StartRoutine(Outer());
+        _host.StartRoutine(Outer());
         Assert.Equal("after inner | | after other |", Frames(3));
 
         IEnumerator<Wait> Outer()
         {
             yield return Wait.For(Failing());
-            events.Add("after inner");
-            var other = host.StartRoutine(After(Wait.Seconds(100), "never"));
-            world.Post(() => world.Post(other.Stop));
+            _events.Add("after inner");
+            var other = _host.StartRoutine(After(Wait.Seconds(100), "never"));
+            _world.Post(() => _world.Post(other.Stop));
             yield return other;
-            events.Add("after other");
+            _events.Add("after other");
         }
 
         static IEnumerator<Wait> Failing()
@@ -153,8 +153,8 @@ public class RoutineTests : IDisposable
     [Fact]
     public void End_of_frame_comes_after_the_drawing()
     {
-        host.StartRoutine(After(Wait.EndOfFrame, "end"));
-        world.Step(0.1f, () => events.Add("draw"));
-        Assert.Equal(["draw", "end"], events);
+        _host.StartRoutine(After(Wait.EndOfFrame, "end"));
+        _world.Step(0.1f, () => _events.Add("draw"));
+        Assert.Equal(["draw", "end"], _events);
     }
 }

@@ -27,33 +27,33 @@ public unsafe class WindowTests : IDisposable
         }
     }
 
-    readonly World world = new(1);
-    readonly Window window;
-    readonly Witness witness;
+    readonly World _world = new(1);
+    readonly Window _window;
+    readonly Witness _witness;
 
     public WindowTests()
     {
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         // As with a graphics card, which no test machine has.
         SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "opengl"u8);
-        window = new("Test");
-        window.Show(new WindowPlace(0, 0, 400, 700));
-        window.Play(world);
-        world.App.FrameRate = 10000;
+        _window = new("Test");
+        _window.Show(new WindowPlace(0, 0, 400, 700));
+        _window.Play(_world);
+        _world.App.FrameRate = 10000;
         Frames(2);
-        witness = new Node(world).Add<Witness>();
+        _witness = new Node(_world).Add<Witness>();
     }
 
     public void Dispose()
     {
-        window.Dispose();
-        world.Dispose();
+        _window.Dispose();
+        _world.Dispose();
     }
 
     string Frames(int count)
     {
-        for (var i = 0; i < count; i++) window.Frame();
-        return witness?.Seen.ToString() ?? "";
+        for (var i = 0; i < count; i++) _window.Frame();
+        return _witness?.Seen.ToString() ?? "";
     }
 
     static void Push(SDL_EventType type) => Push(new SDL_Event { type = (uint)type });
@@ -104,7 +104,7 @@ public unsafe class WindowTests : IDisposable
         Press(100, 650);
         Push(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST);
         Assert.Equal("down 100,50 | up nowhere | ", Frames(2));
-        Assert.False(world.App.HasFocus);
+        Assert.False(_world.App.HasFocus);
     }
 
     [Fact]
@@ -121,7 +121,7 @@ public unsafe class WindowTests : IDisposable
     public void The_system_sends_letters_while_a_field_is_in_focus()
     {
         using var windows = SDL_GetWindows();
-        var field = new Node(world).Add<InputField>();
+        var field = new Node(_world).Add<InputField>();
         field.Focus();
         Frames(1);
         Assert.True(SDL_TextInputActive(windows![0]));
@@ -141,66 +141,66 @@ public unsafe class WindowTests : IDisposable
     [Fact]
     public void The_screen_follows_the_window()
     {
-        Assert.Equal(new Vector2(400, 700), world.Screen.Size);
+        Assert.Equal(new Vector2(400, 700), _world.Screen.Size);
         SDL_Window* found = SDL_GetWindows()![0];
         SDL_SetWindowSize(found, 500, 800);
         Frames(2);
-        Assert.Equal(new Vector2(500, 800), world.Screen.Size);
-        Assert.Equal((500, 800), (window.Place.Width, window.Place.Height));
+        Assert.Equal(new Vector2(500, 800), _world.Screen.Size);
+        Assert.Equal((500, 800), (_window.Place.Width, _window.Place.Height));
     }
 
     [Fact]
     public void A_request_to_quit_lets_the_game_finish_first()
     {
         var asked = 0;
-        world.App.QuitRequested += () => asked++;
+        _world.App.QuitRequested += () => asked++;
         Push(SDL_EventType.SDL_EVENT_QUIT);
-        Assert.True(window.Frame());
-        Assert.True(window.Frame());
+        Assert.True(_window.Frame());
+        Assert.True(_window.Frame());
         Assert.Equal(1, asked);
-        world.App.Quit();
-        Assert.False(window.Frame());
+        _world.App.Quit();
+        Assert.False(_window.Frame());
     }
 
     [Fact]
     public void A_game_that_does_not_listen_ends_at_once()
     {
         Push(SDL_EventType.SDL_EVENT_QUIT);
-        Assert.False(window.Frame());
+        Assert.False(_window.Frame());
     }
 
     [Fact]
     public void An_error_costs_a_frame_and_not_the_game()
     {
-        world.Screen.Resized += () => throw new InvalidOperationException("on purpose");
+        _world.Screen.Resized += () => throw new InvalidOperationException("on purpose");
         SDL_SetWindowSize(SDL_GetWindows()![0], 500, 800);
-        Assert.True(window.Frame());
-        Assert.True(window.Frame());
-        Assert.Equal(new Vector2(500, 800), world.Screen.Size);
+        Assert.True(_window.Frame());
+        Assert.True(_window.Frame());
+        Assert.Equal(new Vector2(500, 800), _world.Screen.Size);
     }
 
     [Fact]
     public void Time_stands_still_while_the_game_is_paused()
     {
-        var frame = world.Clock.Frame;
-        world.App.Pause(true);
+        var frame = _world.Clock.Frame;
+        _world.App.Pause(true);
         Push(SDL_EventType.SDL_EVENT_USER);
         Frames(1);
-        Assert.Equal(frame, world.Clock.Frame);
-        world.App.Pause(false);
+        Assert.Equal(frame, _world.Clock.Frame);
+        _world.App.Pause(false);
         Frames(1);
-        Assert.Equal(frame + 1, world.Clock.Frame);
+        Assert.Equal(frame + 1, _world.Clock.Frame);
     }
 
     [Fact]
     public void A_frame_at_rest_makes_no_garbage()
     {
-        new Node(world).Add<Camera>();
-        witness.Destroy();
+        new Node(_world).Add<Camera>();
+        _witness.Destroy();
         Frames(100);
         Assert.Equal(0, Garbage.Of(() =>
         {
-            for (var i = 0; i < 100; i++) window.Frame();
+            for (var i = 0; i < 100; i++) _window.Frame();
         }));
     }
 }

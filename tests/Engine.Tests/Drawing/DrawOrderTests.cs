@@ -2,21 +2,21 @@ namespace Engine.Tests.Drawing;
 
 public class DrawOrderTests : IDisposable
 {
-    readonly World world = new(1);
+    readonly World _world = new(1);
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     /// Names of the drawables from the rearmost to the foremost.
     string Order()
     {
         var names = "";
-        foreach (var entry in world.DrawOrder.Entries) names += entry.Drawable.Node.Name;
+        foreach (var entry in _world.DrawOrder.Entries) names += entry.Drawable.Node.Name;
         return names;
     }
 
     Node Add(string name, int? layer = null, int? order = null, Node? parent = null)
     {
-        var sprite = new Node(world, name, parent).Add(new Sprite());
+        var sprite = new Node(_world, name, parent).Add(new Sprite());
         (sprite.OwnLayer, sprite.OwnOrder) = (layer, order);
         return sprite.Node;
     }
@@ -40,14 +40,14 @@ public class DrawOrderTests : IDisposable
     [Fact]
     public void A_canvas_sets_the_order_of_its_content_except_canvases_with_their_own()
     {
-        var low = new Node(world, "");
+        var low = new Node(_world, "");
         low.Add(new Canvas { SortingOrder = 10 });
         Add("a", parent: low);
         Add("b", order: 30, parent: low);
-        var nested = new Node(world, "", low);
+        var nested = new Node(_world, "", low);
         nested.Add(new Canvas { SortingOrder = 20 });
         Add("c", parent: nested);
-        var plain = new Node(world, "", nested);
+        var plain = new Node(_world, "", nested);
         plain.Add<Canvas>();
         Add("d", parent: plain);
         Add("e");

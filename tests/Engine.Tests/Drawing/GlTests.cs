@@ -10,46 +10,46 @@ public unsafe class GlTests : IDisposable
 {
     const int Width = 540, Height = 960;
 
-    readonly SDL_Window* window;
-    readonly SDL_GLContextState* context;
-    readonly GlSurface surface;
-    readonly World world = new(1);
+    readonly SDL_Window* _window;
+    readonly SDL_GLContextState* _context;
+    readonly GlSurface _surface;
+    readonly World _world = new(1);
 
     public GlTests()
     {
         SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
         SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
-        window = SDL_CreateWindow("Test", Width, Height, SDL_WindowFlags.SDL_WINDOW_OPENGL);
-        context = SDL_GL_CreateContext(window);
-        surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), Width, Height)!;
-        world.Screen.Size = new(Width, Height);
+        _window = SDL_CreateWindow("Test", Width, Height, SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        _context = SDL_GL_CreateContext(_window);
+        _surface = GlSurface.Create(static name => SDL_GL_GetProcAddress(name), Width, Height)!;
+        _world.Screen.Size = new(Width, Height);
         Build();
     }
 
     public void Dispose()
     {
-        surface.Dispose();
-        SDL_GL_DestroyContext(context);
-        SDL_DestroyWindow(window);
+        _surface.Dispose();
+        SDL_GL_DestroyContext(_context);
+        SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
-        world.Dispose();
+        _world.Dispose();
     }
 
     /// Builds one of each thing that can be drawn.
     void Build()
     {
-        new Node(world).Add<Camera>();
-        var board = new Node(world) { Position = new(30, 300), Scale = new(0.47f) };
+        new Node(_world).Add<Camera>();
+        var board = new Node(_world) { Position = new(30, 300), Scale = new(0.47f) };
         string[] pieces = ["red", "green", "blue", "yellow", "purple", "orange"];
         for (var i = 0; i < 80; i++)
         {
-            var cell = new Node(world, "", board) { Position = new(i % 8 * 128, i / 8 * 128) };
+            var cell = new Node(_world, "", board) { Position = new(i % 8 * 128, i / 8 * 128) };
             cell.Add(new Sprite { Picture = Picture.Get("board/cell"), Pivot = default });
-            new Node(world, "", cell) { Position = new(64),
+            new Node(_world, "", cell) { Position = new(64),
                 Rotation = i * 7 }.Add(new Sprite { Picture = Picture.Get("pieces/" + pieces[i % 6]), MirrorX = i % 2 == 0, SortingOrder = 1 });
         }
-        var screen = new Node(world);
+        var screen = new Node(_world);
         screen.Add(new Canvas { SortingOrder = 2 });
         Place(screen, 0, 700, 900, 260).Add(new Image { Picture = Picture.Get("ui/panel_low"), Slice = new(66, 66, 66, 76) });
         Place(screen, 0, 700, 600, 90).Add(new Text { Value = "Fernwick", Size = 80 });
@@ -75,11 +75,11 @@ public unsafe class GlTests : IDisposable
     public void The_graphics_card_and_memory_draw_the_same()
     {
         using var memory = new MemorySurface(Width, Height);
-        using var slow = new Renderer(world, memory);
-        using var fast = new Renderer(world, surface);
+        using var slow = new Renderer(_world, memory);
+        using var fast = new Renderer(_world, _surface);
         slow.Draw();
         fast.Draw();
-        using var drawn = SKBitmap.Decode(surface.ToPng());
+        using var drawn = SKBitmap.Decode(_surface.ToPng());
         using var expected = SKBitmap.Decode(memory.ToPng());
         int off = 0, far = 0;
         for (var y = 0; y < Height; y++)
@@ -98,7 +98,7 @@ public unsafe class GlTests : IDisposable
     [Fact]
     public void A_frame_at_rest_makes_no_garbage()
     {
-        using var renderer = new Renderer(world, surface);
+        using var renderer = new Renderer(_world, _surface);
         // During the first frames, the last pictures still get their exact pixels.
         Assert.Equal(0, Garbage.Of(() =>
         {

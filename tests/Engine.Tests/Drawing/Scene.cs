@@ -6,7 +6,7 @@ namespace Engine.Tests.Drawing;
 /// read the same way: red, green, blue, white, a dot for nothing.
 sealed class Scene : IDisposable
 {
-    static readonly Dictionary<char, SKColor> colors = new()
+    static readonly Dictionary<char, SKColor> _colors = new()
     {
         ['r'] = SKColors.Red,
         ['g'] = new(0, 255, 0),
@@ -15,11 +15,11 @@ sealed class Scene : IDisposable
         ['.'] = SKColors.Transparent,
     };
 
-    readonly MemorySurface surface;
+    readonly MemorySurface _surface;
 
     public Scene(int width, int height)
     {
-        surface = new(width, height);
+        _surface = new(width, height);
         World.Screen.Size = new(width, height);
         Camera = new Node(World, "camera").Add<Camera>();
     }
@@ -37,7 +37,7 @@ sealed class Scene : IDisposable
         {
             for (var x = 0; x < lines[y].Length; x++)
             {
-                paint.Color = colors[lines[y][x]];
+                paint.Color = _colors[lines[y][x]];
                 canvas.DrawRect(x, y, 1, 1, paint);
             }
         }
@@ -58,9 +58,9 @@ sealed class Scene : IDisposable
     /// Draws, and returns the rows from the top, without spaces at their ends. A colour between two others is a question mark.
     public string Draw()
     {
-        using var renderer = new Renderer(World, surface) { Background = Color.Clear };
+        using var renderer = new Renderer(World, _surface) { Background = Color.Clear };
         renderer.Draw();
-        return Read(surface);
+        return Read(_surface);
     }
 
     public static string Read(Surface surface, Box? part = null)
@@ -73,14 +73,14 @@ sealed class Scene : IDisposable
     public SKColor DrawPixel(int x, int y)
     {
         Draw();
-        using var image = SKBitmap.Decode(surface.ToPng());
+        using var image = SKBitmap.Decode(_surface.ToPng());
         return image.GetPixel(x, y);
     }
 
     static char NameOf(SKColor color)
     {
         if (color.Alpha < 3) return '.';
-        foreach (var (name, known) in colors)
+        foreach (var (name, known) in _colors)
             if (Math.Abs(color.Red - known.Red) + Math.Abs(color.Green - known.Green) + Math.Abs(color.Blue - known.Blue)
                 + Math.Abs(color.Alpha - known.Alpha) < 60) return name;
         return '?';
@@ -88,7 +88,7 @@ sealed class Scene : IDisposable
 
     public void Dispose()
     {
-        surface.Dispose();
+        _surface.Dispose();
         World.Dispose();
     }
 }

@@ -8,7 +8,7 @@ public class TextLayoutTests
     /// All digits are this wide at size 100.
     const float Digit = 56.2f;
 
-    static readonly TextFormat format = new(100, 100, 1.22f, true, TextAlign.Left, VerticalAlign.Top, TextOverflow.Show);
+    static readonly TextFormat _format = new(100, 100, 1.22f, true, TextAlign.Left, VerticalAlign.Top, TextOverflow.Show);
 
     static TextLayout Arrange(string text, TextFormat format, float width = 0, float height = 0)
     {
@@ -25,16 +25,18 @@ public class TextLayoutTests
     [InlineData("1 1234567", 4, "1|1234|567")]
     [InlineData("22-a -5", 3.1f, "22-|a -5")]
     [InlineData("11 22 !", 4.7f, "11|22 !")]
+    [InlineData("11 h 22 h", 6.5f, "11 h|22 h")]
+    [InlineData("11 « 22 »", 5.2f, "11|« 22 »")]
     [InlineData("1\n\n2", 9, "1||2")]
     [InlineData("", 9, "")]
     public void Lines_end_between_words_and_long_words_anywhere(string text, float digits, string expected) =>
-        Assert.Equal(expected, Arrange(text, format, digits * Digit).ToString());
+        Assert.Equal(expected, Arrange(text, _format, digits * Digit).ToString());
 
     [Theory]
     [InlineData("11 22 33 44 5", "11 22|33 44 5")]
     [InlineData("11 22 33 44\n5", "11 22 33 44|5")]
     public void Even_lines_leave_no_word_alone(string text, string expected) =>
-        Assert.Equal(expected, Arrange(text, format with { IsEven = true }, 9.9f * Digit).ToString());
+        Assert.Equal(expected, Arrange(text, _format with { IsEven = true }, 9.9f * Digit).ToString());
 
     [Theory]
     [InlineData("持っていくものを選ぼう", 9, "持っていくものを|選ぼう")]
@@ -44,7 +46,7 @@ public class TextLayoutTests
     [InlineData("「花火」を2個集めて、夜空へ！", 9, "「花火」を|2個集めて、|夜空へ！")]
     [InlineData("選んで、下さい", 3, "選ん|で、|下さい")]
     public void Japanese_lines_end_with_a_phrase_and_never_before_a_comma(string text, int letters, string expected) =>
-        Assert.Equal(expected, Arrange(text, format, Arrange(new('選', letters), format).Bounds.Width).ToString());
+        Assert.Equal(expected, Arrange(text, _format, Arrange(new('選', letters), _format).Bounds.Width).ToString());
 
     [Theory]
     [InlineData("a <b>b</b> <color=#FF0000>c</color>", "a b c")]
@@ -53,7 +55,8 @@ public class TextLayoutTests
     [InlineData("a </b> <i>b</i> < c", "a </b> <i>b</i> < c")]
     [InlineData("<color=#XY>a <color=> <size=x> <size=0> <link=> <b", "<color=#XY>a <color=> <size=x> <size=0> <link=> <b")]
     [InlineData("1<2 and 3>2 <<b>c</b>>", "1<2 and 3>2 <c>")]
-    public void Valid_tags_are_hidden_and_others_are_shown_as_text(string text, string expected) => Assert.Equal(expected, Arrange(text, format).ToString());
+    public void Valid_tags_are_hidden_and_others_are_shown_as_text(string text, string expected) =>
+        Assert.Equal(expected, Arrange(text, _format).ToString());
 
     [Theory]
     [InlineData(TextOverflow.Show, 5.5f, 1, "11 22|33 44")]
@@ -64,7 +67,7 @@ public class TextLayoutTests
     [InlineData(TextOverflow.Ellipsis, 3.3f, 1, "11…")]
     public void A_text_without_enough_room_is_cut_as_its_overflow_says(TextOverflow overflow, float digits, int lines, string expected)
     {
-        var layout = Arrange("11 22 33 44", format with { Overflow = overflow }, digits * Digit, lines * 122);
+        var layout = Arrange("11 22 33 44", _format with { Overflow = overflow }, digits * Digit, lines * 122);
         Assert.Equal(expected, layout.ToString());
     }
 
@@ -74,8 +77,8 @@ public class TextLayoutTests
     [InlineData("Привет, AVATo", 480)]
     public void A_text_fits_into_its_measured_size_without_shrinking(string text, float width)
     {
-        var shrinking = format with { MinSize = 10 };
-        var size = Arrange(text, format).Measure(shrinking, width);
+        var shrinking = _format with { MinSize = 10 };
+        var size = Arrange(text, _format).Measure(shrinking, width);
         var (measured, free) = (Arrange(text, shrinking, size.X, size.Y), Arrange(text, shrinking, width));
         Assert.Equal(100, measured.Size);
         Assert.Equal(free.ToString(), measured.ToString());
@@ -90,7 +93,7 @@ public class TextLayoutTests
     [InlineData("12", true, 2, 1, 100)]
     public void A_text_shrinks_until_it_fits_but_not_below_its_smallest_size(string text, bool wraps, float digits, int lines, float size)
     {
-        var layout = Arrange(text, format with { MinSize = 40, Wraps = wraps }, digits * Digit, lines * 122);
+        var layout = Arrange(text, _format with { MinSize = 40, Wraps = wraps }, digits * Digit, lines * 122);
         Assert.Equal(size, layout.Size, 1f);
     }
 
@@ -100,7 +103,7 @@ public class TextLayoutTests
     [InlineData(TextAlign.Right, VerticalAlign.Bottom, 500 - Digit, 0)]
     public void A_text_lies_where_it_is_aligned(TextAlign align, VerticalAlign vertical, float x, float y)
     {
-        var layout = Arrange("1", format with { Align = align, VerticalAlign = vertical }, 500, 500);
+        var layout = Arrange("1", _format with { Align = align, VerticalAlign = vertical }, 500, 500);
         Assert.Equal(x, layout.Bounds.X, 0.01f);
         Assert.Equal(y, layout.Bounds.Y, 0.01f);
     }
@@ -122,7 +125,8 @@ public class TextLayoutTests
         using var surface = SKSurface.Create(new SKImageInfo(120, 120));
         using var paint = new SKPaint();
         surface.Canvas.Scale(1, -1, 0, 60);
-        Arrange("<color=#FF0000>1</color>1", format, 120, 120).Draw(surface.Canvas, paint, new(new(0, 1, 0), new(0, 0, 1), 0.2f), Color.White, false);
+        Arrange("<color=#FF0000>1</color>1", _format, 120, 120).Draw(surface.Canvas, paint, new(new(0, 1, 0), new(0, 0, 1), 0.2f), Color.White,
+            false);
         using var pixels = surface.PeekPixels();
         string Row(int from, int to) =>
             string.Concat(Enumerable.Range(from, to - from).Select(x => pixels.GetPixelColor(x, 70))

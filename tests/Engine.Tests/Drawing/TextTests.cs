@@ -4,16 +4,16 @@ namespace Engine.Tests.Drawing;
 
 public class TextTests : IDisposable
 {
-    readonly World world = new(1);
+    readonly World _world = new(1);
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     [Fact]
     public void A_key_is_asked_for_anew_when_the_text_is_switched_on()
     {
         var language = "en";
-        world.Set<TextSource>(key => $"{language}:{key}");
-        var text = new Node(world).Add(new Text { Key = "yes" });
+        _world.Set<TextSource>(key => $"{language}:{key}");
+        var text = new Node(_world).Add(new Text { Key = "yes" });
         Assert.Equal("en:yes", text.Value);
 
         language = "fr";
@@ -25,8 +25,8 @@ public class TextTests : IDisposable
     [Fact]
     public void A_text_that_was_set_stays_whatever_the_key_was()
     {
-        world.Set<TextSource>(key => key.ToUpperInvariant());
-        var text = new Node(world).Add(new Text { Key = "yes" });
+        _world.Set<TextSource>(key => key.ToUpperInvariant());
+        var text = new Node(_world).Add(new Text { Key = "yes" });
         text.Value = "no";
         text.Node.Active = false;
         text.Node.Active = true;
@@ -54,7 +54,7 @@ public class TextTests : IDisposable
     [Fact]
     public void A_link_is_found_under_its_letters_only()
     {
-        var text = new Node(world).Add(new Text { Value = "<link=\"https://a.example\">here</link> or <link=b>there</link>" });
+        var text = new Node(_world).Add(new Text { Value = "<link=\"https://a.example\">here</link> or <link=b>there</link>" });
         var (left, right) = (text.Bounds.X, text.Bounds.Right);
         Assert.Equal("https://a.example", text.FindLink(new(left + 5, 0)));
         Assert.Equal("b", text.FindLink(new(right - 5, 0)));
@@ -66,7 +66,7 @@ public class TextTests : IDisposable
     [Fact]
     public void A_text_fills_its_rectangle_and_is_centred_without_one()
     {
-        var text = new Node(world).Add(new Text { Value = "abc", Align = TextAlign.Left });
+        var text = new Node(_world).Add(new Text { Value = "abc", Align = TextAlign.Left });
         Assert.Equal(0, text.Bounds.Center.X, 0.01f);
 
         var rect = text.Node.AddRect();
@@ -82,7 +82,7 @@ public class TextTests : IDisposable
         using var painter = new Painter(null);
         painter.Begin(surface.Canvas);
         painter.SetPlace(new(1, 0, 0, -1, 100, 50), Color.White, false);
-        var text = new Node(world).Add(new Text { Style = TextStyle.Get("count") });
+        var text = new Node(_world).Add(new Text { Style = TextStyle.Get("count") });
         var number = 1000;
         void Count()
         {

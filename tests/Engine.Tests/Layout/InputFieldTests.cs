@@ -2,25 +2,25 @@ namespace Engine.Tests.Layout;
 
 public class InputFieldTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly InputField field;
-    readonly List<string> events = [];
+    readonly World _world = new(1);
+    readonly InputField _field;
+    readonly List<string> _events = [];
 
     public InputFieldTests()
     {
-        new Node(world, "camera").Add<Camera>();
-        var screen = new Node(world, "screen");
+        new Node(_world, "camera").Add<Camera>();
+        var screen = new Node(_world, "screen");
         screen.Add<Canvas>();
-        var node = new Node(world, "field", screen);
+        var node = new Node(_world, "field", screen);
         node.AddRect().Size = new(400, 100);
         node.WorldPosition = new(500, 500);
-        field = node.Add<InputField>();
-        field.Changed += text => events.Add($"changed {text}");
-        field.Submitted += text => events.Add($"submitted {text}");
-        field.Focus();
+        _field = node.Add<InputField>();
+        _field.Changed += text => _events.Add($"changed {text}");
+        _field.Submitted += text => _events.Add($"submitted {text}");
+        _field.Focus();
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     /// Words are keys or typed as they stand: "ab Left ^Home C+V" types ab, presses Left, Home with Shift and V with Control.
     void Type(string script)
@@ -28,9 +28,9 @@ public class InputFieldTests : IDisposable
         foreach (var word in script.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             var modifiers = word.StartsWith('^') ? KeyModifiers.Shift : word.StartsWith("C+") ? KeyModifiers.Control : KeyModifiers.None;
-            if (Enum.TryParse<Key>(word.Replace("C+", "").TrimStart('^'), out var key) && (word.Length > 1)) world.Input.PressKey(key, modifiers);
-            else world.Input.Type(word.Replace('_', ' '));
-            world.Step(0.02f);
+            if (Enum.TryParse<Key>(word.Replace("C+", "").TrimStart('^'), out var key) && (word.Length > 1)) _world.Input.PressKey(key, modifiers);
+            else _world.Input.Type(word.Replace('_', ' '));
+            _world.Step(0.02f);
         }
     }
 
@@ -49,29 +49,29 @@ public class InputFieldTests : IDisposable
     public void Typing_edits_the_text(string script, string expected)
     {
         Type(script);
-        Assert.Equal(expected, field.Value);
+        Assert.Equal(expected, _field.Value);
     }
     [Fact]
     public void Events_tell_of_every_change_and_of_Return()
     {
         Type("a b Return Left Left Backspace");
-        field.Value = "ab";
-        field.Value = "x";
-        field.SetSilently("y");
-        Assert.Equal(["changed a", "changed ab", "submitted ab", "changed x"], events);
+        _field.Value = "ab";
+        _field.Value = "x";
+        _field.SetSilently("y");
+        Assert.Equal(["changed a", "changed ab", "submitted ab", "changed x"], _events);
     }
 
     [Fact]
     public void No_more_comes_in_than_the_limit_allows()
     {
-        field.MaxLength = 4;
-        world.App.Clipboard = "12\n3456";
+        _field.MaxLength = 4;
+        _world.App.Clipboard = "12\n3456";
         Type("ab C+V c");
-        Assert.Equal("ab12", field.Value);
+        Assert.Equal("ab12", _field.Value);
         Type("C+A C+V");
-        Assert.Equal("1234", field.Value);
-        field.Value = "abcdef";
-        Assert.Equal("abcd", field.Value);
+        Assert.Equal("1234", _field.Value);
+        _field.Value = "abcdef";
+        Assert.Equal("abcd", _field.Value);
     }
 
     [Theory]
@@ -81,55 +81,55 @@ public class InputFieldTests : IDisposable
     [InlineData("ab Return cd Up End Delete", "abcd")]
     public void A_field_with_lines_is_walked_line_by_line(string script, string expected)
     {
-        field.HasLines = true;
-        field.Node.Rect!.Size = new(400, 300);
+        _field.HasLines = true;
+        _field.Node.Rect!.Size = new(400, 300);
         Type(script);
-        Assert.Equal(expected, field.Value);
+        Assert.Equal(expected, _field.Value);
     }
 
     [Fact]
     public void The_pointer_sets_the_caret_and_selects()
     {
-        field.Value = "abcdef";
-        field.Unfocus();
-        world.Input.PressPointer(new(302, 500));
+        _field.Value = "abcdef";
+        _field.Unfocus();
+        _world.Input.PressPointer(new(302, 500));
         Type("x");
-        Assert.Equal("xabcdef", field.Value);
+        Assert.Equal("xabcdef", _field.Value);
 
-        world.Input.MovePointer(new(600, 500));
-        world.Step(0.02f);
-        world.Input.ReleasePointer(new(600, 500));
+        _world.Input.MovePointer(new(600, 500));
+        _world.Step(0.02f);
+        _world.Input.ReleasePointer(new(600, 500));
         Type("y");
-        Assert.Equal("xy", field.Value);
+        Assert.Equal("xy", _field.Value);
 
-        world.Input.PressPointer(new(600, 800));
+        _world.Input.PressPointer(new(600, 800));
         Type("z");
-        Assert.Equal("xy", field.Value);
+        Assert.Equal("xy", _field.Value);
     }
 
     [Fact]
     public void Typing_replaces_a_selected_text_even_after_a_touch_beside_the_field()
     {
-        (field.Value, field.KeepsFocus) = ("Clover", true);
-        field.SelectAll();
-        world.Input.PressPointer(new(600, 800));
-        world.Step(0.02f);
-        world.Input.ReleasePointer(new(600, 800));
+        (_field.Value, _field.KeepsFocus) = ("Clover", true);
+        _field.SelectAll();
+        _world.Input.PressPointer(new(600, 800));
+        _world.Step(0.02f);
+        _world.Input.ReleasePointer(new(600, 800));
         Type("N e l l");
-        Assert.Equal("Nell", field.Value);
+        Assert.Equal("Nell", _field.Value);
     }
 
     [Fact]
     public void Only_the_field_in_focus_gets_what_is_typed()
     {
-        var other = new Node(world).Add<InputField>();
+        var other = new Node(_world).Add<InputField>();
         other.Focus();
         Type("a");
-        field.Focus();
+        _field.Focus();
         Type("b");
-        field.Node.Active = false;
+        _field.Node.Active = false;
         Type("c");
-        Assert.Equal(("b", "a"), (field.Value, other.Value));
-        Assert.Null(InputField.Focused(world));
+        Assert.Equal(("b", "a"), (_field.Value, other.Value));
+        Assert.Null(InputField.Focused(_world));
     }
 }

@@ -5,21 +5,21 @@ public sealed class LayoutTests : IDisposable
     const string Two = """<Node rect="center 100 50" /><Node rect="center 50 30" />""";
     const string Icon = """<Node rect="center 100 50" />""";
 
-    readonly Authored authored = new();
+    readonly Authored _authored = new();
 
-    public void Dispose() => authored.Dispose();
+    public void Dispose() => _authored.Dispose();
 
     /// Makes a node of 400 x 300 with this content.
     Node Make(string inside)
     {
-        authored.Write("ui.xml", $"""<Node rect="bottomleft 400 300">{inside}</Node>""");
-        return authored.Make("ui");
+        _authored.Write("ui.xml", $"""<Node rect="bottomleft 400 300">{inside}</Node>""");
+        return _authored.Make("ui");
     }
 
     /// Returns the lower left corner and the size of each child after the next frame, measured from the parent's corner.
     string Places(Node parent)
     {
-        authored.World.Step(0.1f);
+        _authored.World.Step(0.1f);
         return string.Join("; ", parent.Children.ToArray().Where(static child => child.Active).Select(static child =>
         {
             var box = child.Rect!.Box;
@@ -63,7 +63,7 @@ public sealed class LayoutTests : IDisposable
     public void A_group_can_take_the_size_of_its_children(string layout, string expected)
     {
         var root = Make(layout + Two);
-        authored.World.Step(0.1f);
+        _authored.World.Step(0.1f);
         Assert.Equal(expected, $"{root.Rect!.Size.X} {root.Rect.Size.Y}");
     }
 
@@ -106,7 +106,7 @@ public sealed class LayoutTests : IDisposable
         moved.Position += new Vector2(0, 40);
         Assert.Equal("125 125 100 50; 225 175 50 30", Places(root));
 
-        var drawer = new Node(authored.World);
+        var drawer = new Node(_authored.World);
         moved.SetParent(drawer, true);
         moved.SetParent(root, true);
         Assert.Equal("125 125 100 50; 225 135 50 30", Places(root));
@@ -126,7 +126,7 @@ public sealed class LayoutTests : IDisposable
         root.Require<LayoutGroup>().Rebuild();
         Assert.Equal((105, 85), (root.Rect!.Size.Y, inner.Rect!.Size.Y));
         inner.Children[0].Rect!.Size = new(100, 20);
-        authored.World.Layouts.Update();
+        _authored.World.Layouts.Update();
         Assert.Equal((75, 55), (root.Rect.Size.Y, inner.Rect.Size.Y));
         Assert.Equal("140 35 100 20; 165 0 50 30", Places(inner));
     }
@@ -135,7 +135,7 @@ public sealed class LayoutTests : IDisposable
     public void A_frame_at_rest_allocates_nothing()
     {
         Make("""<ColumnLayout fitsHeight="true" />""" + string.Concat(Enumerable.Repeat($"""<Node rect="center"><RowLayout />{Two}</Node>""", 10)));
-        var world = authored.World;
+        var world = _authored.World;
         for (var i = 0; i < 10; i++) world.Step(0.016f);
         Assert.Equal(0, Garbage.Of(() =>
         {

@@ -2,10 +2,10 @@ namespace Engine.Tests.Layout;
 
 public sealed class PointerTests : IDisposable
 {
-    readonly Screenful screen = new();
-    readonly List<string> events = [];
+    readonly Screenful _screen = new();
+    readonly List<string> _events = [];
 
-    public void Dispose() => screen.Dispose();
+    public void Dispose() => _screen.Dispose();
 
     class Button(List<string> events) : Component, IPointerDown, IPointerClick, IPointerHover
     {
@@ -43,9 +43,9 @@ public sealed class PointerTests : IDisposable
 
     string Do(string steps)
     {
-        screen.Do(steps);
-        var told = string.Join(", ", events);
-        events.Clear();
+        _screen.Do(steps);
+        var told = string.Join(", ", _events);
+        _events.Clear();
         return told;
     }
 
@@ -58,7 +58,7 @@ public sealed class PointerTests : IDisposable
     [InlineData("down 500 500; up 50 50", "a enter")]
     public void A_click_begins_and_ends_on_the_button(string steps, string told)
     {
-        screen.Place("a", 0, 0, 100, 100).Add(new Button(events));
+        _screen.Place("a", 0, 0, 100, 100).Add(new Button(_events));
         Assert.Equal(told, Do(steps));
     }
 
@@ -70,20 +70,20 @@ public sealed class PointerTests : IDisposable
     [InlineData("down 300 300; move 350 300; up 50 50", "list begin, list drag 50, a enter, list drag -300, list drop, list end")]
     public void A_drag_in_a_list_takes_the_touch_from_its_button(string steps, string told)
     {
-        var list = screen.Place("list", 0, 0, 400, 400);
-        list.Add(new Tray(events));
-        screen.Place("a", 0, 0, 100, 100, list).Add(new Button(events));
-        screen.Place("other", 600, 0, 400, 400).Add(new Tray(events));
+        var list = _screen.Place("list", 0, 0, 400, 400);
+        list.Add(new Tray(_events));
+        _screen.Place("a", 0, 0, 100, 100, list).Add(new Button(_events));
+        _screen.Place("other", 600, 0, 400, 400).Add(new Tray(_events));
         Assert.Equal(told, Do(steps));
     }
 
     [Fact]
     public void A_drag_can_be_handed_to_another_node()
     {
-        var list = screen.Place("list", 0, 0, 400, 400);
-        list.Add(new Tray(events));
-        var row = screen.Place("row", 0, 0, 100, 100, list);
-        row.Add(new Tray(events) { PassTo = list });
+        var list = _screen.Place("list", 0, 0, 400, 400);
+        list.Add(new Tray(_events));
+        var row = _screen.Place("row", 0, 0, 100, 100, list);
+        row.Add(new Tray(_events) { PassTo = list });
         Assert.Equal("row begin, row end, list begin, list drag 40, list drag 10, list drop, list end",
             Do("down 50 50; move 90 50; move 100 50; up 100 50"));
     }
@@ -95,9 +95,9 @@ public sealed class PointerTests : IDisposable
     [InlineData("disabled", "a exit, a up")]
     public void A_pressed_node_that_disappears_is_released_in_the_same_frame(string how, string told)
     {
-        var node = screen.Place("a", 0, 0, 100, 100);
-        node.Add(new Button(events));
-        var drawer = new Node(screen.World) { Active = false };
+        var node = _screen.Place("a", 0, 0, 100, 100);
+        node.Add(new Button(_events));
+        var drawer = new Node(_screen.World) { Active = false };
         Do("down 50 50");
         node.Parent!.Add(new Later(() =>
         {
@@ -113,9 +113,9 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void All_components_of_a_node_get_pointer_events_even_if_one_fails()
     {
-        var node = screen.Place("a", 0, 0, 100, 100);
+        var node = _screen.Place("a", 0, 0, 100, 100);
         node.Add(new Failing());
-        node.Add(new Button(events));
+        node.Add(new Button(_events));
         Assert.Equal("a enter, a down, a up, a click", Do("down 50 50; up 50 50"));
     }
 
@@ -128,10 +128,10 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void Groups_let_the_pointer_through_or_keep_their_content_from_answering()
     {
-        var list = screen.Place("list", 0, 0, 400, 400);
-        list.Add(new Tray(events));
-        screen.Place("behind", 0, 0, 100, 100, list).Add(new Button(events));
-        var cover = screen.Place("cover", 0, 0, 100, 100, list);
+        var list = _screen.Place("list", 0, 0, 400, 400);
+        list.Add(new Tray(_events));
+        _screen.Place("behind", 0, 0, 100, 100, list).Add(new Button(_events));
+        var cover = _screen.Place("cover", 0, 0, 100, 100, list);
         var group = cover.Add<Group>();
         Assert.Equal("", Do("down 50 50; up 50 50"));
         group.BlocksPointer = false;
@@ -140,15 +140,15 @@ public sealed class PointerTests : IDisposable
         cover.Destroy();
         list.Children[0].Add<Group>().Interactable = false;
         Assert.Equal("behind exit, list begin, list drag 50, list drop, list end", Do("down 50 50; move 100 50; up 100 50"));
-        Assert.True(screen.World.Pointer.IsOverUI);
+        Assert.True(_screen.World.Pointer.IsOverUI);
     }
 
     [Fact]
     public void Nodes_hidden_by_a_mask_are_not_touched()
     {
-        var window = screen.Place("window", 0, 0, 100, 100);
+        var window = _screen.Place("window", 0, 0, 100, 100);
         window.Add<Mask>();
-        screen.Place("row", 0, 50, 100, 200, window).Add(new Button(events));
+        _screen.Place("row", 0, 50, 100, 200, window).Add(new Button(_events));
         Assert.Equal("row enter, row down, row up, row click", Do("down 50 80; up 50 80"));
         Assert.Equal("row exit", Do("down 50 150; up 50 150"));
     }
@@ -156,40 +156,40 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void Nodes_scaled_to_zero_are_not_touched()
     {
-        var node = screen.Place("a", 0, 0, 100, 100);
-        node.Add(new Button(events));
+        var node = _screen.Place("a", 0, 0, 100, 100);
+        node.Add(new Button(_events));
         node.Scale = default;
         Assert.Equal("", Do("down 500 500; up 500 500"));
 
-        var curtain = screen.Place("curtain", 0, 0, 1000, 1000);
+        var curtain = _screen.Place("curtain", 0, 0, 1000, 1000);
         curtain.Require<Image>().TakesPointer = false;
         curtain.Add<Curtain>();
-        var hole = screen.Place("hole", 0, 0, 100, 100, curtain);
+        var hole = _screen.Place("hole", 0, 0, 100, 100, curtain);
         hole.Add<Hole>();
         hole.Scale = default;
-        Assert.Equal("curtain", screen.World.Pointer.Find(new(500))?.Node.Name);
+        Assert.Equal("curtain", _screen.World.Pointer.Find(new(500))?.Node.Name);
     }
 
     [Fact]
     public void A_sprite_of_a_board_answers_if_it_takes_the_pointer()
     {
-        new Node(screen.World, "board").Add(new Camera { Size = 5, Order = -1 });
-        var piece = new Node(screen.World, "piece") { Position = new(1, 1) };
+        new Node(_screen.World, "board").Add(new Camera { Size = 5, Order = -1 });
+        var piece = new Node(_screen.World, "piece") { Position = new(1, 1) };
         piece.Add(new Sprite { Picture = Picture.Get("pieces/red"), PixelsPerUnit = 128, TakesPointer = true });
-        piece.Add(new Button(events));
+        piece.Add(new Button(_events));
         Assert.Equal("piece enter, piece down, piece up, piece click", Do("down 732 1152; up 732 1152"));
-        screen.Place("cover", 700, 1100, 100, 100);
+        _screen.Place("cover", 700, 1100, 100, 100);
         Assert.Equal("piece exit", Do("down 732 1152; up 732 1152"));
     }
 
     [Fact]
     public void The_pointer_can_search_a_single_canvas()
     {
-        var bubble = screen.Place("bubble", 0, 0, 300, 300);
+        var bubble = _screen.Place("bubble", 0, 0, 300, 300);
         var canvas = bubble.Add<Canvas>();
-        screen.Place("icon", 0, 0, 100, 100, bubble).Tag = "Modeless";
-        screen.Place("cover", 0, 0, 1000, 1000);
-        var pointer = screen.World.Pointer;
+        _screen.Place("icon", 0, 0, 100, 100, bubble).Tag = "Modeless";
+        _screen.Place("cover", 0, 0, 1000, 1000);
+        var pointer = _screen.World.Pointer;
         Assert.Equal("cover", pointer.Find(new(50))?.Node.Name);
         Assert.Equal("Modeless", pointer.Find(new(50), canvas)?.Node.Tag);
         Assert.Equal("bubble", pointer.Find(new(200), canvas)?.Node.Name);
@@ -199,14 +199,14 @@ public sealed class PointerTests : IDisposable
     [Fact]
     public void A_frame_at_rest_allocates_nothing()
     {
-        var list = screen.Place("list", 0, 0, 400, 400);
-        list.Add(new ScrollView { Content = screen.Place("content", 0, 0, 400, 1000, list) });
-        for (var i = 0; i < 10; i++) screen.Place("a", 0, i * 50, 100, 50, list.Children[0]).Add(new Button(events));
+        var list = _screen.Place("list", 0, 0, 400, 400);
+        list.Add(new ScrollView { Content = _screen.Place("content", 0, 0, 400, 1000, list) });
+        for (var i = 0; i < 10; i++) _screen.Place("a", 0, i * 50, 100, 50, list.Children[0]).Add(new Button(_events));
         Do("down 50 50; up 50 50");
-        for (var i = 0; i < 100; i++) screen.World.Step(0.016f);
+        for (var i = 0; i < 100; i++) _screen.World.Step(0.016f);
         Assert.Equal(0, Garbage.Of(() =>
         {
-            for (var i = 0; i < 100; i++) screen.World.Step(0.016f);
+            for (var i = 0; i < 100; i++) _screen.World.Step(0.016f);
         }));
     }
 }

@@ -2,26 +2,26 @@ namespace Engine.Tests.Layout;
 
 public sealed class RectTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly Node parent;
-    readonly UIRect rect;
+    readonly World _world = new(1);
+    readonly Node _parent;
+    readonly UIRect _rect;
 
     public RectTests()
     {
-        parent = new Node(world, "parent");
-        parent.AddRect().Size = new(400, 300);
-        rect = new Node(world, "child", parent).AddRect();
+        _parent = new Node(_world, "parent");
+        _parent.AddRect().Size = new(400, 300);
+        _rect = new Node(_world, "child", _parent).AddRect();
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     /// Lower left corner and size, in the parent's units from its lower left corner.
     string Place
     {
         get
         {
-            var box = rect.BoxIn(parent);
-            var corner = box.Min - parent.Rect!.Box.Min;
+            var box = _rect.BoxIn(_parent);
+            var corner = box.Min - _parent.Rect!.Box.Min;
             return $"{corner.X:0.##} {corner.Y:0.##} {box.Width:0.##} {box.Height:0.##}";
         }
     }
@@ -35,10 +35,10 @@ public sealed class RectTests : IDisposable
     public void A_rectangle_follows_its_parent(float minX, float minY, float maxX, float maxY, float pivotX, float pivotY,
         float x, float y, float width, float height, string expected, string whenTwiceAsWide)
     {
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (new(minX, minY), new(maxX, maxY), new(pivotX, pivotY));
-        (rect.AnchoredPosition, rect.SizeDelta) = (new(x, y), new(width, height));
+        (_rect.AnchorMin, _rect.AnchorMax, _rect.Pivot) = (new(minX, minY), new(maxX, maxY), new(pivotX, pivotY));
+        (_rect.AnchoredPosition, _rect.SizeDelta) = (new(x, y), new(width, height));
         Assert.Equal(expected, Place);
-        parent.Rect!.Size = new(800, 300);
+        _parent.Rect!.Size = new(800, 300);
         Assert.Equal(whenTwiceAsWide, Place);
     }
 
@@ -47,33 +47,33 @@ public sealed class RectTests : IDisposable
     [InlineData(0.3, 1)]
     public void Offsets_are_distances_from_the_anchors_whatever_the_pivot(float pivotX, float pivotY)
     {
-        (rect.AnchorMin, rect.AnchorMax, rect.Pivot) = (default, Vector2.One, new(pivotX, pivotY));
-        (rect.OffsetMin, rect.OffsetMax) = (new(10, 20), new(-30, -40));
+        (_rect.AnchorMin, _rect.AnchorMax, _rect.Pivot) = (default, Vector2.One, new(pivotX, pivotY));
+        (_rect.OffsetMin, _rect.OffsetMax) = (new(10, 20), new(-30, -40));
         Assert.Equal("10 20 360 240", Place);
-        Assert.Equal((new Vector2(10, 20), new Vector2(-30, -40)), (rect.OffsetMin, rect.OffsetMax));
+        Assert.Equal((new Vector2(10, 20), new Vector2(-30, -40)), (_rect.OffsetMin, _rect.OffsetMax));
     }
 
     [Fact]
     public void A_node_keeps_its_place_in_the_world_when_it_moves_to_another_parent()
     {
-        var child = parent.Children[0];
-        (rect.AnchorMin, rect.AnchorMax, rect.Size) = (Vector2.One, Vector2.One, new(60, 40));
-        var other = new Node(world, "other") { Position = new(77, 5), Scale = new(2) };
+        var child = _parent.Children[0];
+        (_rect.AnchorMin, _rect.AnchorMax, _rect.Size) = (Vector2.One, Vector2.One, new(60, 40));
+        var other = new Node(_world, "other") { Position = new(77, 5), Scale = new(2) };
         other.AddRect().Size = new(1000, 10);
-        var corner = rect.WorldPoint(new(1, 0));
+        var corner = _rect.WorldPoint(new(1, 0));
         child.SetParent(other, true);
-        Assert.Equal(corner, rect.WorldPoint(new(1, 0)), Near);
+        Assert.Equal(corner, _rect.WorldPoint(new(1, 0)), Near);
         Assert.Equal(new(0.5f), child.Scale);
 
-        child.SetParent(parent);
-        Assert.Equal(new(60, 40), rect.Size);
+        child.SetParent(_parent);
+        Assert.Equal(new(60, 40), _rect.Size);
     }
 
     [Fact]
     public void A_node_that_gets_a_rectangle_stays_in_place_and_its_children_fill_it()
     {
-        var plain = new Node(world, "plain") { Position = new(10, 20) };
-        var below = new Node(world, "below", plain).AddRect();
+        var plain = new Node(_world, "plain") { Position = new(10, 20) };
+        var below = new Node(_world, "below", plain).AddRect();
         (below.AnchorMin, below.AnchorMax) = (default, Vector2.One);
         Assert.Equal(default, below.Size);
         plain.AddRect().Size = new(100, 50);
@@ -83,15 +83,15 @@ public sealed class RectTests : IDisposable
     [Fact]
     public void Bounds_contain_all_active_nodes()
     {
-        rect.Size = new(10);
+        _rect.Size = new(10);
         Add("beyond", new(300, 0), 90, 45);
         Add("hidden", new(0, 900), 10, 0).Active = false;
-        var bounds = parent.Rect!.BoundsIn(parent);
+        var bounds = _parent.Rect!.BoundsIn(_parent);
         Assert.Equal((-200, -150, 563.64f, 300), (bounds.X, bounds.Y, MathF.Round(bounds.Width, 2), bounds.Height));
 
         Node Add(string name, Vector2 position, float size, float rotation)
         {
-            var node = new Node(world, name, parent) { Rotation = rotation };
+            var node = new Node(_world, name, _parent) { Rotation = rotation };
             node.AddRect().Size = new(size);
             node.Position = position;
             return node;

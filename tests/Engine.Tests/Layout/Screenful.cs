@@ -5,14 +5,14 @@ namespace Engine.Tests.Layout;
 /// A screen of 1080 x 1920 with rectangles to touch.
 sealed class Screenful : IDisposable
 {
-    readonly Node root;
+    readonly Node _root;
 
     public Screenful()
     {
         World.Screen.Size = new(1080, 1920);
         new Node(World, "camera").Add<Camera>();
-        root = new Node(World, "ui");
-        root.Add<Canvas>();
+        _root = new Node(World, "ui");
+        _root.Add<Canvas>();
     }
 
     public World World { get; } = new(1);
@@ -22,7 +22,7 @@ sealed class Screenful : IDisposable
     /// Places a rectangle by its lower left corner on the screen.
     public Node Place(string name, float x, float y, float width, float height, Node? parent = null)
     {
-        var node = new Node(World, name, parent ?? root);
+        var node = new Node(World, name, parent ?? _root);
         var rect = node.AddRect();
         rect.Pivot = default;
         rect.SizeDelta = new(width, height);

@@ -3,49 +3,49 @@ namespace Engine.Tests.Layout;
 /// A list of 1000 seen through a view of 400, at its top.
 public sealed class ScrollTests : IDisposable
 {
-    readonly Screenful screen = new();
-    readonly Node view, content;
-    readonly ScrollView scroll;
+    readonly Screenful _screen = new();
+    readonly Node _view, _content;
+    readonly ScrollView _scroll;
 
     public ScrollTests()
     {
-        view = screen.Place("view", 0, 0, 400, 400);
-        content = screen.Place("content", 0, -600, 400, 1000, view);
-        scroll = view.Add(new ScrollView { Content = content });
+        _view = _screen.Place("view", 0, 0, 400, 400);
+        _content = _screen.Place("content", 0, -600, 400, 1000, _view);
+        _scroll = _view.Add(new ScrollView { Content = _content });
     }
 
-    public void Dispose() => screen.Dispose();
+    public void Dispose() => _screen.Dispose();
 
-    float Position => scroll.NormalizedPosition.Y;
+    float Position => _scroll.NormalizedPosition.Y;
 
     [Fact]
     public void A_list_follows_the_finger_swings_on_and_comes_to_rest()
     {
-        screen.Do("down 100 100; move 100 130; move 100 160; move 100 190; up 100 190");
+        _screen.Do("down 100 100; move 100 130; move 100 160; move 100 190; up 100 190");
         Assert.InRange(Position, 0.8f, 0.86f);
-        Assert.InRange(scroll.Velocity.Y, 1000, 2000);
-        screen.Do("wait 300");
+        Assert.InRange(_scroll.Velocity.Y, 1000, 2000);
+        _screen.Do("wait 300");
         Assert.InRange(Position, 0, 0.4f);
-        Assert.Equal(default, scroll.Velocity);
+        Assert.Equal(default, _scroll.Velocity);
 
         // Holding still before the release keeps the list where it is.
-        scroll.NormalizedPosition = new(0, 0.5f);
-        screen.Do("down 100 100; move 100 130; move 100 160; wait 30; up 100 160");
-        Assert.Equal(default, scroll.Velocity);
+        _scroll.NormalizedPosition = new(0, 0.5f);
+        _screen.Do("down 100 100; move 100 130; move 100 160; wait 30; up 100 160");
+        Assert.Equal(default, _scroll.Velocity);
     }
 
     [Fact]
     public void Beyond_its_end_a_list_follows_less_and_less_and_returns()
     {
-        screen.Do("down 100 390; move 100 290");
+        _screen.Do("down 100 390; move 100 290");
         var first = (Position - 1) * 600;
-        screen.Do("move 100 190");
+        _screen.Do("move 100 190");
         var second = (Position - 1) * 600 - first;
         Assert.InRange(first, 30, 60);
         Assert.InRange(second, 20, first - 5);
-        screen.Do("move 100 390");
+        _screen.Do("move 100 390");
         Assert.Equal(1, Position, 3);
-        screen.Do("move 100 190; up 100 190; wait 100");
+        _screen.Do("move 100 190; up 100 190; wait 100");
         Assert.Equal(1, Position, 6);
     }
 
@@ -54,24 +54,24 @@ public sealed class ScrollTests : IDisposable
     [InlineData(0.05f)]
     public void A_swing_is_the_same_at_any_frame_rate(float frame)
     {
-        scroll.Velocity = new(0, 400);
-        for (var time = 0f; time < 0.999f; time += frame) screen.World.Step(frame);
+        _scroll.Velocity = new(0, 400);
+        for (var time = 0f; time < 0.999f; time += frame) _screen.World.Step(frame);
         Assert.Equal(1 - 200 * (1 - MathF.Exp(-2)) / 600, Position, 2);
     }
 
     [Fact]
     public void A_touch_stops_a_moving_list_even_on_a_button()
     {
-        screen.Place("row", 0, -600, 400, 1000, content).Add(new Row());
-        scroll.Velocity = new(0, 1000);
-        screen.Do("wait 5");
-        Assert.False(scroll.IsHeld);
-        screen.Do("down 100 100");
+        _screen.Place("row", 0, -600, 400, 1000, _content).Add(new Row());
+        _scroll.Velocity = new(0, 1000);
+        _screen.Do("wait 5");
+        Assert.False(_scroll.IsHeld);
+        _screen.Do("down 100 100");
         var held = Position;
-        screen.Do("wait 10");
-        Assert.True(scroll.IsHeld);
+        _screen.Do("wait 10");
+        Assert.True(_scroll.IsHeld);
         Assert.Equal(held, Position);
-        Assert.Equal(default, scroll.Velocity);
+        Assert.Equal(default, _scroll.Velocity);
     }
 
     class Row : Component, IPointerDown
@@ -85,11 +85,11 @@ public sealed class ScrollTests : IDisposable
     [InlineData("down 100 100; move 110 130; move 210 230", 130, 0)]          // upwards: the list
     public void A_drag_goes_to_the_list_that_scrolls_that_way(string steps, float up, float sideways)
     {
-        var shelf = screen.Place("shelf", 0, 0, 400, 400);
-        var books = screen.Place("books", -500, 0, 1000, 400, shelf);
-        view.SetParent(books, true);
+        var shelf = _screen.Place("shelf", 0, 0, 400, 400);
+        var books = _screen.Place("books", -500, 0, 1000, 400, shelf);
+        _view.SetParent(books, true);
         shelf.Add(new ScrollView { Content = books, Horizontal = true, Vertical = false });
-        screen.Do(steps);
+        _screen.Do(steps);
         Assert.Equal(up, (1 - Position) * 600, 2);
         Assert.Equal(-500 + sideways, books.WorldPosition.X, 2);
     }
@@ -97,26 +97,26 @@ public sealed class ScrollTests : IDisposable
     [Fact]
     public void The_wheel_scrolls_a_list_as_far_as_its_ends()
     {
-        screen.Do("move 100 100; turn -1; wait 60");
+        _screen.Do("move 100 100; turn -1; wait 60");
         Assert.Equal(1 - 160f / 600, Position, 2);
-        screen.Do("turn -1; turn -1; wait 60");
+        _screen.Do("turn -1; turn -1; wait 60");
         Assert.Equal(1 - 480f / 600, Position, 2);
-        screen.Do("turn -3; wait 60");
+        _screen.Do("turn -3; wait 60");
         Assert.Equal(0, Position, 2);
     }
 
     [Fact]
     public void Code_can_scroll_a_list_until_it_is_touched()
     {
-        scroll.ScrollTo(new(0, 0.5f), 0.16f, static part => part);
-        screen.Do("wait 5");
+        _scroll.ScrollTo(new(0, 0.5f), 0.16f, static part => part);
+        _screen.Do("wait 5");
         Assert.Equal(0.75f, Position, 1);
-        screen.Do("wait 8");
+        _screen.Do("wait 8");
         Assert.Equal(0.5f, Position, 5);
-        scroll.ScrollTo(new(0, 0), 10);
-        screen.Do("wait 5; down 100 100; wait 20");
+        _scroll.ScrollTo(new(0, 0), 10);
+        _screen.Do("wait 5; down 100 100; wait 20");
         Assert.InRange(Position, 0.4f, 0.5f);
-        scroll.NormalizedPosition = new(0, 7);
+        _scroll.NormalizedPosition = new(0, 7);
         Assert.Equal(1, Position);
     }
 
@@ -124,43 +124,43 @@ public sealed class ScrollTests : IDisposable
     public void A_content_that_fits_is_at_its_start_and_a_change_of_size_is_reported()
     {
         var told = 0;
-        scroll.Moved += _ => told++;
-        content.Rect!.Size = new(400, 100);
-        screen.Do("wait 3");
+        _scroll.Moved += _ => told++;
+        _content.Rect!.Size = new(400, 100);
+        _screen.Do("wait 3");
         Assert.Equal(1, told);
-        Assert.Equal((new Vector2(0, 1), 400), (scroll.NormalizedPosition, content.Rect.WorldBox.Top));
-        view.Rect!.Size = new(400, 500);
-        screen.Do("wait 3");
-        Assert.Equal((2, 500), (told, content.Rect.WorldBox.Top));
+        Assert.Equal((new Vector2(0, 1), 400), (_scroll.NormalizedPosition, _content.Rect.WorldBox.Top));
+        _view.Rect!.Size = new(400, 500);
+        _screen.Do("wait 3");
+        Assert.Equal((2, 500), (told, _content.Rect.WorldBox.Top));
     }
 
     [Fact]
     public void The_start_of_a_list_stays_where_it_is_when_the_content_grows()
     {
-        content.Add(new ColumnLayout { FitsHeight = true });
-        var row = screen.Place("row", 0, 0, 400, 700, content);
-        screen.Do("wait 2");
-        Assert.Equal((700, 400), (content.Rect!.Size.Y, content.Rect.WorldBox.Top));
-        scroll.NormalizedPosition = new(0, 0.5f);
+        _content.Add(new ColumnLayout { FitsHeight = true });
+        var row = _screen.Place("row", 0, 0, 400, 700, _content);
+        _screen.Do("wait 2");
+        Assert.Equal((700, 400), (_content.Rect!.Size.Y, _content.Rect.WorldBox.Top));
+        _scroll.NormalizedPosition = new(0, 0.5f);
         row.Rect!.Size = new(400, 900);
-        screen.Do("wait 2");
-        Assert.Equal((900, 550), (content.Rect.Size.Y, content.Rect.WorldBox.Top));
+        _screen.Do("wait 2");
+        Assert.Equal((900, 550), (_content.Rect.Size.Y, _content.Rect.WorldBox.Top));
     }
 
     [Fact]
     public void A_scroll_bar_shows_the_visible_part_and_moves_it()
     {
-        var bar = screen.Place("bar", 500, 0, 20, 400);
-        var handle = screen.Place("handle", 500, 0, 20, 20, bar);
-        bar.Add(new ScrollBar { View = scroll, Handle = handle });
+        var bar = _screen.Place("bar", 500, 0, 20, 400);
+        var handle = _screen.Place("handle", 500, 0, 20, 20, bar);
+        bar.Add(new ScrollBar { View = _scroll, Handle = handle });
         Assert.Equal((240, 400), Ends());
-        screen.Do("down 510 300; move 510 240; up 510 240");
+        _screen.Do("down 510 300; move 510 240; up 510 240");
         Assert.Equal((180, 340), Ends());
         Assert.Equal(0.75f, Position, 4);
-        screen.Do("down 510 20; up 510 20");
+        _screen.Do("down 510 20; up 510 20");
         Assert.Equal(0, Position, 4);
-        content.Rect!.Size = new(400, 100);
-        screen.Do("wait 1");
+        _content.Rect!.Size = new(400, 100);
+        _screen.Do("wait 1");
         Assert.False(handle.IsActive);
 
         (float, float) Ends() => (MathF.Round(handle.Rect!.WorldBox.Y, 2), MathF.Round(handle.Rect.WorldBox.Top, 2));

@@ -2,17 +2,17 @@ namespace Engine.Tests.Motion;
 
 public class ClipTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly Node node, arm;
-    readonly List<string> events = [];
+    readonly World _world = new(1);
+    readonly Node _node, _arm;
+    readonly List<string> _events = [];
 
     public ClipTests()
     {
-        node = new Node(world, "node");
-        arm = new Node(world, "arm", new Node(world, "body", node));
+        _node = new Node(_world, "node");
+        _arm = new Node(_world, "arm", new Node(_world, "body", _node));
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static Clip Clip(string name, string keys, string node = "", bool loop = false, params (float Time, string Text)[] events) => new()
     {
@@ -24,13 +24,13 @@ public class ClipTests : IDisposable
 
     string Frames(int count)
     {
-        events.Clear();
+        _events.Clear();
         for (var i = 0; i < count; i++)
         {
-            world.Step(0.1f);
-            events.Add($"{MathF.Round(node.Position.X)},{MathF.Round(arm.Position.X)}");
+            _world.Step(0.1f);
+            _events.Add($"{MathF.Round(_node.Position.X)},{MathF.Round(_arm.Position.X)}");
         }
-        return string.Join(" ", events);
+        return string.Join(" ", _events);
     }
 
     sealed class Listener : Component
@@ -51,8 +51,8 @@ public class ClipTests : IDisposable
                 Clip("jump", "0 0, 0.3 3 Linear", events: [(0.3f, "OnLanded()"), (0.1f, "OnStep(left)")]),
             ],
         };
-        player.Event += events.Add;
-        return node.Add(player);
+        player.Event += _events.Add;
+        return _node.Add(player);
     }
 
     [Fact]
@@ -89,7 +89,7 @@ public class ClipTests : IDisposable
     [Fact]
     public void An_event_can_call_a_method_by_its_text()
     {
-        var listener = node.Add<Listener>();
+        var listener = _node.Add<Listener>();
         Player().Play("jump");
         Frames(4);
         Assert.Equal("left landed ", listener.Heard);
@@ -107,8 +107,8 @@ public class ClipTests : IDisposable
     [Fact]
     public void A_state_restores_what_the_next_state_does_not_animate()
     {
-        arm.Position = new(3, 0);
-        var player = node.Add(new StatePlayer
+        _arm.Position = new(3, 0);
+        var player = _node.Add(new StatePlayer
         {
             Machine = new()
             {
@@ -122,16 +122,16 @@ public class ClipTests : IDisposable
         });
         Assert.Equal("1,3", Frames(1));
         player.Play("hit");
-        Assert.Equal(("hit", 10), (player.CurrentState, node.Position.X));
+        Assert.Equal(("hit", 10), (player.CurrentState, _node.Position.X));
         Assert.Equal("15,3 1,3", Frames(2));
         Assert.Equal("idle", player.CurrentState);
         player.Play("die", 0.5f);
         Assert.Equal("0,50 0,50", Frames(2));
         Assert.False(player.Play("dance"));
         Assert.Equal("die", player.CurrentState);
-        node.Active = false;
-        Assert.Equal((new Vector2(3, 0), ""), (arm.Position, player.CurrentState));
-        node.Active = true;
+        _node.Active = false;
+        Assert.Equal((new Vector2(3, 0), ""), (_arm.Position, player.CurrentState));
+        _node.Active = true;
         Assert.Equal("idle", player.CurrentState);
     }
 }

@@ -2,15 +2,15 @@ namespace Engine.Tests.Motion;
 
 public class EffectTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly Node node;
+    readonly World _world = new(1);
+    readonly Node _node;
 
-    public EffectTests() => node = new Node(world, "node");
-    public void Dispose() => world.Dispose();
+    public EffectTests() => _node = new Node(_world, "node");
+    public void Dispose() => _world.Dispose();
 
     void Step(int frames)
     {
-        for (var i = 0; i < frames; i++) world.Step(0.1f);
+        for (var i = 0; i < frames; i++) _world.Step(0.1f);
     }
 
     static Emitter Sparks() =>
@@ -19,7 +19,7 @@ public class EffectTests : IDisposable
     [Fact]
     public void A_burst_plays_until_its_last_particle_is_gone()
     {
-        var emitter = node.Add(Sparks());
+        var emitter = _node.Add(Sparks());
         Assert.True(emitter.IsPlaying);
         Step(1);
         Assert.True(emitter.Bounds.Width > 2);
@@ -30,18 +30,18 @@ public class EffectTests : IDisposable
         emitter.Play();
         emitter.Stop();
         Assert.False(emitter.IsPlaying);
-        node.Active = false;
-        node.Active = true;
+        _node.Active = false;
+        _node.Active = true;
         Assert.True(emitter.IsPlaying);
     }
 
     [Fact]
     public void Particles_repeat_exactly_and_leave_the_chance_of_the_game_alone()
     {
-        var before = world.Random.State;
-        var first = node.Add(Sparks());
+        var before = _world.Random.State;
+        var first = _node.Add(Sparks());
         Step(2);
-        Assert.Equal(before, world.Random.State);
+        Assert.Equal(before, _world.Random.State);
 
         using var again = new World(99);
         var second = new Node(again, "node").Add(Sparks());
@@ -52,12 +52,12 @@ public class EffectTests : IDisposable
     [Fact]
     public void Particles_of_the_world_stay_behind_when_their_node_moves()
     {
-        var own = node.Add(Sparks());
+        var own = _node.Add(Sparks());
         var free = Sparks();
         free.IsWorld = true;
-        node.Add(free);
+        _node.Add(free);
         Step(1);
-        node.Position = new(500, 0);
+        _node.Position = new(500, 0);
         Step(1);
         Assert.InRange(own.WorldBounds.Center.X, 450, 550);
         Assert.InRange(free.WorldBounds.Center.X, -50, 50);
@@ -66,8 +66,8 @@ public class EffectTests : IDisposable
     [Fact]
     public void A_loop_can_begin_as_if_it_had_played_before()
     {
-        var cold = node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1) });
-        var warm = node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1), IsPreWarmed = true });
+        var cold = _node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1) });
+        var warm = _node.Add(new Emitter { Rate = 20, IsLoop = true, Speed = new(100), Lifetime = new(1), IsPreWarmed = true });
         Step(1);
         Assert.True(cold.Bounds.Width < 60 && warm.Bounds.Width > 120);
         Step(30);
@@ -80,8 +80,8 @@ public class EffectTests : IDisposable
     [Fact]
     public void A_line_reaches_its_target_wherever_that_goes()
     {
-        var target = new Node(world) { Position = new(50, 0) };
-        var line = node.Add(new Line { Points = [new(0, 0), new(100, 0)], Width = 10 });
+        var target = new Node(_world) { Position = new(50, 0) };
+        var line = _node.Add(new Line { Points = [new(0, 0), new(100, 0)], Width = 10 });
         Assert.Equal(new Box(0, -5, 100, 10), line.Bounds);
         line.Target = target;
         Assert.Equal(new Box(0, -5, 50, 10), line.Bounds);
@@ -94,13 +94,13 @@ public class EffectTests : IDisposable
     [Fact]
     public void A_trail_follows_its_node_and_fades_when_it_rests()
     {
-        var trail = node.Add(new Trail { Lifetime = 0.35f, Width = 2 });
-        node.MoveTo(new(100, 0), 0.5f).Ease(Ease.Linear);
+        var trail = _node.Add(new Trail { Lifetime = 0.35f, Width = 2 });
+        _node.MoveTo(new(100, 0), 0.5f).Ease(Ease.Linear);
         Step(5);
         Assert.Equal(-60, trail.Bounds.X, 1);
         Step(4);
         Assert.Equal(0, trail.Bounds.Width);
-        node.Position = new(900, 0);
+        _node.Position = new(900, 0);
         trail.Clear();
         Step(1);
         Assert.Equal(0, trail.Bounds.Width);

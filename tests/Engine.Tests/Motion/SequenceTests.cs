@@ -2,46 +2,46 @@ namespace Engine.Tests.Motion;
 
 public class SequenceTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly Node node;
-    readonly List<string> events = [];
+    readonly World _world = new(1);
+    readonly Node _node;
+    readonly List<string> _events = [];
 
-    public SequenceTests() => node = new Node(world, "node");
-    public void Dispose() => world.Dispose();
+    public SequenceTests() => _node = new Node(_world, "node");
+    public void Dispose() => _world.Dispose();
 
     string Frames(int count)
     {
-        events.Clear();
+        _events.Clear();
         for (var i = 0; i < count; i++)
         {
-            world.Step(0.1f);
-            events.Add($"{MathF.Round(node.Position.X)}");
+            _world.Step(0.1f);
+            _events.Add($"{MathF.Round(_node.Position.X)}");
         }
-        return string.Join(" ", events);
+        return string.Join(" ", _events);
     }
 
-    Tween MoveTo(float x, float seconds) => node.MoveTo(new(x, 0), seconds).Ease(Ease.Linear);
-    Action Note(string text) => () => events.Add(text);
+    Tween MoveTo(float x, float seconds) => _node.MoveTo(new(x, 0), seconds).Ease(Ease.Linear);
+    Action Note(string text) => () => _events.Add(text);
 
     [Fact]
     public void Steps_follow_each_other_each_from_where_the_one_before_ended()
     {
-        node.Sequence()
+        _node.Sequence()
             .Append(Note("a"))
             .Append(MoveTo(100, 0.2f).OnComplete(Note("there")))
             .Append(Note("b"))
             .AppendWait(0.2f)
             .Append(MoveTo(0, 0.2f).Delay(0.1f))
-            .Join(node.RotateTo(90, 0.1f))
+            .Join(_node.RotateTo(90, 0.1f))
             .OnComplete(Note("end"));
         Assert.Equal("a 50 there b 100 100 100 100 50 end 0 0", Frames(8));
-        Assert.Equal(90, node.Rotation);
+        Assert.Equal(90, _node.Rotation);
     }
 
     [Fact]
     public void Steps_can_be_inserted_at_any_time()
     {
-        node.Sequence()
+        _node.Sequence()
             .Insert(0.3f, Note("c"))
             .Insert(0.1f, MoveTo(100, 0.1f))
             .Insert(0.1f, Note("a"))
@@ -54,14 +54,14 @@ public class SequenceTests : IDisposable
     [InlineData(true, "a 50 100 b 150 200 150 100 50 0")]
     public void A_sequence_loops_as_a_whole(bool yoyo, string expected)
     {
-        node.Sequence().Append(Note("a")).Append(MoveTo(100, 0.2f)).Append(MoveTo(200, 0.2f)).Insert(0.25f, Note("b")).Loops(2, yoyo);
+        _node.Sequence().Append(Note("a")).Append(MoveTo(100, 0.2f)).Append(MoveTo(200, 0.2f)).Insert(0.25f, Note("b")).Loops(2, yoyo);
         Assert.Equal(expected, Frames(8));
     }
 
     [Fact]
     public void A_sequence_can_go_back_or_to_any_time_without_its_calls()
     {
-        var sequence = node.Sequence().Append(Note("a")).Append(MoveTo(100, 0.2f)).Append(Note("b")).Append(MoveTo(0, 0.2f)).Keep();
+        var sequence = _node.Sequence().Append(Note("a")).Append(MoveTo(100, 0.2f)).Append(Note("b")).Append(MoveTo(0, 0.2f)).Keep();
         sequence.GoTo(0.3f);
         Assert.Equal("50 50", Frames(2));
         sequence.PlayBackwards();
@@ -76,14 +76,14 @@ public class SequenceTests : IDisposable
     public void Completing_a_sequence_runs_its_other_steps_and_killing_does_not()
     {
         Tween Make() =>
-            node.Sequence().Append(MoveTo(100, 0.1f).OnComplete(Note("there"))).Append(Note("call")).Append(MoveTo(200, 0.5f))
+            _node.Sequence().Append(MoveTo(100, 0.1f).OnComplete(Note("there"))).Append(Note("call")).Append(MoveTo(200, 0.5f))
                 .OnComplete(Note("end"));
         Make().Complete();
-        Assert.Equal(["there", "call", "end"], events);
-        Assert.Equal(200, node.Position.X);
-        events.Clear();
+        Assert.Equal(["there", "call", "end"], _events);
+        Assert.Equal(200, _node.Position.X);
+        _events.Clear();
         var step = MoveTo(7, 1);
-        var sequence = node.Sequence().Append(step).Append(Note("call"));
+        var sequence = _node.Sequence().Append(step).Append(Note("call"));
         sequence.Kill();
         Assert.False(step.Exists);
         Assert.Equal("200 200", Frames(2));
@@ -93,19 +93,19 @@ public class SequenceTests : IDisposable
     public void A_call_may_end_or_complete_its_own_sequence()
     {
         var sequence = default(Tween);
-        sequence = node.Sequence().Append(Note("a")).Append(() => sequence.Complete()).Append(Note("b")).Append(MoveTo(100, 1)).Append(Note("c"));
+        sequence = _node.Sequence().Append(Note("a")).Append(() => sequence.Complete()).Append(Note("b")).Append(MoveTo(100, 1)).Append(Note("c"));
         Assert.Equal("a b c 100 100", Frames(2));
-        sequence = node.Sequence().Append(() => sequence.Kill()).Append(Note("never"));
+        sequence = _node.Sequence().Append(() => sequence.Kill()).Append(Note("never"));
         var other = default(Tween);
-        other = node.Sequence().Append(node.RotateTo(9, 0).OnComplete(() => other.Kill())).Append(Note("never"));
+        other = _node.Sequence().Append(_node.RotateTo(9, 0).OnComplete(() => other.Kill())).Append(Note("never"));
         Assert.Equal("100 100", Frames(2));
     }
 
     [Fact]
     public void Calls_at_the_beginning_of_a_sequence_run_once_while_the_game_stands_still()
     {
-        world.Clock.Scale = 0;
-        node.Sequence().Append(Note("a")).AppendWait(1);
+        _world.Clock.Scale = 0;
+        _node.Sequence().Append(Note("a")).AppendWait(1);
         Assert.Equal("a 0 0 0", Frames(3));
     }
 }

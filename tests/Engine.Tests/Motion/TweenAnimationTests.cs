@@ -2,19 +2,19 @@ namespace Engine.Tests.Motion;
 
 public class TweenAnimationTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly Node node;
-    int completed;
+    readonly World _world = new(1);
+    readonly Node _node;
+    int _completed;
 
-    public TweenAnimationTests() => node = new Node(world, "node");
-    public void Dispose() => world.Dispose();
+    public TweenAnimationTests() => _node = new Node(_world, "node");
+    public void Dispose() => _world.Dispose();
 
     TweenAnimation Add(TweenAnimation animation)
     {
         animation.Property = MotionProperty.X;
         animation.Ease = Ease.Linear;
-        animation.Completed += () => completed++;
-        return node.Add(animation);
+        animation.Completed += () => _completed++;
+        return _node.Add(animation);
     }
 
     string Frames(int count)
@@ -22,8 +22,8 @@ public class TweenAnimationTests : IDisposable
         var places = new List<string>();
         for (var i = 0; i < count; i++)
         {
-            world.Step(0.1f);
-            places.Add($"{MathF.Round(node.Position.X)}");
+            _world.Step(0.1f);
+            places.Add($"{MathF.Round(_node.Position.X)}");
         }
         return string.Join(" ", places);
     }
@@ -42,7 +42,7 @@ public class TweenAnimationTests : IDisposable
         Assert.Equal("50", Frames(1));
         animation.Replay(from: 20, to: 0);
         Assert.Equal("10 0", Frames(2));
-        Assert.Equal(3, completed);
+        Assert.Equal(3, _completed);
     }
 
     [Fact]
@@ -67,10 +67,10 @@ public class TweenAnimationTests : IDisposable
     [Fact]
     public void A_missing_start_or_end_is_the_current_value()
     {
-        node.Position = new(40, 0);
+        _node.Position = new(40, 0);
         var animation = Add(new() { From = 0, Duration = 0.2f });
         animation.Play();
-        Assert.Equal(0, node.Position.X);
+        Assert.Equal(0, _node.Position.X);
         Assert.Equal("20 40", Frames(2));
         (animation.From, animation.To) = (null, 10);
         animation.Replay();
@@ -80,12 +80,12 @@ public class TweenAnimationTests : IDisposable
     [Fact]
     public void An_automatic_animation_plays_whenever_enabled_and_restores_its_start()
     {
-        node.Position = new(10, 0);
+        _node.Position = new(10, 0);
         Add(new() { To = 30, Duration = 0.2f, Loops = -1, IsYoyo = true, AutoPlay = true });
         Assert.Equal("20 30 20", Frames(3));
-        node.Active = false;
+        _node.Active = false;
         Assert.Equal("10 10", Frames(2));
-        node.Active = true;
+        _node.Active = true;
         Assert.Equal("20 30", Frames(2));
     }
 
@@ -95,7 +95,7 @@ public class TweenAnimationTests : IDisposable
         var first = Add(new() { To = 100, Duration = 0.1f });
         var second = Add(new() { To = 0, Duration = 0.2f });
         var done = false;
-        node.Sequence().Append(first.Build()).Append(second.Build()).OnComplete(() => done = true);
+        _node.Sequence().Append(first.Build()).Append(second.Build()).OnComplete(() => done = true);
         Assert.Equal("100 50 0", Frames(3));
         Assert.True(done);
         second.Replay(to: 80);

@@ -5,17 +5,17 @@ public class SoundTests : IDisposable
     const string Tune = "bgm_merge", OtherTune = "bgm_common", Gallop = "sfx_ponyRace_ponyRun", Climbing = "sfx_winningStreak_up",
         Jingle = "sfx_continue_enter_jingle", OtherJingle = "sfx_continue_ok_jingle", Long = "sfx_mergeMode_element_landmarkComplete";
 
-    readonly World world = new(1);
-    readonly Mixer mixer = new();
+    readonly World _world = new(1);
+    readonly Mixer _mixer = new();
 
-    public SoundTests() => world.Sounds.Mixer = mixer;
-    public void Dispose() => world.Dispose();
+    public SoundTests() => _world.Sounds.Mixer = _mixer;
+    public void Dispose() => _world.Dispose();
 
     /// Lets time pass, and returns the samples that were played.
     float[] Hear(double seconds)
     {
-        world.Step((float)seconds);
-        return Hear(mixer, seconds);
+        _world.Step((float)seconds);
+        return Hear(_mixer, seconds);
     }
 
     /// Mixes faster than a sound device, and so has to wait for the tunes.
@@ -35,7 +35,7 @@ public class SoundTests : IDisposable
     float[] Alone(string tune, double seconds)
     {
         var alone = new Mixer();
-        new Sounds(world.Clock) { Mixer = alone }.Play(tune);
+        new Sounds(_world.Clock) { Mixer = alone }.Play(tune);
         return Hear(alone, seconds);
     }
 
@@ -77,7 +77,7 @@ public class SoundTests : IDisposable
     {
         // Four beats, 138 a minute, left and right. In the first round nothing rings on from the one before.
         var round = (int)Math.Round(Synth.Rate * 4 * 60 / 138.0) * 2;
-        world.Sounds.Play(Gallop);
+        _world.Sounds.Play(Gallop);
         var heard = Hear(5.0 * round / 2 / Synth.Rate);
         Assert.NotEqual(0, Loudness(heard));
         for (var at = round; at + 2 * round <= heard.Length; at += round)
@@ -89,10 +89,10 @@ public class SoundTests : IDisposable
     {
         var samples = Alone(Tune, 2);
         var started = new List<string>();
-        world.Sounds.Started += started.Add;
-        var first = world.Sounds.Play(Tune);
+        _world.Sounds.Started += started.Add;
+        var first = _world.Sounds.Play(Tune);
         Hear(1);
-        Assert.Equal(first, world.Sounds.Play(Tune));
+        Assert.Equal(first, _world.Sounds.Play(Tune));
         Assert.Equal(0, Difference(Hear(1), samples.AsSpan(2 * Synth.Rate)), 0.001);
         Assert.Equal([Tune], started);
     }
@@ -101,10 +101,10 @@ public class SoundTests : IDisposable
     public void The_next_tune_takes_over_softly()
     {
         var (before, after) = (Alone(Tune, 2), Alone(OtherTune, 2));
-        world.Sounds.Play(Tune);
+        _world.Sounds.Play(Tune);
         Hear(1);
-        world.Sounds.Play(OtherTune);
-        Assert.False(world.Sounds.IsPlaying(Tune));
+        _world.Sounds.Play(OtherTune);
+        Assert.False(_world.Sounds.IsPlaying(Tune));
         Assert.Equal(0, Difference(Hear(0.01), before.AsSpan(2 * Synth.Rate)), 0.02);
         Hear(0.99);
         Assert.Equal(0, Difference(Hear(1), after.AsSpan(2 * Synth.Rate)), 0.001);
@@ -119,11 +119,11 @@ public class SoundTests : IDisposable
             new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices).StartOfBar(Heard) + 6;
         Assert.InRange(from, Heard + 2, Heard + 6);
         var expected = Alone(Tune, from + 1).AsSpan((int)(from * Synth.Rate) * 2, Synth.Rate * 2).ToArray();
-        world.Sounds.Play(Tune);
+        _world.Sounds.Play(Tune);
         Hear(Heard);
-        world.Sounds.Play(OtherTune);
+        _world.Sounds.Play(OtherTune);
         Hear(1);
-        world.Sounds.Play(Tune);
+        _world.Sounds.Play(Tune);
         Hear(6);
         Assert.InRange(Difference(Hear(1), expected), 0, 0.02);
     }
@@ -133,7 +133,7 @@ public class SoundTests : IDisposable
     {
         Sound.Get(Jingle).Render(0);
         Sound.Tidy(0, Environment.TickCount64 + 10_000);
-        world.Sounds.Play(Jingle);
+        _world.Sounds.Play(Jingle);
         // Half a second of samples is taken long before the jingle is there.
         Hear(0.5);
         Rendered(Jingle);
@@ -145,10 +145,10 @@ public class SoundTests : IDisposable
     {
         Rendered(Jingle);
         var other = Samples(OtherJingle);
-        world.Sounds.Play(Jingle);
+        _world.Sounds.Play(Jingle);
         Hear(1);
-        world.Sounds.Play(OtherJingle);
-        Assert.False(world.Sounds.IsPlaying(Jingle));
+        _world.Sounds.Play(OtherJingle);
+        Assert.False(_world.Sounds.IsPlaying(Jingle));
         Hear(0.05);
         Assert.Equal(0, Difference(Hear(1), other.AsSpan((int)(0.05 * Synth.Rate) * 2)), 0.001);
     }
@@ -159,10 +159,10 @@ public class SoundTests : IDisposable
         Rendered(Long);
         for (var i = 0; i < 80; i++)
         {
-            world.Step(0.03f);
-            world.Sounds.Play(Long);
+            _world.Step(0.03f);
+            _world.Sounds.Play(Long);
         }
-        world.Sounds.Play(Tune);
+        _world.Sounds.Play(Tune);
         Hear(6);
         Assert.NotEqual(0, Loudness(Hear(1)));
     }
@@ -174,13 +174,13 @@ public class SoundTests : IDisposable
     {
         const string Rocket = "sfx_powerup_rocket_explode";
         Rendered(Rocket);
-        var (alone, other) = (new Mixer(), new Sounds(world.Clock));
+        var (alone, other) = (new Mixer(), new Sounds(_world.Clock));
         other.Mixer = alone;
         other.Play(Rocket, 0.1f);
-        world.Sounds.Play(Rocket, 0.1f);
+        _world.Sounds.Play(Rocket, 0.1f);
         Hear(pause);
         var first = Hear(alone, pause + 0.3);
-        world.Sounds.Play(Rocket, 0.1f);
+        _world.Sounds.Play(Rocket, 0.1f);
         var both = Hear(0.3);
         for (var i = 0; i < both.Length; i++) both[i] -= first[^(both.Length - i)];
         Assert.Equal(expected, Loudness(both) / Loudness(first.AsSpan(0, both.Length)), 0.05);
@@ -190,11 +190,11 @@ public class SoundTests : IDisposable
     public void Music_steps_back_for_a_jingle_and_returns()
     {
         var jingle = Rendered(Jingle);
-        var (alone, other) = (new Mixer(), new Sounds(world.Clock));
+        var (alone, other) = (new Mixer(), new Sounds(_world.Clock));
         other.Mixer = alone;
         other.Play(Tune);
-        world.Sounds.Play(Tune);
-        world.Sounds.Play(Jingle, 0.00001f);
+        _world.Sounds.Play(Tune);
+        _world.Sounds.Play(Jingle, 0.00001f);
         Assert.Equal(-jingle.Duck, StepsBack(0.06, 1), 0.1);
         Assert.Equal(0, StepsBack(jingle.Seconds + 0.5, 1), 0.1);
 
@@ -216,7 +216,7 @@ public class SoundTests : IDisposable
         var heard = new List<string> { Step() };
         foreach (var pause in pauses.Split(' '))
         {
-            world.Step(float.Parse(pause, System.Globalization.CultureInfo.InvariantCulture));
+            _world.Step(float.Parse(pause, System.Globalization.CultureInfo.InvariantCulture));
             heard.Add(Step());
         }
         Assert.Equal(steps, string.Join(' ', heard));
@@ -224,8 +224,8 @@ public class SoundTests : IDisposable
         string Step()
         {
             var fresh = new Mixer();
-            world.Sounds.Mixer = fresh;
-            world.Sounds.Play(Climbing);
+            _world.Sounds.Mixer = fresh;
+            _world.Sounds.Play(Climbing);
             var heard = new float[9600];
             fresh.Mix(heard);
             var step = Array.FindIndex(all, samples => Difference(heard, samples) < 0.001);
@@ -237,10 +237,10 @@ public class SoundTests : IDisposable
     public void A_stopped_sound_fades_within_30_ms_without_a_click()
     {
         Rendered(Jingle);
-        var sound = world.Sounds.Play(Jingle);
+        var sound = _world.Sounds.Play(Jingle);
         var before = Hear(0.5);
-        world.Sounds.Stop(sound);
-        Assert.False(world.Sounds.IsPlaying(Jingle));
+        _world.Sounds.Stop(sound);
+        Assert.False(_world.Sounds.IsPlaying(Jingle));
         var fade = Hear(0.03);
         Assert.True(Loudness(fade.AsSpan(0, 200)) > Loudness(before.AsSpan(^200..)) / 2);
         Assert.All(Hear(0.1), sample => Assert.Equal(0, sample));
@@ -250,11 +250,11 @@ public class SoundTests : IDisposable
     public void A_muted_category_goes_on_unheard()
     {
         var samples = Alone(Tune, 3);
-        world.Sounds.Category(Sounds.Music).Volume = 0;
-        world.Sounds.Play(Tune);
+        _world.Sounds.Category(Sounds.Music).Volume = 0;
+        _world.Sounds.Play(Tune);
         Assert.Equal(0, Loudness(Hear(1)));
-        Assert.True(world.Sounds.IsPlaying(Tune));
-        world.Sounds.Category(Sounds.Music).Volume = 0.5f;
+        Assert.True(_world.Sounds.IsPlaying(Tune));
+        _world.Sounds.Category(Sounds.Music).Volume = 0.5f;
         Hear(1);
         Assert.Equal(Loudness(samples.AsSpan(4 * Synth.Rate, 2 * Synth.Rate)) / 2, Loudness(Hear(1)), 0.0001);
     }
@@ -288,21 +288,21 @@ public class SoundTests : IDisposable
     [Fact]
     public void Without_a_device_a_sound_ends_by_time()
     {
-        world.Sounds.Mixer = null;
-        var sound = world.Sounds.Play(Jingle);
-        world.Step(3);
-        Assert.True(world.Sounds.IsPlaying(sound));
-        world.Step(2);
-        Assert.False(world.Sounds.IsPlaying(sound));
+        _world.Sounds.Mixer = null;
+        var sound = _world.Sounds.Play(Jingle);
+        _world.Step(3);
+        Assert.True(_world.Sounds.IsPlaying(sound));
+        _world.Step(2);
+        Assert.False(_world.Sounds.IsPlaying(sound));
     }
 
     [Fact]
     public void Stopping_a_category_leaves_the_others_alone()
     {
-        world.Sounds.Play(Tune);
-        world.Sounds.Play(Gallop);
-        world.Sounds.StopAll(Sounds.Music);
-        Assert.Equal((false, true), (world.Sounds.IsPlaying(Tune), world.Sounds.IsPlaying(Gallop)));
+        _world.Sounds.Play(Tune);
+        _world.Sounds.Play(Gallop);
+        _world.Sounds.StopAll(Sounds.Music);
+        Assert.Equal((false, true), (_world.Sounds.IsPlaying(Tune), _world.Sounds.IsPlaying(Gallop)));
     }
 
     [Fact]
@@ -310,7 +310,7 @@ public class SoundTests : IDisposable
     {
         var lines = new System.Collections.Concurrent.ConcurrentQueue<string>();
         Log.Written += Note;
-        for (var i = 0; i < 3; i++) Assert.Equal(default, world.Sounds.Play("sfx_of_nobody"));
+        for (var i = 0; i < 3; i++) Assert.Equal(default, _world.Sounds.Play("sfx_of_nobody"));
         Log.Written -= Note;
         Assert.Single(lines);
 
@@ -333,9 +333,9 @@ public class SoundTests : IDisposable
 
         void Frame()
         {
-            world.Step(0.03f);
-            world.Sounds.Play(Climbing);
-            mixer.Mix(output);
+            _world.Step(0.03f);
+            _world.Sounds.Play(Climbing);
+            _mixer.Mix(output);
         }
     }
 

@@ -4,11 +4,11 @@ namespace Engine.Tests.Store;
 
 public class KeyValueStoreTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("store").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("store").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Directory.Delete(_folder, true);
 
-    KeyValueStore Open() => new(folder);
+    KeyValueStore Open() => new(_folder);
 
     [Fact]
     public void Values_of_each_type_are_loaded_again()
@@ -67,13 +67,13 @@ public class KeyValueStoreTests : IDisposable
             Assert.Contains("damaged", repaired.Problem);
         }
         Damage();
-        File.Delete(Path.Combine(folder, "store.copy.db"));
+        File.Delete(Path.Combine(_folder, "store.copy.db"));
         using var afresh = Open();
         Assert.False(afresh.Has("level"));
         Assert.True(afresh.Set("level", 1));
-        Assert.Equal(2, Directory.GetFiles(folder, "damaged-*.db").Length);
+        Assert.Equal(2, Directory.GetFiles(_folder, "damaged-*.db").Length);
         Assert.True(afresh.DeleteAll());
-        Assert.Empty(Directory.GetFiles(folder, "damaged-*"));
+        Assert.Empty(Directory.GetFiles(_folder, "damaged-*"));
     }
 
     [Theory]
@@ -88,7 +88,7 @@ public class KeyValueStoreTests : IDisposable
             store.Maintain();
             store.Maintain();
         }
-        var file = Path.Combine(folder, "store.db");
+        var file = Path.Combine(_folder, "store.db");
         var bytes = File.ReadAllBytes(file);
         bytes[bytes.AsSpan().IndexOf(System.Text.Encoding.UTF8.GetBytes(names))]++;
         File.WriteAllBytes(file, bytes);
@@ -128,11 +128,11 @@ public class KeyValueStoreTests : IDisposable
                 store.Set("state", "last");
             });
         }
-        var (file, copy) = (File.ReadAllBytes(Path.Combine(folder, "store.db")), File.ReadAllBytes(Path.Combine(folder, "store.copy.db")));
+        var (file, copy) = (File.ReadAllBytes(Path.Combine(_folder, "store.db")), File.ReadAllBytes(Path.Combine(_folder, "store.copy.db")));
         Malice.Many(300, seed =>
         {
             var random = new Random(seed);
-            var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;
+            var place = Directory.CreateDirectory(Path.Combine(_folder, $"{seed}")).FullName;
             File.WriteAllBytes(Path.Combine(place, "store.db"), Damaged(file, random));
             File.WriteAllBytes(Path.Combine(place, "store.copy.db"), copy);
             using (var store = new KeyValueStore(place))
@@ -154,12 +154,12 @@ public class KeyValueStoreTests : IDisposable
     public void Without_a_good_copy_readable_values_are_recovered()
     {
         using (var store = Open()) for (var i = 0; i < 40; i++) store.Set($"record {i}", TextOf(i));
-        var file = File.ReadAllBytes(Path.Combine(folder, "store.db"));
+        var file = File.ReadAllBytes(Path.Combine(_folder, "store.db"));
         var (starts, read) = (Malice.Times(200), 0);
         Malice.Many(200, seed =>
         {
             var random = new Random(seed);
-            var place = Directory.CreateDirectory(Path.Combine(folder, $"{seed}")).FullName;
+            var place = Directory.CreateDirectory(Path.Combine(_folder, $"{seed}")).FullName;
             var bytes = Damaged(file, random);
             File.WriteAllBytes(Path.Combine(place, "store.db"), bytes);
             if (seed % 2 == 0) File.WriteAllBytes(Path.Combine(place, "store.copy.db"), bytes);
@@ -232,7 +232,7 @@ public class KeyValueStoreTests : IDisposable
             await Task.Delay(i % 5);
             store.DeleteAll();
             await maintenance;
-            Assert.Empty(StoreFile.ReadCopy(folder));
+            Assert.Empty(StoreFile.ReadCopy(_folder));
         }
     }
 
@@ -249,14 +249,14 @@ public class KeyValueStoreTests : IDisposable
             store.DeleteAll();
             Assert.Equal(StoreState.OnlyInMemory, store.State);
             // A folder with the name of the new file keeps it from being written.
-            var obstacle = Directory.CreateDirectory(Path.Combine(folder, "store.db.new"));
+            var obstacle = Directory.CreateDirectory(Path.Combine(_folder, "store.db.new"));
             store.Maintain();
             Assert.False(store.Set("level", 12));
             obstacle.Delete();
             store.Maintain();
             Assert.Equal(StoreState.Kept, store.State);
         }
-        Assert.Single(Directory.GetFiles(folder, "damaged-*.db"));
+        Assert.Single(Directory.GetFiles(_folder, "damaged-*.db"));
         using var again = Open();
         Assert.Equal((12, false), (again.GetInt("level"), again.Has("record 5")));
     }
@@ -273,8 +273,8 @@ public class KeyValueStoreTests : IDisposable
             store.Set("coins", 300);
             store.Maintain();
             store.Maintain();
-            foreach (var file in Directory.GetFiles(folder, names)) File.Delete(file);
-            if (names == "*") Directory.Delete(folder);
+            foreach (var file in Directory.GetFiles(_folder, names)) File.Delete(file);
+            if (names == "*") Directory.Delete(_folder);
             store.Set("level", 12);
             if (playsOn)
             {
@@ -283,7 +283,7 @@ public class KeyValueStoreTests : IDisposable
                 store.Set("level", 13);
                 store.Maintain();
                 Assert.Same(file, store.File);
-                Assert.Equal(13, Killed(folder).GetInt("level"));
+                Assert.Equal(13, Killed(_folder).GetInt("level"));
             }
         }
         using var again = Open();
@@ -293,7 +293,7 @@ public class KeyValueStoreTests : IDisposable
     /// Opens a copy of the folder, as it is left if the game is killed now.
     KeyValueStore Killed(string from, Action<string>? harm = null)
     {
-        var after = Directory.CreateDirectory(Path.Combine(folder, $"after {Guid.NewGuid()}")).FullName;
+        var after = Directory.CreateDirectory(Path.Combine(_folder, $"after {Guid.NewGuid()}")).FullName;
         // The database last: its log may be moved into it meanwhile.
         foreach (var file in Directory.GetFiles(from).OrderDescending(StringComparer.Ordinal))
             File.Copy(file, Path.Combine(after, Path.GetFileName(file)));
@@ -326,7 +326,7 @@ public class KeyValueStoreTests : IDisposable
 
         (int, StoreRepair?) Find(Action<string> harm)
         {
-            using var next = Killed(folder, harm);
+            using var next = Killed(_folder, harm);
             return (next.GetInt("level"), next.Repair);
         }
         static void Cut(string log) => File.WriteAllBytes(log, File.ReadAllBytes(log)[..100]);
@@ -347,8 +347,8 @@ public class KeyValueStoreTests : IDisposable
             Damage();
         }
         using var last = Open();
-        Assert.Equal(4, Directory.GetFiles(folder, "damaged-*").Length);
-        Assert.Contains(last.Repair!.DamagedFile, Directory.GetFiles(folder, "damaged-*"));
+        Assert.Equal(4, Directory.GetFiles(_folder, "damaged-*").Length);
+        Assert.Contains(last.Repair!.DamagedFile, Directory.GetFiles(_folder, "damaged-*"));
     }
 
     [Fact]
@@ -360,14 +360,14 @@ public class KeyValueStoreTests : IDisposable
             store.Maintain();
         }
         Damage();
-        StoreFile.Open(folder, [], out _, known: new() { ["level"] = 13 }).Dispose();
+        StoreFile.Open(_folder, [], out _, known: new() { ["level"] = 13 }).Dispose();
         using var again = Open();
-        Assert.Equal((null, 13, "12"), (again.Repair, again.GetInt("level"), $"{StoreFile.ReadCopy(folder)["level"]}"));
+        Assert.Equal((null, 13, "12"), (again.Repair, again.GetInt("level"), $"{StoreFile.ReadCopy(_folder)["level"]}"));
     }
 
     byte[] Damage()
     {
-        var file = Path.Combine(folder, "store.db");
+        var file = Path.Combine(_folder, "store.db");
         var bytes = File.ReadAllBytes(file);
         new Random(1).NextBytes(bytes.AsSpan(0, bytes.Length / 2));
         File.WriteAllBytes(file, bytes);
@@ -413,7 +413,7 @@ public class KeyValueStoreTests : IDisposable
         using var again = Open();
         Assert.Equal(14, again.GetInt("level"));
 
-        Unlocking Lock() => new(Directory.CreateDirectory(Path.Combine(folder, "store.db-wal")));
+        Unlocking Lock() => new(Directory.CreateDirectory(Path.Combine(_folder, "store.db-wal")));
     }
 
     sealed class Unlocking(DirectoryInfo obstacle) : IDisposable
@@ -425,14 +425,14 @@ public class KeyValueStoreTests : IDisposable
     [Fact]
     public void A_read_only_folder_is_read_with_its_log()
     {
-        var after = Directory.CreateDirectory(Path.Combine(folder, "after")).FullName;
+        var after = Directory.CreateDirectory(Path.Combine(_folder, "after")).FullName;
         using (var store = Open())
         {
             store.Set("level", 12);
             store.Maintain();
             store.Maintain();
             store.Set("level", 13);
-            foreach (var file in (string[])["store.db", "store.db-wal"]) File.Copy(Path.Combine(folder, file), Path.Combine(after, file));
+            foreach (var file in (string[])["store.db", "store.db-wal"]) File.Copy(Path.Combine(_folder, file), Path.Combine(after, file));
         }
         var (values, log) = (new Dictionary<string, object>(), File.ReadAllBytes(Path.Combine(after, "store.db-wal")));
         Assert.Null(StoreFile.Read(after, values));
@@ -455,7 +455,7 @@ public class KeyValueStoreTests : IDisposable
             Assert.Equal(StoreState.Kept, store.State);
             // From now on the log stays short.
             for (var i = 0; i < 20; i++) store.Set("record", new string('x', 100_000));
-            Assert.InRange(new FileInfo(Path.Combine(folder, "store.db-wal")).Length, 0, 1_000_000);
+            Assert.InRange(new FileInfo(Path.Combine(_folder, "store.db-wal")).Length, 0, 1_000_000);
         }
         using var again = Open();
         Assert.Equal((100_000, 12), (again.GetText("record").Length, again.GetInt("level")));
@@ -484,7 +484,7 @@ public class KeyValueStoreTests : IDisposable
         if (!OperatingSystem.IsLinux()) return;
         var confirmed = 0;
         using (var writer = Process.Start(new ProcessStartInfo("bash",
-            ["-c", "trap '' XFSZ; ulimit -f 1000; exec dotnet \"$0\" \"$1\"", Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), folder])
+            ["-c", "trap '' XFSZ; ulimit -f 1000; exec dotnet \"$0\" \"$1\"", Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), _folder])
             { RedirectStandardOutput = true, Environment = { ["DOTNET_EnableWriteXorExecute"] = "0" } })!)
         {
             while (confirmed < 200 && writer.StandardOutput.ReadLine() is { } number) confirmed = int.Parse(number);
@@ -505,12 +505,12 @@ public class KeyValueStoreTests : IDisposable
             store.Set("text", new string('x', 20_000 + i));
             store.Set("last", i);
         });
-        var log = File.ReadAllBytes(Path.Combine(folder, "store.db-wal"));
-        var after = Directory.CreateDirectory(Path.Combine(folder, "after")).FullName;
+        var log = File.ReadAllBytes(Path.Combine(_folder, "store.db-wal"));
+        var after = Directory.CreateDirectory(Path.Combine(_folder, "after")).FullName;
         var random = new Random(3);
         for (var cut = 0; cut < 30; cut++)
         {
-            File.Copy(Path.Combine(folder, "store.db"), Path.Combine(after, "store.db"), true);
+            File.Copy(Path.Combine(_folder, "store.db"), Path.Combine(after, "store.db"), true);
             File.WriteAllBytes(Path.Combine(after, "store.db-wal"), log[..random.Next(log.Length)]);
             using var found = new KeyValueStore(after);
             var first = found.GetInt("first");
@@ -527,7 +527,7 @@ public class KeyValueStoreTests : IDisposable
         {
             var confirmed = 0;
             using (var writer = Process.Start(new ProcessStartInfo("dotnet",
-                [Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), folder]) { RedirectStandardOutput = true })!)
+                [Path.Combine(AppContext.BaseDirectory, "StoreWriter.dll"), _folder]) { RedirectStandardOutput = true })!)
             {
                 var writes = random.Next(1, 400);
                 for (var n = 0; n < writes; n++) confirmed = int.Parse(writer.StandardOutput.ReadLine()!);

@@ -3,12 +3,12 @@ namespace Engine.Tests;
 /// A folder of authored files for one test, and a world that looks there.
 sealed class Authored : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("authored").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("authored").FullName;
 
     public Authored(params (string Path, string Text)[] files)
     {
         foreach (var (path, text) in files) Write(path, text);
-        World = new World(1) { Resources = Resources.In(folder) };
+        World = new World(1) { Resources = Resources.In(_folder) };
         Log.Written += Note;
     }
 
@@ -17,7 +17,7 @@ sealed class Authored : IDisposable
 
     public void Write(string path, string text)
     {
-        var file = Path.Combine(folder, path);
+        var file = Path.Combine(_folder, path);
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
     }
@@ -26,31 +26,31 @@ sealed class Authored : IDisposable
     public void Edit(string path, string text)
     {
         Write(path, text);
-        LiveContent.Show(World, [Path.Combine(folder, path)]);
+        LiveContent.Show(World, [Path.Combine(_folder, path)]);
     }
 
     /// Makes the world look in these folders only.
     public Authored In(params string[] folders)
     {
-        World.Resources = Resources.In([.. folders.Select(f => Path.Combine(folder, f))]);
+        World.Resources = Resources.In([.. folders.Select(f => Path.Combine(_folder, f))]);
         return this;
     }
 
     public Node Make(string path) => Template.Get(path).Instantiate(World);
 
     public string[] Check(Func<AuthoredName, string?> checkName) =>
-        [.. TemplateCheck.Run(World.Resources, checkName, folder).Select(fault => fault.ToString().Replace(folder + "/", ""))];
+        [.. TemplateCheck.Run(World.Resources, checkName, _folder).Select(fault => fault.ToString().Replace(_folder + "/", ""))];
 
     /// Only notes errors about this test's folder, as tests run side by side.
     void Note(LogEntry entry)
     {
-        if (entry.Level == LogLevel.Error && entry.Message.Contains(folder)) Errors.Add(entry.Message.Replace(folder + "/", ""));
+        if (entry.Level == LogLevel.Error && entry.Message.Contains(_folder)) Errors.Add(entry.Message.Replace(_folder + "/", ""));
     }
 
     public void Dispose()
     {
         Log.Written -= Note;
         World.Dispose();
-        Directory.Delete(folder, true);
+        Directory.Delete(_folder, true);
     }
 }

@@ -71,8 +71,8 @@ public abstract class AStep;
 public sealed class Steps : AStep
 {
     public List<AStep> All { get; init; } = [];
-    AStep? current;
-    public AStep Next() => current = All[current is null ? 0 : All.IndexOf(current) + 1];
+    AStep? _current;
+    public AStep Next() => _current = All[_current is null ? 0 : All.IndexOf(_current) + 1];
 }
 
 public sealed class Say : AStep

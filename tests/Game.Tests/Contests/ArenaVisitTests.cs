@@ -367,7 +367,7 @@ public class ArenaVisitTests
         using (var again = new Visitor(folder, clock: new MovedClock(now.AddHours(1))))
         {
             again.Enter();
-            Assert.Equal(LevelCategory.ALLSTARARENA, again.Level.StartInfo.levelCategoryID);
+            Assert.Equal(LevelCategory.AllStarArena, again.Level.StartInfo.levelCategoryID);
             again.Level.ExitInGame();
             again.Until(static () => Visitor.Page == PageID.NewLobby);
             Assert.True(IsInside(again));
@@ -435,7 +435,7 @@ public class ArenaVisitTests
     [InlineData(0, 7, 1, "3 trophies to place 1")]
     [InlineData(0, 4, 1, "In the lead!")]
     [InlineData(0, 25, 5, null)]
-    [InlineData(0, 4, 5, "In the lead!\nOthers still play for 1d 19h")]
+    [InlineData(0, 4, 5, "In the lead!\nOthers play on for 1d 19h")]
     [InlineData(20, 4, 5, "Nobody can pass you!")]
     public void The_result_of_a_round_has_a_line_about_the_standings(int trophies, int trophiesOfOthers, int round, string? news)
     {
@@ -451,7 +451,7 @@ public class ArenaVisitTests
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         visitor.WinLevel(0);
-        var line = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        var line = visitor.World.Root.Find<UIContestNews>()!.Node;
         Assert.Equal(news, line.IsActive ? line.Find<Text>()!.Value : null);
         Assert.Empty(visitor.Errors);
     }

@@ -4,7 +4,7 @@ namespace Game.Tests;
 
 public class CloudQuestionTests
 {
-    static readonly FetchData patient = new(120, 1), hasty = new(0.05f, 0.01f);
+    static readonly FetchData _patient = new(120, 1), _hasty = new(0.05f, 0.01f);
 
     static Task<string> Never(ICloud cloud, CancellationToken stop) => new TaskCompletionSource<string>().Task;
 
@@ -13,10 +13,10 @@ public class CloudQuestionTests
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var (question, answers) = (new CloudQuestion(), new List<string>());
-        question.Ask(patient, Never, answer => answers.Add($"first {answer}"));
-        question.Ask(hasty, Never, answer => answers.Add($"second {answer}"));
+        question.Ask(_patient, Never, answer => answers.Add($"first {answer}"));
+        question.Ask(_hasty, Never, answer => answers.Add($"second {answer}"));
         player.Until(() => answers.Count == 2);
-        question.Ask(patient, static (_, _) => Task.FromResult("yes"), answer => answers.Add($"third {answer}"));
+        question.Ask(_patient, static (_, _) => Task.FromResult("yes"), answer => answers.Add($"third {answer}"));
         Assert.Equal(2, answers.Count);
         player.Until(() => answers.Count == 3);
         Assert.Equal(["first ", "second ", "third yes"], answers);
@@ -27,7 +27,7 @@ public class CloudQuestionTests
     {
         using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
         var (tries, answer) = (0, "");
-        new CloudQuestion().Ask<string>(patient with { Tries = 3, DelayAfterFailure = 0 }, (_, _) => ++tries > 0
+        new CloudQuestion().Ask<string>(_patient with { Tries = 3, DelayAfterFailure = 0 }, (_, _) => ++tries > 0
             ? throw new IOException("offline") : Task.FromResult(""), got => answer = got ?? "none");
         player.Until(() => answer != "");
         Assert.Equal((3, "none"), (tries, answer));
@@ -45,7 +45,7 @@ public class CloudQuestionTests
         Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
         player.Now = player.Now.AddDays(-1);
         var isDone = false;
-        Global.ContestManager.ForestLeague.Fetch(patient with { LifeTimeInSeconds = 300 }, _ => isDone = true);
+        Global.ContestManager.ForestLeague.Fetch(_patient with { LifeTimeInSeconds = 300 }, _ => isDone = true);
         Assert.False(isDone);
         player.Until(() => isDone);
         Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTicks);

@@ -5,10 +5,10 @@ namespace Game.Tests;
 
 public sealed class CompetitionTests : IDisposable
 {
-    readonly RuleWorld world = new();
-    readonly PlayerRecord.ContestData contests = new() { nickName = "Ann" };
+    readonly RuleWorld _world = new();
+    readonly PlayerRecord.ContestData _contests = new() { nickName = "Ann" };
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static List<Competitor> Devices(string names) =>
         [.. names.Select((name, i) => new Competitor { deviceID = name.ToString(), currentScore = names.Length - i })];
@@ -25,7 +25,7 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("aMbcd", "Mxbcd", "")]
     public void The_result_of_a_level_finds_rivals_who_were_passed_or_have_passed(string before, string after, string rivals)
     {
-        Assert.Equal(rivals, string.Concat(UILeagueNews.FindRivals(Standings(before), Standings(after)).Select(static row => row.ID)));
+        Assert.Equal(rivals, string.Concat(UIContestNews.FindRivals(Standings(before), Standings(after)).Select(static row => row.ID)));
 
         static List<RankingRow> Standings(string order) => [.. order.Select(static who => new RankingRow($"{who}", "", 0, who == 'M'))];
     }
@@ -42,7 +42,7 @@ public sealed class CompetitionTests : IDisposable
     public void A_rival_close_behind_is_named(string standings, string? follower)
     {
         var rows = standings.Split(' ').Select(static (who, i) => new RankingRow(who[..1], "", int.Parse(who[1..]), who[0] == 'M') { Rank = i + 1 });
-        Assert.Equal(follower, UILeagueNews.FindFollower([.. rows], told: null, hasRoom: true)?.ID);
+        Assert.Equal(follower, UIContestNews.FindFollower([.. rows], told: null, hasRoom: true)?.ID);
     }
 
     [Theory]
@@ -52,9 +52,9 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("", 10, "")]
     public void The_league_drops_duplicates_and_the_last_competitors(string names, int room, string left)
     {
-        world.Constants.forestLeagueAttendUserCount = room;
-        contests.forestLeagueData.competitorList = Devices(names);
-        Assert.Equal(left, Names(contests.forestLeagueData.GetCompetitorList()));
+        _world.Constants.forestLeagueAttendUserCount = room;
+        _contests.forestLeagueData.competitorList = Devices(names);
+        Assert.Equal(left, Names(_contests.forestLeagueData.GetCompetitorList()));
     }
 
     /// In the first leagues some invented rivals take part in any case, and stand before the real players (r).
@@ -64,9 +64,9 @@ public sealed class CompetitionTests : IDisposable
     [InlineData(1, 8, "FFrrrrrrr")]
     public void A_league_is_filled_up_with_invented_rivals(int times, int real, string field)
     {
-        world.With([.. Enumerable.Range(1, 9).Select(id => new MultiPlayFakeUserData { ID = id })]).Constants.forestLeagueAttendUserCount = 10;
-        (world.Constants.forestLeagueEarlyMatchingThreshold, world.Constants.forestLeagueEarlyMatchingFakeUserCount) = (3, 2);
-        (world.Constants.multiPlayFakeUserLevelPermyriadMin, world.Constants.multiPlayFakeUserLevelPermyriadMax) = (5000, 5001);
+        _world.With([.. Enumerable.Range(1, 9).Select(id => new MultiPlayFakeUserData { ID = id })]).Constants.forestLeagueAttendUserCount = 10;
+        (_world.Constants.forestLeagueEarlyMatchingThreshold, _world.Constants.forestLeagueEarlyMatchingFakeUserCount) = (3, 2);
+        (_world.Constants.multiPlayFakeUserLevelPermyriadMin, _world.Constants.multiPlayFakeUserLevelPermyriadMax) = (5000, 5001);
         var filled = ForestLeagueMatching.FillForestLeagueUserData(40, Devices("ABCDEFGH"[..real]), times);
         Assert.Equal(field, string.Concat(filled.Select(one => one.IsFakeUser() ? 'F' : 'r')));
         Assert.All(filled.FindAll(one => one.IsFakeUser()), one => Assert.Equal((20, 40), (one.currentLevel, one.fakeTargetLevel)));
@@ -78,8 +78,8 @@ public sealed class CompetitionTests : IDisposable
     [Fact]
     public void Invented_rivals_win_a_share_of_the_players_points()
     {
-        world.With<ReleaseLevelData>().Constants.forestLeagueDisplayDifficultyPoint = [5];
-        (world.Constants.multiPlayFakeUserScorePermyriadMin, world.Constants.multiPlayFakeUserScorePermyriadMax) = (2500, 2501);
+        _world.With<ReleaseLevelData>().Constants.forestLeagueDisplayDifficultyPoint = [5];
+        (_world.Constants.multiPlayFakeUserScorePermyriadMin, _world.Constants.multiPlayFakeUserScorePermyriadMax) = (2500, 2501);
         var (made, real) = (AMatching.MakeFakeUser(new() { ID = 1 }, 40, 1), new Competitor { deviceID = "A", currentScore = 22 });
         made.currentScore = 22;
         ForestLeagueMatching.UpdateForestLeagueFakeUserData(50, 120, [made, real]);
@@ -94,34 +94,34 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("ABAA", "ABA")]
     public void The_race_keeps_duplicates_if_it_would_get_too_small(string names, string left)
     {
-        (world.Constants.ponyRaceParticipationMin, world.Constants.ponyRaceParticipationMax) = (4, 10);
-        contests.ponyRaceData.competitorList = Devices(names);
-        Assert.Equal(left, Names(contests.ponyRaceData.GetCompetitorList()));
+        (_world.Constants.ponyRaceParticipationMin, _world.Constants.ponyRaceParticipationMax) = (4, 10);
+        _contests.ponyRaceData.competitorList = Devices(names);
+        Assert.Equal(left, Names(_contests.ponyRaceData.GetCompetitorList()));
     }
 
     [Fact]
     public void At_its_end_time_a_league_still_runs_and_an_arena_is_over()
     {
-        contests.forestLeagueData.leagueEndTicks = contests.allStarData.arenaEndTicks = world.Now.Ticks;
-        Assert.True(contests.IsRunningTimeForestLeague(world.Now));
-        Assert.False(contests.IsRunningTimeAllStarArena(world.Now));
-        Assert.True(contests.IsEndedAllStarArena());
+        _contests.forestLeagueData.leagueEndTicks = _contests.allStarData.arenaEndTicks = _world.Now.Ticks;
+        Assert.True(_contests.IsRunningTimeForestLeague(_world.Now));
+        Assert.False(_contests.IsRunningTimeAllStarArena(_world.Now));
+        Assert.True(_contests.IsEndedAllStarArena());
     }
 
     [Fact]
     public void A_new_arena_remembers_the_last_rivals_and_resets_its_notes()
     {
-        world.Constants.allStarArenaParticipationMax = 10;
+        _world.Constants.allStarArenaParticipationMax = 10;
         var notes = new NotesKeeper(new(new())).LoadNotesOrAdd("");
         (notes.allStarArenaLastPopupShownRanking, notes.allStarArenaOnceAnimation) = (3, true);
-        contests.allStarData.currentTrophy = 12;
-        contests.allStarData.sequence = AllStarArenaSequence.IsPlaying;
-        contests.allStarData.competitorList = Devices("ABA");
-        contests.allStarData.ResetArena();
-        Assert.Equal((12, 0), (contests.allStarData.prevTrophy, contests.allStarData.currentTrophy));
-        Assert.Equal(["A", "B"], contests.allStarData.prevArenaCompetitorIDList);
-        Assert.Empty(contests.allStarData.competitorList);
-        Assert.False(contests.IsPlayingAllStarArena());
+        _contests.allStarData.currentTrophy = 12;
+        _contests.allStarData.sequence = AllStarArenaSequence.IsPlaying;
+        _contests.allStarData.competitorList = Devices("ABA");
+        _contests.allStarData.ResetArena();
+        Assert.Equal((12, 0), (_contests.allStarData.prevTrophy, _contests.allStarData.currentTrophy));
+        Assert.Equal(["A", "B"], _contests.allStarData.prevArenaCompetitorIDList);
+        Assert.Empty(_contests.allStarData.competitorList);
+        Assert.False(_contests.IsPlayingAllStarArena());
         Assert.Equal(-1, notes.allStarArenaLastPopupShownRanking);
     }
 
@@ -157,17 +157,17 @@ public sealed class CompetitionTests : IDisposable
     [InlineData("2022-12-19 08:00", 2)]
     public void Arenas_are_numbered(string time, int number)
     {
-        world.Constants.allStarArenaLengthInHours = 168;
-        Assert.Equal(number, ArenaRules.GetCycleIDInAllStarArena(DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture)));
+        _world.Constants.allStarArenaLengthInHours = 168;
+        Assert.Equal(number, AllStarArenaRules.GetCycleIDInAllStarArena(DateTime.Parse(time, System.Globalization.CultureInfo.InvariantCulture)));
     }
 
     [Fact]
     public void A_contest_needs_a_nickname()
     {
-        contests.forestLeagueData.sequence = ForestLeagueSequence.IsPlaying;
-        Assert.True(contests.IsPlayingForestLeague());
-        contests.nickName = "";
-        Assert.False(contests.IsPlayingForestLeague());
-        Assert.True(contests.IsReadyToStartForestLeague());
+        _contests.forestLeagueData.sequence = ForestLeagueSequence.IsPlaying;
+        Assert.True(_contests.IsPlayingForestLeague());
+        _contests.nickName = "";
+        Assert.False(_contests.IsPlayingForestLeague());
+        Assert.True(_contests.IsReadyToStartForestLeague());
     }
 }

@@ -5,22 +5,22 @@ namespace Game.Tests;
 /// The rules of league and race.
 public sealed class ContestProtocolTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
         forestLeagueScore = 900, surplusLifeDataList = [] });
 
     public ContestProtocolTests()
     {
-        world.With([.. Enum.GetValues<ContentsOpenType>()
+        _world.With([.. Enum.GetValues<ContentsOpenType>()
             .Select(static (type, i) =>
             new ContentsOpenData { ID = i, contentsOpenType = type, openLevel = type is ContentsOpenType.ForestLeague or ContentsOpenType.PonyRace
                 ? 1 : 999 })])
             .With<TryDifficultySequenceData>()
             .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
-        world.Constants.forestLeagueStartRewardID = 9;
+        _world.Constants.forestLeagueStartRewardID = 9;
         Record.contests.nickName = "Wren";
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
 
@@ -32,10 +32,10 @@ public sealed class ContestProtocolTests : IDisposable
             applyContents = true,
         };
         change?.Invoke(request);
-        world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, request);
+        _world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, request);
     }
 
-    void OfferScore(int points) => world
+    void OfferScore(int points) => _world
         .With([.. Enumerable.Range(1, 100).Select(static level => new TryDifficultySequenceData { levelGroupID = 1, level = level })])
         .Constants.forestLeagueDisplayDifficultyPoint = [points];
 
@@ -51,7 +51,7 @@ public sealed class ContestProtocolTests : IDisposable
         WinLevel();
         var league = Record.contests.forestLeagueData;
         Assert.Equal((900, 906, 51, 53), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
-        world.Now = world.Now.AddDays(3);
+        _world.Now = _world.Now.AddDays(3);
         WinLevel();
         Assert.Equal((906, 9), (Record.forestLeagueScore, Record.GetCoin()));
     }
@@ -78,7 +78,7 @@ public sealed class ContestProtocolTests : IDisposable
         OfferScore(3);
         Record.contests.forestLeagueData.attendedCount = 1;
         WinLevel(static request => request.canEnterNewLeague = true);
-        world.Now = world.Now.AddDays(7);
+        _world.Now = _world.Now.AddDays(7);
         Assert.False(Record.contests.IsRequestedLeagueForAutoAttend());
         WinLevel(static request => request.canEnterNewLeague = true);
         EnterLeague(true);
@@ -91,7 +91,7 @@ public sealed class ContestProtocolTests : IDisposable
     [InlineData(11, 0, 0)]
     public void Gift_and_prize_of_a_league_are_paid_once(int rank, int rewardID, int wins)
     {
-        world.With(new ForestLeagueRewardData { ID = 1, rank = 1, rewardID = 2 },
+        _world.With(new ForestLeagueRewardData { ID = 1, rank = 1, rewardID = 2 },
             new() { ID = 2, rank = 10, rewardID = 3 });
         EnterLeague(false);
         EnterLeague(false);
@@ -101,7 +101,7 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((9 + rewardID, wins), (Record.GetCoin(), Record.contests.forestLeagueData.leagueWinCount));
 
         Protocol_ForestLeagueGetReward.ResponseParam Claim() =>
-            world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
+            _world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
                 new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
     }
 
@@ -109,7 +109,7 @@ public sealed class ContestProtocolTests : IDisposable
     [Fact]
     public void Leagues_in_a_row_among_the_first_three_bring_extra_rewards()
     {
-        world.With(new ForestLeagueRewardData { ID = 1, rank = 3, rewardID = 1, topTierFlag = 1 }, new() { ID = 2, rank = 10, rewardID = 2 },
+        _world.With(new ForestLeagueRewardData { ID = 1, rank = 3, rewardID = 1, topTierFlag = 1 }, new() { ID = 2, rank = 10, rewardID = 2 },
             new() { ID = 3, streak = 1, rewardID = 5 }, new() { ID = 4, streak = 2, rewardID = 6 });
         Assert.Equal(["2+0", "1+0", "1+5", "", "1+6", "1+6", "2+0", "1+0"], new[] { 7, 2, 3, 0, 2, 2, 4, 3 }.Select(Play));
         Assert.Equal((1, 2), (Record.contests.forestLeagueData.streak, Record.contests.forestLeagueData.GetBestRank()));
@@ -122,7 +122,7 @@ public sealed class ContestProtocolTests : IDisposable
                 LeaveLeague();
                 return "";
             }
-            var reward = world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
+            var reward = _world.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward,
                 new Protocol_ForestLeagueGetReward.RequestParam { rank = rank });
             return $"{reward.baseReward?.ID ?? 0}+{reward.additionalReward?.ID ?? 0}";
         }
@@ -140,11 +140,11 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal(3, Record.contests.forestLeagueData.lastLeagueStars);
     }
 
-    void EnterLeague(bool isAutoAttended) => world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
-        new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = world.Now.AddHours(-1),
-        leagueEnd = world.Now.AddDays(2), isAutoAttended = isAutoAttended });
+    void EnterLeague(bool isAutoAttended) => _world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
+        new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.IsPlaying, leagueStart = _world.Now.AddHours(-1),
+        leagueEnd = _world.Now.AddDays(2), isAutoAttended = isAutoAttended });
 
-    void LeaveLeague() => world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
+    void LeaveLeague() => _world.Ask<Protocol_ForestLeagueProgressSequence.ResponseParam>(ProtocolID.ForestLeagueProgressSequence,
         new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
 
     // ---- the race
@@ -152,7 +152,7 @@ public sealed class ContestProtocolTests : IDisposable
     [Fact]
     public void Races_won_in_a_row_bring_extra_rewards()
     {
-        world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 }, new() { ID = 2, value = 2, rewardID = 2 },
+        _world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 }, new() { ID = 2, value = 2, rewardID = 2 },
             new() { ID = 3, rewardType = PonyRaceRewardType.WinnersStreak, value = 1, rewardID = 5 },
             new() { ID = 4, rewardType = PonyRaceRewardType.WinnersStreak, value = 2, rewardID = 6 });
         Assert.Equal(["1+0", "1+5", "1+6", "1+6", "2+0", "1+0"], new[] { 1, 1, 1, 1, 2, 1 }.Select(Race));
@@ -160,11 +160,11 @@ public sealed class ContestProtocolTests : IDisposable
 
         string Race(int rank)
         {
-            world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
+            _world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
                 new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
             WinLevel();
             Assert.Equal(1, Record.contests.ponyRaceData.currentLevel - Record.contests.ponyRaceData.startLevel);
-            var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
+            var reward = _world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
                 new Protocol_PonyRaceGetReward.RequestParam { rank = rank });
             return $"{reward.baseRewardID}+{reward.additionalRewardID}";
         }
@@ -176,15 +176,15 @@ public sealed class ContestProtocolTests : IDisposable
     [InlineData(2, 0)]
     public void The_chest_of_a_race_shows_what_was_paid(int owned, int givenNext)
     {
-        world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 })
+        _world.With(new PonyRaceRewardData { ID = 1, value = 1, rewardID = 1 })
             .With(new GameRewardData { ID = 1, prePlayBoosterTypes = [PrePlayBoosterType.Line], prePlayBoosterCounts = [1] });
         Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, owned - Count());
         foreach (var given in (int[])[1, givenNext])
         {
             var before = Count();
-            world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
+            _world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
                 new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
-            var reward = world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
+            var reward = _world.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward,
                 new Protocol_PonyRaceGetReward.RequestParam { rank = 1 }).baseReward!;
             Assert.Equal((given, given), (reward.prePlayBoosterCounts.Sum(), Count() - before));
         }
@@ -196,19 +196,19 @@ public sealed class ContestProtocolTests : IDisposable
     [Fact]
     public void Only_levels_of_the_race_change_the_players_time()
     {
-        world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
+        _world.Ask<Protocol_PonyRaceProgressSequence.ResponseParam>(ProtocolID.PonyRaceProgressSequence,
             new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = 7 });
-        int[] categories = [LevelCategory.MAIN, LevelCategory.GRANDCARNIVAL, LevelCategory.MAIN, LevelCategory.MAIN];
+        int[] categories = [LevelCategory.Main, LevelCategory.GrandCarnival, LevelCategory.Main, LevelCategory.Main];
         Assert.Equal([1, 1, 3, 3], categories.Select((category, i) =>
         {
-            world.Now = world.Now.AddHours(1);
+            _world.Now = _world.Now.AddHours(1);
             // Rounds of the arena have brought the player so far that the next level is the last one.
             if (i == 2) Record.contests.totalAllStarArenaPlayCount = ConstDataManager.I.Data.ponyRaceObjectiveCount - 2;
             var steps = Record.contests.GetPonyRaceTotalClearCount();
             WinLevel(request => request.levelCategoryID = category);
             // The race is only shown around levels that count for it.
             Assert.Equal(Record.contests.GetPonyRaceTotalClearCount() > steps, new PonyRaceProgress().IsFor(category));
-            return i + 1 - (int)(world.Now - new DateTime(Record.contests.ponyRaceData.lastUpdateTicks, DateTimeKind.Utc)).TotalHours;
+            return i + 1 - (int)(_world.Now - new DateTime(Record.contests.ponyRaceData.lastUpdateTicks, DateTimeKind.Utc)).TotalHours;
         }));
         Assert.True(Record.contests.IsOverLevelPonyRace());
     }
@@ -232,7 +232,7 @@ public sealed class ContestProtocolTests : IDisposable
                 notes.afterForestLeagueEndedFetch = notes.afterPonyRaceEndedFetch = notes.afterAllStarArenaEndedFetch = true;
                 notes.forestLeagueLastPopupShownRanking = notes.ponyRaceLastShownRanking = notes.allStarArenaLastPopupShownRanking = 2;
             });
-            var moment = new FairMoment(world.Now, Record.level);
+            var moment = new FairMoment(_world.Now, Record.level);
             foreach (var contest in (AFairEvent[])[new ForestLeagueEvent(), new PonyRaceEvent(), new AllStarArenaEvent()])
                 contest.OnTimePassed(Record, moment);
             moment.Keep();
@@ -247,7 +247,7 @@ public sealed class ContestProtocolTests : IDisposable
     [Fact]
     public void Competitors_join_while_there_is_room()
     {
-        world.Constants.forestLeagueAttendUserCount = 4;
+        _world.Constants.forestLeagueAttendUserCount = 4;
         Fetch("abcde", static request => request.isFirstSet = true);
         Assert.Equal("abc", Names());
         Fetch("fg", static request => request.isFirstSet = true);
@@ -266,7 +266,7 @@ public sealed class ContestProtocolTests : IDisposable
                 userPlayDataList = [.. names.Select(static name => new Competitor { userUID = $"{name}" })],
             };
             change(request);
-            world.Ask<AFetchCompetitorsProtocol.ResponseParam>(ProtocolID.ForestLeagueFetchScore, request);
+            _world.Ask<AFetchCompetitorsProtocol.ResponseParam>(ProtocolID.ForestLeagueFetchScore, request);
         }
     }
 }

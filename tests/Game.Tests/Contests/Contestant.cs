@@ -6,27 +6,27 @@ namespace Game.Tests;
 sealed class Contestant : IDisposable
 {
     /// Waits long, because other tests may use the threads that the cloud needs.
-    static readonly FetchData patient = new(120, 1);
+    static readonly FetchData _patient = new(120, 1);
 
     /// Average stars for a level, with winning streaks and hard levels.
     const double StarsOfLevel = 1.75;
 
-    readonly RuleWorld world;
-    readonly Random random;
+    readonly RuleWorld _world;
+    readonly Random _random;
 
     public bool NeverLoses { get; init; }
     public double MinutesForLevel { get; init; } = 4;
 
     public static PlayerRecord.ContestData Contests => Global.Player!.Contests;
-    public DateTime Now { get => world.Now; set => world.Now = value; }
+    public DateTime Now { get => _world.Now; set => _world.Now = value; }
 
     /// `usualPace`: levels that the player has won on each of the `days` until now.
     public Contestant(DateTime now, double usualPace, int days, Random random)
     {
-        (this.random, world) = (random, new((ulong)random.Next(1, int.MaxValue)));
-        world.Now = now;
+        (_random, _world) = (random, new((ulong)random.Next(1, int.MaxValue)));
+        _world.Now = now;
         var level = (int)(usualPace * (days + 1));
-        world.WithPlayer(new()
+        _world.WithPlayer(new()
         {
             userID = "guest2", userUID = $"guest2_{now.AddDays(-days).Ticks}", level = level, levelGroupID = 1, useReleaseLevel = true,
             nextMissionUID = 1, surplusLifeDataList = [], contests = new() { nickName = "Ann", installedTicks = now.AddDays(-days).Ticks },
@@ -45,16 +45,16 @@ sealed class Contestant : IDisposable
     public void Disconnect(int? chance = null)
     {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
-            LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new(chance ?? random.Next()))
+            LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)!.maxLevel, new(chance ?? _random.Next()))
         {
-            Places = new(DataManager.I.GetDatas<CountrySettingData>(DataManager.Key.CountrySettingData)
+            Places = new(DataManager.I.GetDatas<CountrySettingData>()
                 .Where(static row => row.useCountryRanking).Select(static row => row.country)),
         };
-        _ = new CloudLink(new LocalCloud("me", crowd, () => world.Now, ""));
+        _ = new CloudLink(new LocalCloud("me", crowd, () => _world.Now, ""));
     }
 
-    public void Dispose() => world.Dispose();
-    public void Until(Func<bool> condition) => world.Until(condition);
+    public void Dispose() => _world.Dispose();
+    public void Until(Func<bool> condition) => _world.Until(condition);
 
     /// Returns the place in a league of a player who wins `now` levels a day. `before`: levels a day in the last league; 0 if this is the first one.
     public static int PlayLeague(double before, double now, Random random, bool hasWonAll = false, int? dayOff = null,
@@ -118,7 +118,7 @@ sealed class Contestant : IDisposable
 
     public void EnterArena()
     {
-        Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
+        Assert.True(AllStarArenaRules.GetAllStarArenaContentsCycleTime(Now, out var opened, out var closed));
         Ask(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
         {
             nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = opened, arenaEnd = closed, arenaEntered = Now,
@@ -186,7 +186,7 @@ sealed class Contestant : IDisposable
 
     public void EndRound(bool success) => Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
     {
-        levelCategoryID = LevelCategory.ALLSTARARENA, releaseLevelGroupID = 1, releaseLevel = 20, fileLevelGroupID = 1, fileLevel = 20,
+        levelCategoryID = LevelCategory.AllStarArena, releaseLevelGroupID = 1, releaseLevel = 20, fileLevelGroupID = 1, fileLevel = 20,
         applyContents = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
     });
 
@@ -252,14 +252,14 @@ sealed class Contestant : IDisposable
         return Contests.CalculatePonyRaceRanking();
     }
 
-    public bool Prepare(AMatching matching, bool moreUser = false) => Wait(onEnd => matching.Prepare(patient, moreUser, onEnd));
-    public bool Fetch(AMatching matching) => Wait(onEnd => matching.Fetch(patient, onEnd));
+    public bool Prepare(AMatching matching, bool moreUser = false) => Wait(onEnd => matching.Prepare(_patient, moreUser, onEnd));
+    public bool Fetch(AMatching matching) => Wait(onEnd => matching.Fetch(_patient, onEnd));
 
     bool Wait(Action<Action<bool>> start)
     {
         bool? answer = null;
         start(isDone => answer = isDone);
-        world.Until(() => answer is not null);
+        _world.Until(() => answer is not null);
         return answer!.Value;
     }
 
@@ -270,7 +270,7 @@ sealed class Contestant : IDisposable
         {
             var difficulty = DataManager.I.GetTryDifficultySequenceData(1, RuleWorld.Record.level)?.displayDifficultyType;
             var chance = difficulty switch { DisplayDifficultyType.Hard => 0.6, DisplayDifficultyType.VeryHard => 0.42, _ => 0.82 };
-            while (!NeverLoses && random.NextDouble() > chance) End(false);
+            while (!NeverLoses && _random.NextDouble() > chance) End(false);
             Now = Now.AddMinutes(MinutesForLevel);
             End(true);
         }
@@ -280,7 +280,7 @@ sealed class Contestant : IDisposable
 
     void End(bool success)
     {
-        var (category, level) = Global.Player!.IsOverAllLevel() ? (LevelCategory.GRANDCARNIVAL, 20) : (LevelCategory.MAIN, RuleWorld.Record.level);
+        var (category, level) = Global.Player!.IsOverAllLevel() ? (LevelCategory.GrandCarnival, 20) : (LevelCategory.Main, RuleWorld.Record.level);
         Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
             levelCategoryID = category, releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, applyContents = true,

@@ -5,9 +5,9 @@ namespace Game.Tests;
 /// Invented players follow the game's calendar and its rules for names, although the cloud's code doesn't know the game.
 public sealed class CrowdTests : IDisposable
 {
-    readonly RuleWorld world = new();
+    readonly RuleWorld _world = new();
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     /// A server drops unknown fields of a player's document. Only invented players have a gain to come.
     [Fact]
@@ -24,15 +24,15 @@ public sealed class CrowdTests : IDisposable
     public void Invented_rivals_are_in_the_current_arena_and_have_valid_names()
     {
         var constants = DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json"));
-        world.Constants.allStarArenaLengthInHours = constants.allStarArenaLengthInHours;
+        _world.Constants.allStarArenaLengthInHours = constants.allStarArenaLengthInHours;
         DataManager.Init();
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)], 120);
 
         for (var i = 0; i < 4; i++)
         {
-            world.Now = world.Now.AddHours(61);
-            Assert.True(ArenaRules.GetAllStarArenaContentsCycleTime(world.Now, out var start, out _));
-            var rivals = crowd.Find(new("me", 50, 300, 300, 600) { Cycle = start.Ticks }, 600, world.Now);
+            _world.Now = _world.Now.AddHours(61);
+            Assert.True(AllStarArenaRules.GetAllStarArenaContentsCycleTime(_world.Now, out var start, out _));
+            var rivals = crowd.Find(new("me", 50, 300, 300, 600) { Cycle = start.Ticks }, 600, _world.Now);
             Assert.Equal(600, rivals.Count);
             Assert.All(rivals, rival => Assert.InRange(((string)rival["7"]!).Length, constants.nickNameMinLength, constants.nickNameMaxLength));
         }
@@ -144,7 +144,7 @@ public sealed class CrowdTests : IDisposable
         player.Now = player.Now.AddDays(1);
         Assert.True(player.Fetch(Global.ContestManager.AllStarArena));
         var (crowd, rivals) = (new Crowd(["Ann"], 120), Contestant.Contests.allStarData.competitorList.ToList());
-        Assert.True(rivals.Remove(ArenaChampion.Find(Contestant.Contests.allStarData)!));
+        Assert.True(rivals.Remove(AllStarArenaChampion.Find(Contestant.Contests.allStarData)!));
         Assert.True(rivals.Count > 5);
         Assert.All(rivals, rival => Assert.Equal(crowd.Find(rival.GetID(), player.Now)!["12"], (long)rival.currentTrophy));
     }

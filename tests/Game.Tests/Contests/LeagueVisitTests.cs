@@ -214,7 +214,7 @@ public class LeagueVisitTests
         visitor.ComeIn();
         visitor.LookAround();
         visitor.Open("race", PopupID.PonyRace);
-        WaitFor(() => string.Join(' ', visitor.World.Root.FindAll<UIPonyRail>(false).Select(static rail => (int)rail.Steps).OrderDescending()),
+        WaitFor(() => string.Join(' ', visitor.World.Root.FindAll<UIPonyRaceRail>(false).Select(static rail => (int)rail.Steps).OrderDescending()),
             static () => string.Join(' ', PonyRaceStandings.GetPonyRacers(Visitor.Player).Select(static racer => racer.Steps)));
         Assert.Empty(visitor.Errors);
 
@@ -304,14 +304,14 @@ public class LeagueVisitTests
         using var visitor = JoinLeague();
         visitor.StartLevel();
         visitor.WinLevel(0);
-        var news = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        var news = visitor.World.Root.Find<UIContestNews>()!.Node;
         var over = StringDataManager.I.GetString("league.over");
         Assert.NotEqual(over, news.Find<Text>()!.Value);
         visitor.LeaveResult();
         visitor.StartLevel();
         visitor.Clock.Now = visitor.Clock.Now.AddDays(7);
         visitor.WinLevel(0);
-        news = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        news = visitor.World.Root.Find<UIContestNews>()!.Node;
         Assert.Equal((true, over), (news.IsActive, news.Find<Text>()!.Value));
     }
 
@@ -333,7 +333,7 @@ public class LeagueVisitTests
             visitor.StartLevel();
             visitor.WinLevel(0);
             var follower = Contests.forestLeagueData.competitorList.MaxBy(static rival => rival.GetLeagueStars())!.nickName!;
-            told.Add(visitor.World.Root.Find<UILeagueNews>()!.Node.Find<Text>()!.Value.StartsWith($"{follower} is ", StringComparison.Ordinal));
+            told.Add(visitor.World.Root.Find<UIContestNews>()!.Node.Find<Text>()!.Value.StartsWith($"{follower} is ", StringComparison.Ordinal));
             visitor.LeaveResult();
         }
         Assert.Equal([true, false, true], told);
@@ -366,7 +366,7 @@ public class LeagueVisitTests
         {
             visitor.StartLevel();
             visitor.WinLevel(0);
-            var news = visitor.World.Root.Find<UILeagueNews>()!.Node;
+            var news = visitor.World.Root.Find<UIContestNews>()!.Node;
             isTold = news.IsActive && news.Find<Text>()!.Value.StartsWith(passed[..4], StringComparison.Ordinal);
             visitor.LeaveResult();
         }

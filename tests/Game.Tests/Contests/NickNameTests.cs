@@ -4,15 +4,15 @@ namespace Game.Tests;
 
 public sealed class NickNameTests : IDisposable
 {
-    readonly RuleWorld world = new();
+    readonly RuleWorld _world = new();
 
     public NickNameTests()
     {
-        (world.Constants.nickNameMinLength, world.Constants.nickNameMaxLength) = (2, 12);
+        (_world.Constants.nickNameMinLength, _world.Constants.nickNameMaxLength) = (2, 12);
         DataManager.Init();
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     [Theory]
     [InlineData("Sh1t 12", NickNameValidationResult.InvalidName)]

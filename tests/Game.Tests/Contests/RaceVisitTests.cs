@@ -124,7 +124,7 @@ public class RaceVisitTests
         Global.ChangeNotes(notes => notes.ponyRaceRecordList = racers.ConvertAll(static racer =>
             new PlayerNotes.RaceLastRecord { deviceID = racer.ID ?? "", lastLevel = racer.IsMe ? Goal - 1 : Math.Min(racer.Steps, 3) }));
         PopupManager.I.Push(PopupID.PonyRace);
-        UIPonyRail[] Arrived() => [.. visitor.World.Root.FindAll<UIPonyRail>(false).Where(static rail => rail.Steps >= Goal)];
+        UIPonyRaceRail[] Arrived() => [.. visitor.World.Root.FindAll<UIPonyRaceRail>(false).Where(static rail => rail.Steps >= Goal)];
         visitor.Until(() => Arrived().Length > 0);
         var first = Assert.Single(Arrived());
         Assert.Equal(racers[0].NickName, first.Node.FindAll<Text>(false).Select(static text => text.Value).First(text => text == racers[0].NickName));
@@ -137,7 +137,7 @@ public class RaceVisitTests
         using var visitor = RunToTheLastStep();
         visitor.Tap("race");
         visitor.Until(static () => Visitor.Popup == PopupID.PonyRace);
-        var rails = visitor.World.Root.FindAll<UIPonyRail>(false);
+        var rails = visitor.World.Root.FindAll<UIPonyRaceRail>(false);
         Assert.All(rails, static rail => Assert.Equal(0, rail.Steps));
         Assert.Equal(PonyRaceStandings.GetPonyRacers(Visitor.Player).OrderBy(static racer => racer.Lane).Select(static racer => $"{racer.Rank}"),
             new[] { 3, 0, 1, 2, 4 }.Select(lane => rails[lane].Node.Find("place")!.FindAll<Text>(false).Single().Value));
@@ -149,11 +149,11 @@ public class RaceVisitTests
     {
         using var visitor = RunToTheLastStep();
         visitor.Tap("race");
-        visitor.Until(() => visitor.World.Root.FindAll<UIPonyRail>(false).Exists(static rail => rail.IsRunning));
+        visitor.Until(() => visitor.World.Root.FindAll<UIPonyRaceRail>(false).Exists(static rail => rail.IsRunning));
         visitor.Tap(new Vector2(540, 1000));
         visitor.Wait(0.1f);
         Assert.Equal((PopupID.PonyRace, false), (Visitor.Popup, UIManager.IsDimmerEnabled()));
-        Assert.Contains(visitor.World.Root.FindAll<UIPonyRail>(false), static rail => rail.Steps == Goal - 1);
+        Assert.Contains(visitor.World.Root.FindAll<UIPonyRaceRail>(false), static rail => rail.Steps == Goal - 1);
         Assert.Empty(visitor.Errors);
     }
 
@@ -162,7 +162,7 @@ public class RaceVisitTests
     {
         using var visitor = RunToTheLastStep();
         visitor.Tap("race");
-        visitor.Until(() => visitor.World.Root.FindAll<UIPonyRail>(false).Exists(static rail => rail.IsRunning));
+        visitor.Until(() => visitor.World.Root.FindAll<UIPonyRaceRail>(false).Exists(static rail => rail.IsRunning));
         visitor.Tap(visitor.Find("close")!.Rect!.WorldBox.Center);
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);
@@ -177,9 +177,9 @@ public class RaceVisitTests
         visitor.Meet(PopupID.PonyRace);
         Visitor.ChangeRecord(static record =>
         {
-            for (var id = BoosterIDs.DART; id < BoosterIDs.DART + 4; id++) record.rewardedUserAssetData.AddBoosterCount(id, 5);
+            for (var id = BoosterIDs.Dart; id < BoosterIDs.Dart + 4; id++) record.rewardedUserAssetData.AddBoosterCount(id, 5);
             record.contests.ponyRaceData.winnersStreak = 5;
-            record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>(DataManager.Key.PonyRaceRewardData).Select(static row => row.rewardID));
+            record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>().Select(static row => row.rewardID));
         });
         PopupManager.I.Push(PopupID.PonyRacePlay, new UIPonyRacePlay.Param(IsOnlyInfo: true));
         visitor.Wait(0.1f);
@@ -226,14 +226,14 @@ public class RaceVisitTests
             Assert.Equal(StringDataManager.I.GetString($"pony_race.{text}", name), NewsOfWin());
             // The rival in the text also runs beside the player.
             Assert.Equal(PonyRaceStandings.GetPonyRacers(Visitor.Player).Find(racer => racer.NickName == name)!.Portrait,
-                visitor.World.Root.Find<UIRaceView>()!.Node.Find("rival")!.Require<Image>().Picture);
+                visitor.World.Root.Find<UIPonyRaceView>()!.Node.Find("rival")!.Require<Image>().Picture);
         }
 
         string NewsOfWin()
         {
             visitor.StartLevel();
             visitor.WinLevel(0);
-            return visitor.World.Root.Find<UILeagueNews>()!.Node.Find<Text>()!.Value;
+            return visitor.World.Root.Find<UIContestNews>()!.Node.Find<Text>()!.Value;
         }
     }
 
@@ -289,7 +289,7 @@ public class RaceVisitTests
 
         // The largest number first.
         static int[] Steps() => [.. PonyRaceStandings.GetPonyRacers(Visitor.Player).Select(static racer => racer.Steps).OrderDescending()];
-        int[] Shown() => [.. visitor.World.Root.FindAll<UIPonyRail>(false).Select(static rail => (int)rail.Steps).OrderDescending()];
+        int[] Shown() => [.. visitor.World.Root.FindAll<UIPonyRaceRail>(false).Select(static rail => (int)rail.Steps).OrderDescending()];
     }
 
     [Fact]

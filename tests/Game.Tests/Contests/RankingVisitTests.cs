@@ -159,7 +159,7 @@ public class RankingVisitTests
             Assert.Empty(new GlobalRanking(true).GetStandings(Visitor.Player));
             var (ranking, isKnown) = (new GlobalRanking(true), false);
             ranking.Fetch(new(120, 1), answer => isKnown = answer);
-            player.Until(() => isKnown && File.Exists(folder + CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
+            player.Until(() => isKnown && File.Exists(folder + CustomLocalSaveManager.Path.WorldRankingDataPath));
             var seen = ranking.GetStandings(Visitor.Player);
             Assert.True(seen.Count > 90);
             Assert.Equal(seen, new GlobalRanking(true).GetStandings(Visitor.Player));
@@ -211,7 +211,7 @@ public class RankingVisitTests
         record.rewardedUserAssetData.AddBoosterCount(1, boosters);
         record.SetTimeBasedData(TimeBasedItemType.Heart, player.Now.AddHours(hours).Ticks);
         // An item of the shop. The `bought` coins were never paid for.
-        var item = DataManager.I.GetDatas<ShopItemData>(DataManager.Key.ShopItemData).First(static item => item.rewardID > 0);
+        var item = DataManager.I.GetDatas<ShopItemData>().First(static item => item.rewardID > 0);
         record.purchasedShopItemDataList = [new() { id = item.ID }];
         record.ApplyRewardData(DataManager.I.GetRewardData(item.rewardID), true);
         record.AddCoin_Purchased(bought);

@@ -28,7 +28,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         visitor.Await(() =>
         {
             if (read.IsCompletedSuccessfully && read.Result.Exists(document => (long)document["3"]! == level)) return true;
-            if (read.IsCompleted) read = CloudLink.I.Cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [Visitor.Player.UserUID!]);
+            if (read.IsCompleted) read = CloudLink.I.Cloud.Read(CloudNames.LeagueCollectionID, [Visitor.Player.UserUID!]);
             return false;
         });
     }
@@ -37,9 +37,9 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
     static void Copy(string id, string address)
     {
         using var impostor = new RemoteCloud(new(address), "", static _ => { });
-        var document = impostor.Read(CloudNames.LEAGUE_COLLECTION_ID, [id]).GetAwaiter().GetResult()[0];
+        var document = impostor.Read(CloudNames.LeagueCollectionID, [id]).GetAwaiter().GetResult()[0];
         (document["999"], document["3"]) = ("copy_1", (long)document["3"]! + 1);
-        impostor.Write(CloudNames.LEAGUE_COLLECTION_ID, "copy_1", document).GetAwaiter().GetResult();
+        impostor.Write(CloudNames.LeagueCollectionID, "copy_1", document).GetAwaiter().GetResult();
     }
 
     static void Move(string address, CloudServers servers, DateTime now, params ContestVisitor[] visitors)

@@ -652,7 +652,7 @@ public class WinnersTests
     {
         using var player = Contestant.ComeToArena(440, 10, new(1), lastRounds: 5, champion: 3);
         var other = new Competitor { deviceID = "A", currentTrophy = 3 };
-        ArenaChampion.PlayOn(Contestant.Contests.allStarData, [other], rounds: 3);
+        AllStarArenaChampion.PlayOn(Contestant.Contests.allStarData, [other], rounds: 3);
         Assert.Equal(3, other.currentTrophy);
     }
 

@@ -5,42 +5,42 @@ namespace Game.Tests;
 /// The game is started with a configuration, and plays by itself.
 public sealed class AutoConfigTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("auto").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("auto").FullName;
 
     /// The levels that began, as "1/12".
-    readonly List<string> begun = [];
+    readonly List<string> _begun = [];
 
     public AutoConfigTests()
     {
         Log.Written += Hear;
         // An automatic player that is fast.
-        Directory.CreateDirectory(Path.Combine(folder, "Auto"));
-        File.WriteAllText(Path.Combine(folder, "Auto/InGame_Thinking_3.xml"), "<Node name='quick'><Auto_InGame_Greedy /></Node>");
+        Directory.CreateDirectory(Path.Combine(_folder, "Auto"));
+        File.WriteAllText(Path.Combine(_folder, "Auto/InGame_Thinking_3.xml"), "<Node name='quick'><Auto_InGame_Greedy /></Node>");
     }
 
     public void Dispose()
     {
         Log.Written -= Hear;
-        Patience.Delete(folder);
+        Patience.Delete(_folder);
         File.Delete(AAutoForConfig.GetContinueAutoFilePath());
     }
 
     void Hear(LogEntry entry)
     {
-        if (entry.Category == "AutoPlay" && entry.Message.Split(" begins") is [var level, _]) begun.Add(level);
+        if (entry.Category == "AutoPlay" && entry.Message.Split(" begins") is [var level, _]) _begun.Add(level);
     }
 
     Visitor Play(string type, string settings)
     {
-        var file = Path.Combine(folder, "run.json");
+        var file = Path.Combine(_folder, "run.json");
         File.WriteAllText(file, $$"""{ "__type": "{{type}}", {{settings.Replace('\'', '"')}} }""");
         return Start($"-autoconfigpath {file}");
     }
 
     Visitor Start(string arguments)
     {
-        var visitor = new Visitor(folder, arguments: arguments);
-        visitor.World.Resources = visitor.World.Resources.With(folder);
+        var visitor = new Visitor(_folder, arguments: arguments);
+        visitor.World.Resources = visitor.World.Resources.With(_folder);
         return visitor;
     }
 
@@ -54,7 +54,7 @@ public sealed class AutoConfigTests : IDisposable
     {
         using var visitor = Play(type, settings);
         visitor.Until(() => visitor.World.App.HasQuit);
-        Assert.Equal(levels, string.Join(' ', begun));
+        Assert.Equal(levels, string.Join(' ', _begun));
         Assert.False(File.Exists(AAutoForConfig.GetContinueAutoFilePath()));
         Assert.Empty(visitor.Errors);
     }
@@ -67,7 +67,7 @@ public sealed class AutoConfigTests : IDisposable
     {
         using var visitor = Play("AC_Formal", $"'groupID': 1, {settings}, 'levelTryMax': 1, 'releaseOption': 3");
         visitor.Until(() => visitor.World.App.HasQuit);
-        Assert.Equal(levels, string.Join(' ', begun));
+        Assert.Equal(levels, string.Join(' ', _begun));
         Assert.Empty(visitor.Errors);
     }
 
@@ -76,11 +76,11 @@ public sealed class AutoConfigTests : IDisposable
     [InlineData("AC_Formal", "'groupID': 1, 'endLevel': 2, 'repeat': 2, 'levelTryMax': 1, 'releaseOption': 3", 2, "1/2 1/1 1/2")]
     public void A_killed_run_goes_on_with_the_level_that_was_being_played(string type, string settings, int levelsBefore, string levels)
     {
-        using (var visitor = Play(type, settings)) visitor.Until(() => begun.Count == levelsBefore);
-        begun.Clear();
+        using (var visitor = Play(type, settings)) visitor.Until(() => _begun.Count == levelsBefore);
+        _begun.Clear();
         using var next = Start("-continueauto true");
         next.Until(() => next.World.App.HasQuit);
-        Assert.Equal(levels, string.Join(' ', begun));
+        Assert.Equal(levels, string.Join(' ', _begun));
         Assert.Empty(next.Errors);
     }
 
@@ -131,8 +131,8 @@ public sealed class AutoConfigTests : IDisposable
 
     /// For automatic players that are made for these groups.
     [Theory]
-    [InlineData(LevelGroup.ELEMENT_TEST)]
-    [InlineData(LevelGroup.MODIFIED)]
+    [InlineData(LevelGroup.ElementTest)]
+    [InlineData(LevelGroup.Modified)]
     public void Groups_of_test_levels_have_levels_to_play(int group)
     {
         using var visitor = new Visitor();

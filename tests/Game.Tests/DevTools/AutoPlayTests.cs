@@ -55,7 +55,7 @@ public class AutoPlayTests
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(70);
-        Assert.True(AutoUI.ExecuteAutoUI(DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, preset)!, 10, 0.5f));
+        Assert.True(AutoUI.ExecuteAutoUI(DataManager.I.GetData<AutoUIData>(preset)!, 10, 0.5f));
         for (var i = 0; Visitor.Player.Level < 72; i++)
         {
             Assert.True(i < 2000, $"{Visitor.Page} {Visitor.Popup} {visitor.Level.State} {TopDimmer.I.GetDimmerListFormattedString()}");

@@ -6,15 +6,15 @@ namespace Game.Tests;
 public sealed class CheatTests
 {
     /// These commands end the game, or start it again.
-    static readonly string[] farewells =
+    static readonly string[] _farewells =
     [
         "showAutoPopup", "autoUIComponent", "win", "lose", "changeLevel", "changeEpisode", "leaveIsland", "changeLanguage", "changeResTheme", "setTutorialOn",
         "forcedQuit", "forcedANR", "forcedError",
     ];
 
     static IEnumerable<CheatData> Commands(bool isInLevel) =>
-        DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData)
-            .Where(row => row.availablePageCategory.Length > 0 == isInLevel && !farewells.Contains(row.ID));
+        DataManager.I.GetDatas<CheatData>()
+            .Where(row => row.availablePageCategory.Length > 0 == isInLevel && !_farewells.Contains(row.ID));
 
     static void Type(Visitor visitor, string line)
     {

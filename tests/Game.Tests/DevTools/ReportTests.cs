@@ -4,16 +4,16 @@ namespace Game.Tests;
 
 public sealed class ReportTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("report").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("report").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     /// Developers who get a report can play on from there.
     [Fact]
     public void A_reported_player_can_be_played_on_another_computer()
     {
         string? id;
-        using (var visitor = new Visitor(Path.Combine(folder, "player")))
+        using (var visitor = new Visitor(Path.Combine(_folder, "player")))
         {
             visitor.Enter();
             visitor.GoTo(12);
@@ -25,10 +25,10 @@ public sealed class ReportTests : IDisposable
             visitor.Tap("ok");
             visitor.Until(static () => Visitor.Popup == PopupID.MsgBox);
         }
-        using var developer = new Visitor(Path.Combine(folder, "developer"));
+        using var developer = new Visitor(Path.Combine(_folder, "developer"));
         developer.Enter();
         string? stored = null;
-        var report = Assert.Single(Directory.GetFiles(folder, "*.zip", SearchOption.AllDirectories));
+        var report = Assert.Single(Directory.GetFiles(_folder, "*.zip", SearchOption.AllDirectories));
         CloudLink.I.LoadRecordFromCloud(report, user => stored = user);
         Assert.Equal(id, stored);
         NotesKeeper.I.MarkAsSelected(stored!);

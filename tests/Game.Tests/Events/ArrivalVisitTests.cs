@@ -344,7 +344,7 @@ public sealed class ArrivalVisitTests
         visitor.LookAround();
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        Global.ChangeNotes(notes => notes.lastPlayedLevelCategoryID = isAtWagons ? LevelCategory.GRANDCARNIVAL : LevelCategory.MAIN);
+        Global.ChangeNotes(notes => notes.lastPlayedLevelCategoryID = isAtWagons ? LevelCategory.GrandCarnival : LevelCategory.Main);
         Global.TemporaryInfoManager.isBack = true;
         visitor.ComeIn();
         visitor.LookAround();

@@ -4,20 +4,20 @@ namespace Game.Tests;
 
 public sealed class BingoTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
 
     public BingoTests()
     {
-        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 },
+        _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 30 },
                 new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest },
                 new() { ID = 3, contentsOpenType = ContentsOpenType.NeverEndingParade },
                 new() { ID = 4, contentsOpenType = ContentsOpenType.WinningStreak })
             .With([.. Enumerable.Range(1, 4).Select(static i => new GameRewardData { ID = i, gold = i == 4 ? 1 : 100 * i })]);
-        (world.Constants.bingoLineRewardList, world.Constants.bingoMissionLineGoalCount, world.Constants.bingoMissionCellRewardID) =
+        (_world.Constants.bingoLineRewardList, _world.Constants.bingoMissionLineGoalCount, _world.Constants.bingoMissionCellRewardID) =
             ([1, 2, 3], 3, 4);
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
     static BingoMissionData Bingo => Record.bingoMissionData!;
@@ -26,7 +26,7 @@ public sealed class BingoTests : IDisposable
     void Play(string cells)
     {
         Record.rewardedUserAssetData.coin = 0;
-        BingoRules.RefreshFirstBingoMission(Record, world.Now, RefreshMissionType.None);
+        BingoRules.RefreshFirstBingoMission(Record, _world.Now, RefreshMissionType.None);
         Mark(cells);
         foreach (var cell in Bingo.missionDataList!) cell.rewardID = 4;
     }
@@ -40,7 +40,7 @@ public sealed class BingoTests : IDisposable
     (int coins, ProtocolErrorCode code) Claim()
     {
         var before = Record.GetCoin();
-        var response = world.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
+        var response = _world.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
             new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID });
         return (Record.GetCoin() - before, response.errorCode);
     }
@@ -69,7 +69,7 @@ public sealed class BingoTests : IDisposable
 
         int ClaimCell(int x)
         {
-            world.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
+            _world.Ask<Protocol_ClaimBingoMissionCellReward.ResponseParam>(ProtocolID.ClaimBingoMissionCellReward,
                 new Protocol_ClaimBingoMissionCellReward.RequestParam { bingoMissionUID = Bingo.UID, coord = new(x, 0) });
             return Record.GetCoin();
         }
@@ -81,9 +81,9 @@ public sealed class BingoTests : IDisposable
         Play("xxxx xxxx xxxx xxxx");
         var finished = Bingo.UID;
         Claim();
-        Assert.Null(BingoRules.CheckRefreshBingoMission(Record, world.Now, 40));
-        world.Now = world.Now.AddDays(1);
-        Assert.NotNull(BingoRules.CheckRefreshBingoMission(Record, world.Now, 40));
+        Assert.Null(BingoRules.CheckRefreshBingoMission(Record, _world.Now, 40));
+        _world.Now = _world.Now.AddDays(1);
+        Assert.NotNull(BingoRules.CheckRefreshBingoMission(Record, _world.Now, 40));
         Assert.NotEqual(finished, Bingo.UID);
     }
 
@@ -95,7 +95,7 @@ public sealed class BingoTests : IDisposable
         var board = Bingo.UID;
         Record.level = 30;
         if (isOpen) Record.openContentsDataList.Add(new() { contentsOpenType = ContentsOpenType.Bingo });
-        BingoRules.CheckRefreshBingoMission(Record, world.Now, oldLevel: 29);
+        BingoRules.CheckRefreshBingoMission(Record, _world.Now, oldLevel: 29);
         Assert.Equal(isOpen, Bingo.UID == board);
     }
 
@@ -103,21 +103,21 @@ public sealed class BingoTests : IDisposable
     public void Another_board_costs_coins_and_is_limited_each_day()
     {
         Play("....");
-        (world.Constants.bingoRefreshCoinPrice, world.Constants.bingoRefreshCountMaxPerDay) = (40, 2);
+        (_world.Constants.bingoRefreshCoinPrice, _world.Constants.bingoRefreshCountMaxPerDay) = (40, 2);
         Record.rewardedUserAssetData.coin = 100;
         var codes = new List<ProtocolErrorCode>();
         for (var i = 0; i < 3; i++) codes.Add(Refresh());
-        world.Now = world.Now.AddDays(1);
+        _world.Now = _world.Now.AddDays(1);
         codes.Add(Refresh());
-        Record.lastLobbyUpdateTicks = world.Now.Ticks;
-        Record.SetTimeBasedData(TimeBasedItemType.FreeBingoRefresh, world.Now.AddHours(1).Ticks);
+        Record.lastLobbyUpdateTicks = _world.Now.Ticks;
+        Record.SetTimeBasedData(TimeBasedItemType.FreeBingoRefresh, _world.Now.AddHours(1).Ticks);
         codes.Add(Refresh());
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Success, ProtocolErrorCode.RefreshCountMax, ProtocolErrorCode.NotEnoughGold,
             ProtocolErrorCode.Success], codes);
         Assert.Equal((20, 1), (Record.GetCoin(), Bingo.refreshCount));
 
         ProtocolErrorCode Refresh() =>
-            world.Ask<Protocol_RefreshBingoMission.ResponseParam>(ProtocolID.RefreshBingoMission,
+            _world.Ask<Protocol_RefreshBingoMission.ResponseParam>(ProtocolID.RefreshBingoMission,
                 new Protocol_RefreshBingoMission.RequestParam()).errorCode;
     }
 
@@ -125,12 +125,12 @@ public sealed class BingoTests : IDisposable
     [Fact]
     public void A_cell_pays_by_the_difficulty_of_its_mission()
     {
-        world.With([.. Enumerable.Range(1, 16).Select(static i => new MissionData
+        _world.With([.. Enumerable.Range(1, 16).Select(static i => new MissionData
         {
             ID = i, missionTypeID = i, missionContentsType = MissionContentsType.Bingo, difficulty = MissionDifficultyType.Easy,
         })]);
         var rewards = DataManager.I.GetBingoMissionRewardData(MissionDifficultyType.Easy)!.rewardIDs;
-        Assert.All(BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!,
+        Assert.All(BingoRules.RefreshBingoMission(Record, _world.Now, RefreshMissionType.None)!.missionDataList!,
             cell => Assert.Contains(cell.rewardID, rewards));
     }
 
@@ -140,7 +140,7 @@ public sealed class BingoTests : IDisposable
         using var errors = new Errors();
         for (var i = 0; i < 50; i++)
         {
-            var cells = BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!;
+            var cells = BingoRules.RefreshBingoMission(Record, _world.Now, RefreshMissionType.None)!.missionDataList!;
             Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.missionTypeID).Distinct().Count());
             Assert.Equal(16, cells.Select(static cell => DataManager.I.GetMissionData(cell.ID)!.GetMissionTypeData()!.iconSpriteName).Distinct().Count());
             Assert.Equal(16, cells.Select(static cell => cell.coord).Distinct().Count());
@@ -155,7 +155,7 @@ public sealed class BingoTests : IDisposable
     {
         Play(isOpen ? "...." : "x...");
         (Bingo.playingMissionCoord, Bingo.missionDataList![0].progress) = (new(0, 0), progress);
-        world.Ask<Protocol_ChangePlayingBingoMissionCoord.ResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord,
+        _world.Ask<Protocol_ChangePlayingBingoMissionCoord.ResponseParam>(ProtocolID.ChangePlayingBingoMissionCoord,
             new Protocol_ChangePlayingBingoMissionCoord.RequestParam { playingMissionCoord = new(2, 1) });
         Assert.Equal((left, new Coord(2, 1)), (Bingo.missionDataList![0].progress, Bingo.playingMissionCoord));
     }
@@ -282,7 +282,7 @@ public sealed class BingoTests : IDisposable
     sealed class RedLevels : ILevelFiles
     {
         public List<int> GetFileLevelList(int fileGroup) => [];
-        public bool HasPiece(int fileGroup, int fileLevel, int pieceID) => pieceID == ElementIDs.BE_ID_PIECE_RED;
+        public bool HasPiece(int fileGroup, int fileLevel, int pieceID) => pieceID == ElementIDs.PieceRed;
         public bool HasGoal(int fileGroup, int fileLevel, int elementID) => false;
     }
 
@@ -292,7 +292,7 @@ public sealed class BingoTests : IDisposable
     {
         for (var i = 0; i < 50; i++)
         {
-            BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None);
+            BingoRules.RefreshBingoMission(Record, _world.Now, RefreshMissionType.None);
             while (BingoRules.GetCompletedBingoLineCount(Bingo) < 3)
             {
                 var cell = BingoCells.FindRecommendedCell(Bingo, new Rng((ulong)i))!;
@@ -308,7 +308,7 @@ public sealed class BingoTests : IDisposable
         Coord[] last = [];
         for (var i = 0; i < 50; i++)
         {
-            Coord[] hard = [.. BingoRules.RefreshBingoMission(Record, world.Now, RefreshMissionType.None)!.missionDataList!
+            Coord[] hard = [.. BingoRules.RefreshBingoMission(Record, _world.Now, RefreshMissionType.None)!.missionDataList!
                 .Where(static cell => DataManager.I.GetMissionData(cell.ID)!.difficulty == MissionDifficultyType.Hard)
                 .Select(static cell => cell.coord)];
             Assert.NotEqual(last, hard);
@@ -323,10 +323,10 @@ public sealed class BingoTests : IDisposable
     [InlineData(RefreshMissionType.Free, 23, 0, 60)]
     public void A_changed_board_cannot_be_changed_again_at_once(RefreshMissionType type, int hour, int minute, int pause)
     {
-        world.Constants.bingoMissionPaidRefreshCoolTime = 30;
-        Record.rewardedUserAssetData.coin = world.Constants.bingoRefreshCoinPrice;
-        world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
-        var board = BingoRules.RefreshBingoMission(Record, world.Now, type)!;
-        Assert.Equal((type, world.Now.AddMinutes(pause).Ticks), (board.lastRefreshMissionType, board.refreshAvailableTime));
+        _world.Constants.bingoMissionPaidRefreshCoolTime = 30;
+        Record.rewardedUserAssetData.coin = _world.Constants.bingoRefreshCoinPrice;
+        _world.Now = _world.Now.Date.AddHours(hour).AddMinutes(minute);
+        var board = BingoRules.RefreshBingoMission(Record, _world.Now, type)!;
+        Assert.Equal((type, _world.Now.AddMinutes(pause).Ticks), (board.lastRefreshMissionType, board.refreshAvailableTime));
     }
 }

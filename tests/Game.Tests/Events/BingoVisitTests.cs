@@ -97,7 +97,7 @@ public sealed class BingoVisitTests
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.Bingo);
         visitor.LookAround();
-        var anyWin = Array.Find(DataManager.I.GetDatas<MissionData>(DataManager.Key.MissionData), static row =>
+        var anyWin = Array.Find(DataManager.I.GetDatas<MissionData>(), static row =>
             row.missionGoalCount == 1 && row.GetMissionTypeData()?.missionType == MissionType.ClearLevelAtFirstTry)!;
         Visitor.ChangeRecord(record =>
         {

@@ -5,11 +5,11 @@ namespace Game.Tests;
 /// The carnival as a player meets it: wagon after wagon, and new ones on Monday.
 public sealed class CarnivalVisitTests
 {
-    readonly MovedClock calendar = new(new(2027, 4, 7, 12, 0, 0));
+    readonly MovedClock _calendar = new(new(2027, 4, 7, 12, 0, 0));
 
     Visitor VisitAt(int level)
     {
-        var visitor = new Visitor(clock: calendar);
+        var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         // Players past the last level have been told that there are no more.
         Global.ChangeNotes(notes => notes.endToldAtLevel = level);
@@ -247,7 +247,7 @@ public sealed class CarnivalVisitTests
     [Fact]
     public void The_rules_are_not_shown_after_a_won_carnival()
     {
-        using var visitor = new Visitor(clock: calendar);
+        using var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         Visitor.ChangeRecord(static record => record.contests.grandCarnivalClearCount = 1);
         visitor.GoTo(60, ContentsOpenType.GrandCarnival);
@@ -260,7 +260,7 @@ public sealed class CarnivalVisitTests
     [Fact]
     public void No_other_popups_open_between_two_levels_of_a_wagon()
     {
-        using var visitor = new Visitor(clock: calendar);
+        using var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         Visitor.ChangeRecord(HaveTime);
         // The fair tasks have let the daily bonus go first, and would open now.
@@ -290,7 +290,7 @@ public sealed class CarnivalVisitTests
     [Fact]
     public void Finished_tasks_are_paid_and_replaced_at_the_wagons()
     {
-        using var visitor = new Visitor(clock: calendar);
+        using var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         Visitor.ChangeRecord(HaveTime);
         visitor.GoTo(60);
@@ -359,7 +359,7 @@ public sealed class CarnivalVisitTests
 
         // On the next day the wagons are replaced while the player looks at them.
         visitor.Press(Key.Escape);
-        calendar.Now = calendar.Now.AddDays(1);
+        _calendar.Now = _calendar.Now.AddDays(1);
         visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());
         Assert.Equal((false, 1, 1), (Run.hasSmallPresents, Run.currStage, Run.currLevel));
         Assert.Empty(visitor.Errors);
@@ -419,12 +419,12 @@ public sealed class CarnivalVisitTests
     public void Wagons_are_replaced_on_monday_even_while_the_player_looks_or_plays()
     {
         using var visitor = VisitAt(60);
-        calendar.Now = new(2027, 4, 12, 8, 0, 0);
+        _calendar.Now = new(2027, 4, 12, 8, 0, 0);
         visitor.Until(static () => Run.UID == 2 && !UIManager.IsDimmerEnabled());
 
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
-        calendar.Now = calendar.Now.AddDays(7);
+        _calendar.Now = _calendar.Now.AddDays(7);
         Play(visitor, ResultID.Clear);
         // The old wagons had prizes left, so the new ones go on at the same place. A bubble says so.
         visitor.Until(static () => Run.UID == 3 && Visitor.Popup == PopupID.MsgModeless && !UIManager.IsDimmerEnabled());

@@ -5,13 +5,13 @@ namespace Game.Tests;
 /// Courses of levels beside the main line: the carnival and the arena.
 public sealed class CourseTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 50, useReleaseLevel = true, nextMissionUID = 1,
         surplusLifeDataList = [] });
 
     public CourseTests()
     {
         // Levels 1 to 100, where every third takes two tries.
-        world.With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
+        _world.With([.. Enum.GetValues<ContentsOpenType>().Select(static (type, i) => new ContentsOpenData { ID = i, contentsOpenType = type })])
             .With(new VersionData { ID = GameBuild.ApplicationVersion, maxLevel = 100 })
             .With([.. Enumerable.Range(1, 100).Select(static level =>
                 new ReleaseLevelData { releaseGroup = 1, releaseLevel = level, fileGroup = 1, fileLevel = level })])
@@ -29,14 +29,14 @@ public sealed class CourseTests : IDisposable
             .With(new GameRewardData { ID = 1, gold = 10 }, new() { ID = 2, gold = 100 })
             .With(new AllStarArenaRewardData { ID = 1, groupID = 7, rank = 3, rewardID = 1 },
                 new() { ID = 2, groupID = 7, rank = 1, rewardID = 2 });
-        var constants = world.Constants;
+        var constants = _world.Constants;
         (constants.grandCarnivalRandomLevelNearCurrLevelThreshold, constants.grandCarnivalRandomLevelMinReleaseLevel) = (10, 1);
         constants.grandCarnivalRandomLevelKnownLevels = 0;
         (constants.allStarArenaRandomLevelNearCurrLevelThreshold, constants.allStarArenaRandomLevelMinReleaseLevel, constants.allStarArenaRoundMax) =
             (10, 1, 5);
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
 
@@ -48,11 +48,11 @@ public sealed class CourseTests : IDisposable
     public void The_carnival_uses_levels_that_the_player_has_won()
     {
         using var errors = new Errors();
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         Assert.Equal("38 37 39 / 35 34 33", Describe(Record.grandCarnivalPlayData!));
         for (var i = 0; i < 10; i++)
         {
-            GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+            GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
             Assert.Distinct(Record.grandCarnivalPlayData!.GetReleaseLevelList());
         }
         Assert.All(Record.grandCarnivalPlayData!.GetReleaseLevelList(), static level => Assert.InRange(level, 1, 39));
@@ -65,10 +65,10 @@ public sealed class CourseTests : IDisposable
     [InlineData(100, 24)]
     public void The_carnival_leaves_out_the_levels_won_last(int known, int last)
     {
-        world.Constants.grandCarnivalRandomLevelKnownLevels = known;
+        _world.Constants.grandCarnivalRandomLevelKnownLevels = known;
         for (var i = 0; i < 5; i++)
         {
-            GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+            GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
             Assert.All(Record.grandCarnivalPlayData!.GetReleaseLevelList(), level => Assert.InRange(level, 1, last));
         }
     }
@@ -77,8 +77,8 @@ public sealed class CourseTests : IDisposable
     public void A_carnival_is_complete_even_without_lists_of_levels()
     {
         using var errors = new Errors();
-        world.With<RandomLevelListData>();
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        _world.With<RandomLevelListData>();
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         Assert.Equal(6, Record.grandCarnivalPlayData!.GetReleaseLevelList().Distinct().Count());
         Assert.Single(errors.Messages);
     }
@@ -89,10 +89,10 @@ public sealed class CourseTests : IDisposable
     [InlineData(2, 1, false)]
     public void A_carnival_ends_on_monday_unless_stars_wait(int days, int stars, bool isNew)
     {
-        world.Now = new(2026, 3, 14, 9, 0, 0, DateTimeKind.Utc);
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        _world.Now = new(2026, 3, 14, 9, 0, 0, DateTimeKind.Utc);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         Record.grandCarnivalPlayData!.remainObtainedStar = stars;
-        Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
+        Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddDays(days)));
     }
 
     /// `days`: until the player comes again. Then where the old wagons were left, and where the next ones begin.
@@ -104,12 +104,12 @@ public sealed class CourseTests : IDisposable
     [InlineData(7, 0, 0, 1, 1)]
     public void The_next_carnival_goes_on_where_the_last_one_was_left(int days, int stage, int level, int nextStage, int nextLevel)
     {
-        world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        _world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         var run = Record.grandCarnivalPlayData!;
         var (won, open) = (run.stageDataList[0], run.stageDataList[1].levelDataList[1].releaseLevel);
         (run.currStage, run.currLevel) = (stage, level);
-        Assert.True(GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddDays(days)));
+        Assert.True(GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddDays(days)));
         Assert.Equal((nextStage, nextLevel), (run.currStage, run.currLevel));
         Assert.Equal([1, 2], run.stageDataList.Select(static wagon => wagon.stage));
         Assert.Equal(nextStage > 1, run.stageDataList[0] == won);
@@ -126,16 +126,16 @@ public sealed class CourseTests : IDisposable
     [InlineData(0, 3, 27, 5)]
     public void A_wagon_of_another_length_keeps_the_presents_not_won_yet(int wins, int level, int nextWins, int nextLevel)
     {
-        world.With([.. Enumerable.Range(1, 8).Select(static place => new LevelCategoryStageLevelData
+        _world.With([.. Enumerable.Range(1, 8).Select(static place => new LevelCategoryStageLevelData
         {
             levelCategoryID = 2, stage = 1, level = place, winCount = place % 4 is 1 or 2 ? 27 : 0, targetTryCounts = [1],
             rewardID = place switch { 4 => 1, 8 => 2, _ => 0 },
         })]);
         Record.paradeWinCount = wins;
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         Record.grandCarnivalPlayData!.currLevel = level;
         Record.paradeWinCount = nextWins;
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         Assert.Equal(nextLevel, Record.grandCarnivalPlayData.currLevel);
     }
 
@@ -147,13 +147,13 @@ public sealed class CourseTests : IDisposable
     [InlineData(101, 0, false, false)]
     public void After_the_last_level_new_wagons_come_once_the_old_ones_are_paid(int level, int stars, bool isFinished, bool isNew)
     {
-        world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
+        _world.Now = new(2026, 3, 10, 9, 0, 0, DateTimeKind.Utc);
         Record.level = level;
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         var run = Record.grandCarnivalPlayData!;
         run.remainObtainedStar = stars;
         if (isFinished) (run.currStage, run.currLevel) = (0, 0);
-        Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now.AddMinutes(1)));
+        Assert.Equal(isNew, GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now.AddMinutes(1)));
     }
 
     /// Begins on a Tuesday at noon. `hours`: until the next look at the wagons. `wins`: levels won before that look, of two. `coins`: prize of the
@@ -165,23 +165,23 @@ public sealed class CourseTests : IDisposable
     [InlineData(new[] { 1, 23, 1, 1 }, new[] { 2, 1, 1, 1 }, new[] { 100, 10, 100, 100, 10 })]
     public void Large_presents_are_won_once_a_day_and_small_ones_after_them(int[] hours, int[] wins, int[] coins)
     {
-        world.With([.. from stage in new[] { 1, 2 } select new LevelCategoryStageLevelData
+        _world.With([.. from stage in new[] { 1, 2 } select new LevelCategoryStageLevelData
         {
             levelCategoryID = 2, stage = stage, level = 1, targetTryCounts = [1], rewardID = 2, rewardBoxLevel = RewardBoxLevel.Level3,
             smallRewardID = 1, smallRewardBoxLevel = RewardBoxLevel.Level1,
         }]);
-        (Record.level, world.Now) = (101, new(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc));
-        GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now);
+        (Record.level, _world.Now) = (101, new(2026, 3, 10, 12, 0, 0, DateTimeKind.Utc));
+        GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now);
         List<int> shown = [Look()];
         foreach (var (hour, won) in hours.Zip(wins))
         {
             for (var i = 0; i < won; i++)
             {
                 Record.grandCarnivalPlayData!.remainObtainedStar = 1;
-                world.Ask<AResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
+                _world.Ask<AResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
             }
-            world.Now = world.Now.AddHours(hour);
-            GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now);
+            _world.Now = _world.Now.AddHours(hour);
+            GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now);
             shown.Add(Look());
         }
         Assert.Equal(coins, shown);
@@ -195,16 +195,16 @@ public sealed class CourseTests : IDisposable
     [InlineData(27, "1:0 2:0 3:2")]
     public void Players_who_win_little_need_fewer_levels_for_the_same_presents(int wins, string levels)
     {
-        world.With([.. Enumerable.Range(1, 3).Select(static level => new LevelCategoryStageLevelData
+        _world.With([.. Enumerable.Range(1, 3).Select(static level => new LevelCategoryStageLevelData
         {
             levelCategoryID = 2, stage = 1, level = level, winCount = level == 2 ? 27 : 0, targetTryCounts = [1], rewardID = level == 3 ? 2 : 0,
         })]);
         Record.paradeWinCount = wins;
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         Assert.Equal(levels, Look());
         Record.grandCarnivalPlayData!.hasSmallPresents = true;
         foreach (var level in Record.grandCarnivalPlayData.stageDataList[0].levelDataList) level.rewardID = 1;
-        GrandCarnivalRules.CheckRefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.CheckRefreshGrandCarnival(Record, _world.Now);
         Assert.Equal(levels, Look());
 
         static string Look() => string.Join(' ', Record.grandCarnivalPlayData!.stageDataList[0].levelDataList
@@ -217,11 +217,11 @@ public sealed class CourseTests : IDisposable
     [InlineData(27, 6)]
     public void The_levels_of_a_carnival_are_counted_through_all_wagons(int wins, int count)
     {
-        world.With([.. from stage in new[] { 1, 2 } from level in new[] { 1, 2, 3 }
+        _world.With([.. from stage in new[] { 1, 2 } from level in new[] { 1, 2, 3 }
             select new LevelCategoryStageLevelData
                 { levelCategoryID = 2, stage = stage, level = level, winCount = level == 2 ? 27 : 0, targetTryCounts = [1] }]);
         Record.paradeWinCount = wins;
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         var run = Record.grandCarnivalPlayData!;
         List<int> places = [];
         do places.Add(run.GetPlace(run.currStage, run.currLevel));
@@ -231,24 +231,24 @@ public sealed class CourseTests : IDisposable
 
     /// The next try belongs to the same wagon.
     [Theory]
-    [InlineData(LevelCategory.GRANDCARNIVAL, 1)]
-    [InlineData(LevelCategory.MAIN, 2)]
+    [InlineData(LevelCategory.GrandCarnival, 1)]
+    [InlineData(LevelCategory.Main, 2)]
     public void Wagons_stay_after_their_end_if_the_player_has_just_lost_one_of_their_levels(int lostCategory, uint run)
     {
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
-        world.Now = world.Now.AddDays(8);
-        new GrandCarnivalEvent().OnTimePassed(Record, new EndedLevel(world.Now, Record.level,
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
+        _world.Now = _world.Now.AddDays(8);
+        new GrandCarnivalEvent().OnTimePassed(Record, new EndedLevel(_world.Now, Record.level,
             new Protocol_EndInGame.RequestParam { levelCategoryID = lostCategory, applyContents = true }));
         Assert.Equal(run, Record.grandCarnivalPlayData!.UID);
-        new GrandCarnivalEvent().OnTimePassed(Record, new(world.Now, Record.level));
+        new GrandCarnivalEvent().OnTimePassed(Record, new(_world.Now, Record.level));
         Assert.Equal(2u, Record.grandCarnivalPlayData.UID);
     }
 
     [Fact]
     public void Each_level_of_the_carnival_pays_once_and_the_last_brings_the_skills()
     {
-        world.With(new SkillGroupData { ID = 1, skillIDs = [8] });
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        _world.With(new SkillGroupData { ID = 1, skillIDs = [8] });
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         Record.grandCarnivalPlayData!.stageDataList[0].levelDataList[0].skillID = 8;
         (Record.remainObtainedCoin, Record.userSkillData) = (5, new());
         for (var i = 0; i < 6; i++)
@@ -262,7 +262,7 @@ public sealed class CourseTests : IDisposable
             (Record.contests.grandCarnivalClearCount, Record.grandCarnivalPlayData!.IsFinished(), Record.userSkillData!.HasSkill(8)));
 
         void Clear() =>
-            world.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel,
+            _world.Ask<Protocol_ClearGrandCarnivalLevel.ResponseParam>(ProtocolID.ClearGrandCarnivalLevel,
                 new Protocol_ClearGrandCarnivalLevel.RequestParam());
     }
 
@@ -271,10 +271,10 @@ public sealed class CourseTests : IDisposable
     public void Running_wagons_keep_their_length_and_their_presents()
     {
         using var errors = new Errors();
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
-        world.With(new LevelCategoryStageLevelData { levelCategoryID = 2, stage = 1, level = 1, targetTryCounts = [1], rewardID = 2 });
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
+        _world.With(new LevelCategoryStageLevelData { levelCategoryID = 2, stage = 1, level = 1, targetTryCounts = [1], rewardID = 2 });
         (Record.grandCarnivalPlayData!.currLevel, Record.grandCarnivalPlayData.remainObtainedStar) = (3, 1);
-        world.Ask<AResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
+        _world.Ask<AResponseParam>(ProtocolID.ClearGrandCarnivalLevel, new Protocol_ClearGrandCarnivalLevel.RequestParam());
         Assert.Equal((10, 2, 1), (Record.GetCoin(), Record.grandCarnivalPlayData.currStage, Record.grandCarnivalPlayData.currLevel));
         Assert.Empty(errors.Messages);
     }
@@ -282,18 +282,18 @@ public sealed class CourseTests : IDisposable
     [Fact]
     public void An_arena_has_a_level_for_each_round_and_new_ones_when_its_course_is_over()
     {
-        world.Connect();
-        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
+        _world.Connect();
+        Assert.True(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         var run = Record.allStarArenaPlayData!;
         Assert.Equal("7 8 6 / 10 11", Describe(run));
-        Assert.False(ArenaRules.CheckRefreshAllStarArena(Record));
+        Assert.False(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         (run.currRound, run.currStage) = (4, 3);
-        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
+        Assert.True(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         Assert.Equal("13 16", Describe(run));
-        var play = Record.GetUserPlayData(LevelCategory.ALLSTARARENA);
+        var play = Record.GetUserPlayData(LevelCategory.AllStarArena);
         play.loseStreakCount = 2;
-        world.Now = world.Now.AddHours(world.Constants.allStarArenaLengthInHours);
-        Assert.True(ArenaRules.CheckRefreshAllStarArena(Record));
+        _world.Now = _world.Now.AddHours(_world.Constants.allStarArenaLengthInHours);
+        Assert.True(AllStarArenaRules.CheckRefreshAllStarArena(Record));
         Assert.Equal((1, 2u, 7, 0), (run.currRound, run.UID, run.rewardGroupID, play.loseStreakCount));
     }
 
@@ -301,15 +301,15 @@ public sealed class CourseTests : IDisposable
     [Fact]
     public void The_arena_avoids_the_levels_of_the_last_carnival()
     {
-        world.Connect();
+        _world.Connect();
         var usual = DrawArena();
         Record.grandCarnivalPlayData = new()
         {
             stageDataList = [new() { stage = 1, levelDataList = usual.ConvertAll(static level =>
                 new ALevelCategoryPlayData.LevelData { releaseLevel = level }) }],
         };
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
-        GrandCarnivalRules.RefreshGrandCarnival(Record, world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
+        GrandCarnivalRules.RefreshGrandCarnival(Record, _world.Now);
         Assert.Empty(DrawArena().Intersect(usual));
 
         Record.grandCarnivalPlayData = new() { previousLevels = [.. Enumerable.Range(1, 100)] };
@@ -318,7 +318,7 @@ public sealed class CourseTests : IDisposable
         static List<int> DrawArena()
         {
             Record.allStarArenaPlayData = null;
-            ArenaRules.CheckRefreshAllStarArena(Record);
+            AllStarArenaRules.CheckRefreshAllStarArena(Record);
             return Record.allStarArenaPlayData!.GetReleaseLevelList();
         }
     }
@@ -329,13 +329,13 @@ public sealed class CourseTests : IDisposable
     [InlineData(AllStarArenaSequence.IsPlaying, 20)]
     public void An_arena_keeps_its_rounds_when_an_update_shortens_arenas(AllStarArenaSequence sequence, int hoursLeft)
     {
-        world.Connect();
-        (world.Constants.allStarArenaLengthInHours, world.Now) = (20, Crowd.FirstArena.AddHours(20_000));
-        ArenaRules.CheckRefreshAllStarArena(Record);
+        _world.Connect();
+        (_world.Constants.allStarArenaLengthInHours, _world.Now) = (20, Crowd.FirstArena.AddHours(20_000));
+        AllStarArenaRules.CheckRefreshAllStarArena(Record);
         var run = Record.allStarArenaPlayData!;
-        (run.currRound, world.Constants.allStarArenaLengthInHours, Record.contests.allStarData.sequence) = (2, 10, sequence);
-        ArenaRules.CheckRefreshAllStarArena(Record);
-        Assert.Equal((1u, 2, world.Now.AddHours(hoursLeft).Ticks), (run.UID, run.currRound, run.endTicks));
+        (run.currRound, _world.Constants.allStarArenaLengthInHours, Record.contests.allStarData.sequence) = (2, 10, sequence);
+        AllStarArenaRules.CheckRefreshAllStarArena(Record);
+        Assert.Equal((1u, 2, _world.Now.AddHours(hoursLeft).Ticks), (run.UID, run.currRound, run.endTicks));
     }
 
     /// Earlier versions lent the skills to everybody.
@@ -344,44 +344,44 @@ public sealed class CourseTests : IDisposable
     [InlineData(12, true)]
     public void Skills_lent_by_the_arena_are_kept_by_those_who_have_played_there(int trophies, bool keeps)
     {
-        world.With(new SkillGroupData { ID = 1, skillIDs = [8] })
-            .With(new LevelCategoryStageLevelData { levelCategoryID = LevelCategory.ALLSTARARENA, stage = 1, level = 1, skillID = 8 });
+        _world.With(new SkillGroupData { ID = 1, skillIDs = [8] })
+            .With(new LevelCategoryStageLevelData { levelCategoryID = LevelCategory.AllStarArena, stage = 1, level = 1, skillID = 8 });
         Record.contests.allStarData.arenaAccumulatedTrophy = trophies;
-        ArenaRules.KeepLentSkills(Record);
+        AllStarArenaRules.KeepLentSkills(Record);
         Record.contests.allStarData.arenaAccumulatedTrophy = 12;
-        ArenaRules.KeepLentSkills(Record);
+        AllStarArenaRules.KeepLentSkills(Record);
         Assert.Equal(keeps, Record.userSkillData!.HasSkill(8));
     }
 
     [Fact]
     public void The_gift_for_joining_an_arena_and_each_round_count_once()
     {
-        world.Connect();
-        world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
-        ArenaRules.CheckRefreshAllStarArena(Record);
+        _world.Connect();
+        _world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
+        AllStarArenaRules.CheckRefreshAllStarArena(Record);
         var run = Record.allStarArenaPlayData!;
         run.joinRewardID = 1;
         Enter();
         Enter();
         Assert.Equal(10, Record.GetCoin());
         Assert.Equal([3, 3, 6], new[] { true, false, true }.Select(Play));
-        world.Now = new(run.endTicks);
+        _world.Now = new(run.endTicks);
         Assert.Equal(6, Play(true));
 
-        void Enter() => world.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
+        void Enter() => _world.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, new Protocol_AllStarArenaProgressSequence.RequestParam
         {
-            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTicks), arenaEnd = new(run.endTicks), arenaEntered = world.Now,
+            nextSeq = AllStarArenaSequence.IsPlaying, arenaStart = new(run.startTicks), arenaEnd = new(run.endTicks), arenaEntered = _world.Now,
         });
 
         int Play(bool isWon)
         {
             if (isWon)
-                world.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+                _world.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
                 {
-                    levelCategoryID = LevelCategory.ALLSTARARENA, releaseLevelGroupID = 1, releaseLevel = 14, fileLevelGroupID = 1, fileLevel = 14,
+                    levelCategoryID = LevelCategory.AllStarArena, releaseLevelGroupID = 1, releaseLevel = 14, fileLevelGroupID = 1, fileLevel = 14,
                     success = true, applyContents = true,
                 });
-            world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
+            _world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
             return Record.contests.allStarData.currentTrophy;
         }
     }
@@ -393,12 +393,12 @@ public sealed class CourseTests : IDisposable
     [InlineData(new int[0], false)]
     public void The_arena_ends_at_once_when_the_player_is_first_to_win_all_trophies(int[] rivals, bool ends)
     {
-        world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
+        _world.With(new AllStarArenaTryCountData { tryCount = 1, trophyCount = 3 });
         var arena = Record.contests.allStarData;
-        (arena.sequence, arena.currentTrophy, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, 15, world.Now.AddDays(1).Ticks);
+        (arena.sequence, arena.currentTrophy, arena.arenaEndTicks) = (AllStarArenaSequence.IsPlaying, 15, _world.Now.AddDays(1).Ticks);
         arena.competitorList = [.. rivals.Select(static trophies => new Competitor { currentTrophy = trophies })];
-        world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
-        Assert.Equal(ends, Record.contests.allStarData.arenaEndTicks <= world.Now.Ticks);
+        _world.Ask<AResponseParam>(ProtocolID.GetAllStarArenaLevelReward, new Protocol_GetAllStarArenaLevelReward.RequestParam());
+        Assert.Equal(ends, Record.contests.allStarData.arenaEndTicks <= _world.Now.Ticks);
     }
 
     [Theory]
@@ -406,5 +406,5 @@ public sealed class CourseTests : IDisposable
     [InlineData(2, 1)]
     [InlineData(4, 0)]
     public void A_reward_is_for_all_places_up_to_its_own(int rank, int rewardID) =>
-        Assert.Equal(rewardID, ArenaRules.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
+        Assert.Equal(rewardID, AllStarArenaRules.GetAllStarArenaRewardData(7, rank)?.rewardID ?? 0);
 }

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The daily bonus opens by itself when the player first comes to the fair on a day: before any news, and once.
 public sealed class DayPresentVisitTests
 {
-    static readonly ContentsOpenType[] contents = [ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest];
+    static readonly ContentsOpenType[] _contents = [ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest];
 
     [Fact]
     public void The_bonus_opens_before_a_level_that_was_left_overnight()
@@ -13,7 +13,7 @@ public sealed class DayPresentVisitTests
         Visitor.PlayTwice(new(new(2027, 2, 3, 20, 0, 0)), TimeSpan.FromHours(14), static visitor =>
         {
             visitor.Enter();
-            visitor.GoTo(45, contents);
+            visitor.GoTo(45, _contents);
             visitor.LookAround();
             visitor.StartLevel();
             visitor.TapBoard();
@@ -40,7 +40,7 @@ public sealed class DayPresentVisitTests
         var clock = new MovedClock(DateTime.Parse(evening).AddHours(22.8));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
-        visitor.GoTo(45, contents);
+        visitor.GoTo(45, _contents);
         visitor.LookAround();
         if (place == "island") GoToIsland(visitor);
         else if (place != "fair") visitor.StartLevel();
@@ -56,7 +56,7 @@ public sealed class DayPresentVisitTests
         var clock = new MovedClock(new(2027, 2, 3, 22, 48, 0));
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
-        visitor.GoTo(45, contents);
+        visitor.GoTo(45, _contents);
         visitor.LookAround();
         visitor.StartLevel();
         clock.Now = clock.Now.AddHours(2);
@@ -86,7 +86,7 @@ public sealed class DayPresentVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(45, contents);
+        visitor.GoTo(45, _contents);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         Assert.True(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
         var sign = visitor.World.Root.Find<UIDailyBonusIcon>()!.Node.Rect!.WorldBox.Center;
@@ -101,7 +101,7 @@ public sealed class DayPresentVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(45, contents);
+        visitor.GoTo(45, _contents);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         PopupManager.I.Push(PopupID.DailyBonus);
         visitor.Wait(1);
@@ -124,7 +124,7 @@ public sealed class DayPresentVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(45, contents);
+        visitor.GoTo(45, _contents);
         visitor.LookAround();
         Assert.False(Visitor.Player.CanObtainDailyBonus(GameTimeManager.UtcNow));
         if (isTakenElsewhere) Global.ChangeNotes(static notes => notes.dailyBonuses = []);
@@ -155,7 +155,7 @@ public sealed class DayPresentVisitTests
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 2, 3, 12, 0, 0)));
         visitor.Enter();
-        visitor.GoTo(45, contents);
+        visitor.GoTo(45, _contents);
         visitor.LookAround();
         PopupManager.I.Push(PopupID.DailyBonus);
         visitor.Wait(1);
@@ -174,7 +174,7 @@ public sealed class DayPresentVisitTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(45, contents);
+        visitor.GoTo(45, _contents);
         Visitor.ChangeRecord(static record => (record.lastObtainedDailyBonusID, record.lastObtainedDailyBonusTicks, record.lastDailyBonusDay) = (6, 0, 0));
         visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
         visitor.Wait(1);

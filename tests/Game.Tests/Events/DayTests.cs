@@ -8,14 +8,14 @@ namespace Game.Tests;
 /// What comes once a day comes once for each day of the player's own calendar, whatever the clocks do.
 public sealed class DayTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
 
     public DayTests() =>
-        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
+        _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus },
             new() { ID = 2, contentsOpenType = ContentsOpenType.SingleQuest }, new() { ID = 3, contentsOpenType = ContentsOpenType.BasicMission },
             new() { ID = 4, contentsOpenType = ContentsOpenType.Merge });
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
 
@@ -47,9 +47,9 @@ public sealed class DayTests : IDisposable
             foreach (var visit in visits)
             {
                 var words = visit.Split(' ');
-                world.Zone = TimeZoneInfo.FindSystemTimeZoneById(words[0]);
-                world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"{words[1]} {words[2]}", CultureInfo.InvariantCulture), world.Zone);
-                world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+                _world.Zone = TimeZoneInfo.FindSystemTimeZoneById(words[0]);
+                _world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"{words[1]} {words[2]}", CultureInfo.InvariantCulture), _world.Zone);
+                _world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
                 Assert.Equal($"{what}: {visit}",
                     $"{what}: {visit[..^1]}{(what == "bonus" ? TakeBonus() : what == "wish" ? TakeWish() : TakeGift()) switch { true => '+', false => '-' }}");
             }
@@ -63,7 +63,7 @@ public sealed class DayTests : IDisposable
     {
         Record.lastParadeWinCount = playsMuch ? ConstDataManager.I.Data.singleQuestLargeWinCount : 0;
         var days = Enumerable.Range(0, 40)
-            .Select(day => (WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(day))!.ID, Next: WishRules.GetFollowing(Record)!.ID))
+            .Select(day => (WishRules.CheckRefreshSingleQuest(Record, _world.Now.AddDays(day))!.ID, Next: WishRules.GetFollowing(Record)!.ID))
             .ToList();
         Assert.Equal(days.Skip(1).Select(static day => day.ID), days.SkipLast(1).Select(static day => day.Next));
         var kinds = days.ConvertAll(static day => DataManager.I.GetMissionData(day.ID)!.missionTypeID);
@@ -75,10 +75,10 @@ public sealed class DayTests : IDisposable
     {
         var next = DataManager.I.GetMissionData(ConstDataManager.I.Data.singleQuestMissionList[1])!;
         Record.paradeMission = new() { ID = next.ID };
-        WishRules.CheckRefreshSingleQuest(Record, world.Now);
+        WishRules.CheckRefreshSingleQuest(Record, _world.Now);
         Assert.NotEqual(next.missionTypeID, WishRules.GetFollowing(Record)!.missionTypeID);
         Record.paradeMission = null;
-        WishRules.CheckRefreshSingleQuest(Record, world.Now.AddDays(1));
+        WishRules.CheckRefreshSingleQuest(Record, _world.Now.AddDays(1));
         Assert.Equal(next.ID, WishRules.GetFollowing(Record)!.ID);
     }
 
@@ -109,7 +109,7 @@ public sealed class DayTests : IDisposable
     [InlineData("168+ -168- 25+ 24+")]
     public void A_clock_that_is_set_back_brings_no_bonus(string visits)
     {
-        world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        _world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Assert.Equal(visits, string.Join(' ', visits.Split(' ').Select(visit =>
         {
             var (hours, plays) = (visit[..^1].TrimEnd('h'), visit.Contains('h'));
@@ -121,16 +121,16 @@ public sealed class DayTests : IDisposable
 
         void Pass(int hours)
         {
-            world.Now = world.Now.AddHours(hours);
-            world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            _world.Now = _world.Now.AddHours(hours);
+            _world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         }
     }
 
     string Follow(string visits, Func<bool> take) => string.Join(' ', visits.Split(' ').Select(visit =>
     {
         var hours = visit[..^1];
-        world.Now = new DateTime(2027, 1, 5, 10, 0, 0).AddHours(int.Parse(hours, CultureInfo.InvariantCulture));
-        world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+        _world.Now = new DateTime(2027, 1, 5, 10, 0, 0).AddHours(int.Parse(hours, CultureInfo.InvariantCulture));
+        _world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         return $"{hours}{(take() ? '+' : '-')}";
     }));
 
@@ -140,20 +140,20 @@ public sealed class DayTests : IDisposable
     {
         const string Visits = "0+ 336+ 1- 25- 168- 336+";
         ForgetClock();
-        Assert.Equal(Visits, Follow(Visits, () => PocketMoney.Give(Record, world.Now) > 0));
+        Assert.Equal(Visits, Follow(Visits, () => PocketMoney.Give(Record, _world.Now) > 0));
     }
 
     /// While the clock is set back, the fair offers nothing.
     bool TakeBonus() => !Record.IsAbusingState()
-        && world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
+        && _world.Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
             new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData is not null;
 
     bool TakeWish()
     {
-        WishRules.CheckRefreshSingleQuest(Record, world.Now);
+        WishRules.CheckRefreshSingleQuest(Record, _world.Now);
         if (Record.IsAbusingState() || Record.wish is not { isRewarded: false } wish) return false;
         wish.isAchieved = true;
-        return world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest,
+        return _world.Ask<Protocol_ClaimSingleQuest.ResponseParam>(ProtocolID.ClaimSingleQuest,
             new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID }).rewardData is not null;
     }
 
@@ -161,7 +161,7 @@ public sealed class DayTests : IDisposable
     bool TakeGift()
     {
         if (Record.mergeData.currentEpisodeID == 0) EpisodeRules.RefreshMergeBoard(Record);
-        IslandGift.CheckBring(Record, world.Now);
+        IslandGift.CheckBring(Record, _world.Now);
         var waiting = Record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList;
         var hasCome = waiting.Count > 0;
         waiting.Clear();
@@ -194,11 +194,11 @@ public sealed class DayTests : IDisposable
     [Fact]
     public void Nothing_waits_after_a_clock_is_accepted_at_once()
     {
-        Record.lastFutureTicks = Record.paradeStartTicks = world.Now.AddDays(179).Ticks;
-        world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
-            new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTicks = world.Now.Ticks });
+        Record.lastFutureTicks = Record.paradeStartTicks = _world.Now.AddDays(179).Ticks;
+        _world.Ask<AResponseParam>(ProtocolID.RestoreTimeFromPausedState,
+            new Protocol_RestoreTimeFromPausedState.RequestParam { forcedSet = true, lastPausedTicks = _world.Now.Ticks });
         Assert.False(Record.IsAbusingState());
-        Assert.InRange(Record.paradeStartTicks, 1, world.Now.Ticks);
+        Assert.InRange(Record.paradeStartTicks, 1, _world.Now.Ticks);
     }
 
     [Fact]
@@ -206,11 +206,11 @@ public sealed class DayTests : IDisposable
     {
         var contests = Record.contests;
         contests.forestLeagueData.lastUpdateTicks = contests.ponyRaceData.lastUpdateTicks = contests.allStarData.lastUpdateTicks =
-            Record.lastClockTicks = world.Now.AddHours(5).Ticks;
-        world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
+            Record.lastClockTicks = _world.Now.AddHours(5).Ticks;
+        _world.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         contests = Record.contests;
         Assert.All([contests.forestLeagueData.lastUpdateTicks, contests.ponyRaceData.lastUpdateTicks, contests.allStarData.lastUpdateTicks],
-            ticks => Assert.Equal(world.Now.Ticks, ticks));
+            ticks => Assert.Equal(_world.Now.Ticks, ticks));
     }
 
     /// All ticks of a record, each with the name of the record's own field that holds it.
@@ -230,9 +230,9 @@ public sealed class DayTests : IDisposable
 
     void Visit(string time)
     {
-        world.Zone = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
-        world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(time, CultureInfo.InvariantCulture), world.Zone);
-        world.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
+        _world.Zone = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
+        _world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(time, CultureInfo.InvariantCulture), _world.Zone);
+        _world.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
     }
 
     [Theory]
@@ -246,7 +246,7 @@ public sealed class DayTests : IDisposable
         Visit(time);
         Assert.Equal(start, DataManager.I.GetBasicMissionData(Record.basicMissionData.ID)!.startOfWeek);
         Assert.Equal(TimeSpan.FromMinutes(minutesLeft),
-            new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTicks) - world.Now.Ticks));
+            new TimeSpan(GameTimeManager.ToUtc(Record.basicMissionData.basicMissionEndTicks) - _world.Now.Ticks));
     }
 
     /// If less than two days are left, the tasks of the next days begin at once.
@@ -278,7 +278,7 @@ public sealed class DayTests : IDisposable
 
         int BasketOn(DateTime day)
         {
-            world.Now = day;
+            _world.Now = day;
             return BasicMissionRules.GetActiveBasicMission(Record, GameTimeManager.Now.Ticks)!.ID;
         }
     }
@@ -307,7 +307,7 @@ public sealed class DayTests : IDisposable
         (Record.level, Record.levelGroupID, Record.useReleaseLevel) = (level, 1, true);
         (Record.lastParadeWinCount, Record.lastParadeMissionCount) = (50, 100);
         Visit("2027-01-05 12:00");
-        Assert.Equal((task, wish), (Record.basicMissionData.currentMissionData!.size, WishRules.RefreshSingleQuest(Record, world.Now).size));
+        Assert.Equal((task, wish), (Record.basicMissionData.currentMissionData!.size, WishRules.RefreshSingleQuest(Record, _world.Now).size));
     }
 
     [Fact]
@@ -318,7 +318,7 @@ public sealed class DayTests : IDisposable
         var uid = Record.basicMissionData.UID;
         Visit("2027-01-13 12:00");
         Assert.Equal((uid, 0), (Record.basicMissionData.UID, BasicMissionChain.GetEndTicks(Record.basicMissionData)));
-        Assert.NotNull(world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
+        Assert.NotNull(_world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward,
             new Protocol_BasicMissionGetReward.RequestParam()).currentGameRewardData);
         Visit("2027-01-13 12:01");
         Assert.NotEqual(uid, Record.basicMissionData.UID);
@@ -332,7 +332,7 @@ public sealed class DayTests : IDisposable
         while (letters.Inbox(Record) is not { } inbox || inbox.Count < letters.InboxMax) letters.PutIntoInbox(Record, "old");
         var missions = BasicMissionRules.GetMissionsOfChain(DataManager.I.GetBasicMissionData(chain.ID)!);
         (chain.currentSequence, chain.currentMissionData!.ID, chain.currentMissionData.isAchieved) = (missions.Count - 1, missions[^1].ID, true);
-        world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
+        _world.Ask<Protocol_BasicMissionGetReward.ResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam());
         Assert.Equal(missions[^1].SenderID, Record.openedLetters[^1].source);
     }
 
@@ -344,7 +344,7 @@ public sealed class DayTests : IDisposable
         Visit("2027-01-05 12:00");
         var mission = Record.basicMissionData.currentMissionData!;
         var elements = DataManager.I.GetMissionData(mission.ID)!.GetMissionTypeData()!.elementIDs;
-        var start = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(began, CultureInfo.InvariantCulture), world.Zone);
+        var start = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse(began, CultureInfo.InvariantCulture), _world.Zone);
         new BasicMissionEvent().OnLevelEnd(Record, new(start.AddMinutes(10), Record.level, new Protocol_EndInGame.RequestParam
         {
             success = true, applyContents = true, beganTicks = start.Ticks, remainingMoveCount = 3,

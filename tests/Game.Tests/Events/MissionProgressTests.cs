@@ -7,20 +7,20 @@ public sealed class MissionProgressTests : IDisposable
 {
     const int Red = 1, Line = 101, Goal = 10, FileLevel = 7;
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { level = 40, nextMissionUID = 1 });
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { level = 40, nextMissionUID = 1 });
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     PlayerRecord.MissionData Mission(MissionAchieveMethod method, MissionType type, int[]? elements = null)
     {
-        world.With(new MissionTypeData { ID = 1, missionAchieveMethod = method, missionType = type, elementIDs = elements ?? [] })
+        _world.With(new MissionTypeData { ID = 1, missionAchieveMethod = method, missionType = type, elementIDs = elements ?? [] })
             .With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = Goal });
         return new() { UID = 1, ID = 5 };
     }
 
     EndedLevel Level(int lostTries = 0, DisplayDifficultyType difficulty = DisplayDifficultyType.Normal, int streak = 1, int rate = 1)
     {
-        world.With(new TryDifficultySequenceData { levelGroupID = 1, level = FileLevel, displayDifficultyType = difficulty });
+        _world.With(new TryDifficultySequenceData { levelGroupID = 1, level = FileLevel, displayDifficultyType = difficulty });
         var played = new Protocol_EndInGame.RequestParam
         {
             success = true, applyContents = true, fileLevelGroupID = 1, fileLevel = FileLevel, remainingMoveCount = 4,
@@ -28,7 +28,7 @@ public sealed class MissionProgressTests : IDisposable
             destroyedElementByPowerUpIDs = [Line], destroyedElementByPowerUpCounts = [1],
             generatedPowerUpIDs = [Line], generatedPowerUpCounts = [5],
         };
-        return new(world.Now, 40, played) { LoseStreak = lostTries, WinStreak = streak, RewardRate = rate };
+        return new(_world.Now, 40, played) { LoseStreak = lostTries, WinStreak = streak, RewardRate = rate };
     }
 
     [Theory]

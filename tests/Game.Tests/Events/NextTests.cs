@@ -85,7 +85,7 @@ public sealed class NextTests
         visitor.WinLevel(0);
         var news = visitor.World.Root.Find<UIOpeningNews>(false)!;
         Assert.Equal("The next parade wagon is open!", news.Node.Find<Text>()!.Value);
-        var league = visitor.World.Root.Find<UILeagueNews>()!.Node;
+        var league = visitor.World.Root.Find<UIContestNews>()!.Node;
         league.Active = true;
         news.SetInfo(null, null, visitor.World.Root.Find<ParadeProgress>(), league);
         Assert.Equal((true, false), (news.Node.Active, league.Active));

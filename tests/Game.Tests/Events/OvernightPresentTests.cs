@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Small things that newcomers find at the fair on their second and third day.
 public sealed class OvernightPresentTests
 {
-    static readonly string[] small = ["small_pinwheel", "small_lantern", "small_signpost"];
+    static readonly string[] _small = ["small_pinwheel", "small_lantern", "small_signpost"];
 
     /// Hours since the first visit, and how many small things stand at the fair then.
     [Theory]
@@ -27,7 +27,7 @@ public sealed class OvernightPresentTests
             Take(world);
             return $"{hours}:{FindAtFair().Length}";
         })));
-        Assert.Equal(small.Take(2), FindAtFair());
+        Assert.Equal(_small.Take(2), FindAtFair());
     }
 
     [Fact]
@@ -36,10 +36,10 @@ public sealed class OvernightPresentTests
         using var world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 14, surplusLifeDataList = [] });
         Assert.Equal(ProtocolErrorCode.NewDataArrived, Take(world));
         FairEvents.Welcome(RuleWorld.Record, world.Now);
-        RuleWorld.Record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(static row => row.folder == small[0]), 1);
+        RuleWorld.Record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(static row => row.folder == _small[0]), 1);
         world.Now = world.Now.AddDays(1);
         Assert.Equal(ProtocolErrorCode.Success, Take(world));
-        Assert.Equal(small.Take(2), FindAtFair());
+        Assert.Equal(_small.Take(2), FindAtFair());
     }
 
     static ProtocolErrorCode Take(RuleWorld world) =>

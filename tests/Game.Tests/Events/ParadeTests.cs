@@ -6,14 +6,14 @@ namespace Game.Tests;
 public sealed class ParadeTests : IDisposable
 {
     /// The player has main levels left.
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new()
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new()
         { userID = "guest2", level = 40, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1, surplusLifeDataList = [] });
 
     public ParadeTests()
     {
-        world.Constants.neverEndingParadeDuration = 4 * 24 * 60;
-        world.Constants.neverEndingParadeCooltime = 3 * 24 * 60;
-        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.NeverEndingParade })
+        _world.Constants.neverEndingParadeDuration = 4 * 24 * 60;
+        _world.Constants.neverEndingParadeCooltime = 3 * 24 * 60;
+        _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.NeverEndingParade })
             .With(new GameRewardData { ID = 1, gold = 10 })
             .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.Misc, missionType = MissionType.ClearLevelNormal })
             .With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 1 }, new() { ID = 6, missionTypeID = 1, missionGoalCount = 2 })
@@ -22,20 +22,20 @@ public sealed class ParadeTests : IDisposable
         PassDays(0);
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
 
     void PassDays(double days)
     {
-        world.Now = world.Now.AddDays(days);
-        new ParadeEvent().OnTimePassed(Record, new(world.Now, Record.level));
+        _world.Now = _world.Now.AddDays(days);
+        new ParadeEvent().OnTimePassed(Record, new(_world.Now, Record.level));
     }
 
     void Win(PlayerRecord? record = null, int rate = 1) => new ParadeEvent().OnLevelEnd(record ?? Record,
-        new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }) { RewardRate = rate });
+        new(_world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }) { RewardRate = rate });
 
-    ProtocolErrorCode Take(int wagon) => world.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
+    ProtocolErrorCode Take(int wagon) => _world.Ask<AResponseParam>(ProtocolID.ObtainNeverEndingParade,
         new Protocol_ObtainNeverEndingParade.RequestParam { paradeID = wagon }).errorCode;
 
     [Fact]
@@ -61,10 +61,10 @@ public sealed class ParadeTests : IDisposable
     [Fact]
     public void Levels_won_while_the_clock_is_set_back_do_not_count()
     {
-        Record.lastClockTicks = world.Now.AddHours(1).Ticks;
+        Record.lastClockTicks = _world.Now.AddHours(1).Ticks;
         Win();
         Assert.Equal(0, Record.paradeMission!.progress);
-        Record.lastClockTicks = world.Now.Ticks;
+        Record.lastClockTicks = _world.Now.Ticks;
         Win();
         Assert.Equal(1, Record.paradeMission.progress);
     }
@@ -74,19 +74,19 @@ public sealed class ParadeTests : IDisposable
     [InlineData(true, 3)]
     public void A_wagon_for_sale_only_passes_if_it_is_bought_while_it_is_in_front(bool isInFront, int next)
     {
-        world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 5 },
+        _world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 5 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
         if (isInFront) Record.paradeID = 2;
         Assert.NotEqual(ProtocolErrorCode.Success, Take(2));
         Record.purchasedShopItemDataList = [new() { id = 7 }];
-        new ParadeEvent().OnPurchase(Record, new() { ID = 7 }, new(world.Now, Record.level));
+        new ParadeEvent().OnPurchase(Record, new() { ID = 7 }, new(_world.Now, Record.level));
         Assert.Equal(next, Record.GetCurrNeverEndingParadeID());
     }
 
     [Fact]
     public void The_next_parade_has_other_wagons()
     {
-        world.With([.. Enumerable.Range(1, 3).SelectMany(static parade => new NeverEndingParadeData[]
+        _world.With([.. Enumerable.Range(1, 3).SelectMany(static parade => new NeverEndingParadeData[]
         {
             new() { ID = 10 * parade, parade = parade, goodsIDType = GoodsIDType.Reward, goodsID = 1 },
             new() { ID = 10 * parade + 1, parade = parade, goodsIDType = GoodsIDType.Shop, goodsID = 7 },
@@ -101,7 +101,7 @@ public sealed class ParadeTests : IDisposable
             Assert.Equal(ProtocolErrorCode.Success, Take(first));
             Assert.Equal(first + 1, Record.GetCurrNeverEndingParadeID());
             (Record.purchasedShopItemDataList ??= []).Add(new() { id = 7 });
-            new ParadeEvent().OnPurchase(Record, new() { ID = 7 }, new(world.Now, Record.level));
+            new ParadeEvent().OnPurchase(Record, new() { ID = 7 }, new(_world.Now, Record.level));
             Assert.Equal(0, Record.paradeID);
         }
     }
@@ -112,7 +112,7 @@ public sealed class ParadeTests : IDisposable
     [InlineData(4, 2)]
     public void The_next_parade_asks_for_more_if_the_player_has_won_more(int wins, int next)
     {
-        world.With(new NeverEndingParadeData { ID = 1, parade = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1 },
+        _world.With(new NeverEndingParadeData { ID = 1, parade = 1, goodsIDType = GoodsIDType.Reward, goodsID = 1 },
             new() { ID = 2, parade = 2, winCount = 4, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
         for (var i = 0; i < wins; i++) Win();
         Assert.Equal(1, Record.paradeID);
@@ -132,7 +132,8 @@ public sealed class ParadeTests : IDisposable
     [InlineData(200, 2, 80)]
     public void Missions_are_larger_for_players_whose_levels_count_more(int wins, int rate, int wagon)
     {
-        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true }).With(new DisplayDifficultyData());
+        _world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 20, countInDescription = true })
+            .With(new DisplayDifficultyData());
         for (var i = 0; i < wins; i++) Win(rate: rate);
         Record.paradeID = 0;
         PassDays(7);
@@ -157,15 +158,15 @@ public sealed class ParadeTests : IDisposable
     [InlineData(44, 3, true, 800)]
     public void A_wish_asks_for_what_the_next_levels_bring(int hardLevel, int streak, bool hasTime, int wish)
     {
-        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = hasTime ? 570 : 290, countInDescription = true })
+        _world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = hasTime ? 570 : 290, countInDescription = true })
             .With(new WinStreakData { ID = 1, streak = 3, rewardRate = 2 })
             .With(new DisplayDifficultyData { ID = 3, displayDifficultyType = DisplayDifficultyType.VeryHard, rewardRate = 3 })
             .With(new TryDifficultySequenceData { levelGroupID = Record.levelGroupID, level = hardLevel,
                 displayDifficultyType = DisplayDifficultyType.VeryHard });
-        Record.GetUserPlayData(LevelCategory.MAIN).winStreakCount = streak;
-        world.Constants.singleQuestMissionList = world.Constants.singleQuestLargeMissionList = [5];
-        world.Constants.singleQuestLargeWinCount = hasTime ? 0 : 1;
-        Assert.Equal(wish, WishRules.RefreshSingleQuest(Record, world.Now).GetRow()!.missionGoalCount);
+        Record.GetUserPlayData(LevelCategory.Main).winStreakCount = streak;
+        _world.Constants.singleQuestMissionList = _world.Constants.singleQuestLargeMissionList = [5];
+        _world.Constants.singleQuestLargeWinCount = hasTime ? 0 : 1;
+        Assert.Equal(wish, WishRules.RefreshSingleQuest(Record, _world.Now).GetRow()!.missionGoalCount);
     }
 
     /// `wish`, `next`: missions of today's and tomorrow's wish. A wagon's `mission` is of the kind of a wish whose number is smaller by 10.
@@ -175,14 +176,14 @@ public sealed class ParadeTests : IDisposable
     [InlineData(2, 3, 11)]
     public void A_wagon_avoids_the_kinds_of_mission_that_the_wishes_have(int wish, int next, int mission)
     {
-        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest })
+        _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest })
             .With([.. Enumerable.Range(1, 3).Select(static i => new MissionTypeData { ID = i })])
             .With([.. Enumerable.Range(1, 3).SelectMany(static i => new MissionData[]
                 { new() { ID = i, missionTypeID = i, missionGoalCount = 1 }, new() { ID = 10 + i, missionTypeID = i, missionGoalCount = 1 } })])
             .With([.. Enumerable.Range(1, 3).Select(static i => new NeverEndingParadeData
                 { ID = i, parade = i, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = 10 + i })]);
-        world.Constants.singleQuestMissionList = [wish, next];
-        WishRules.RefreshSingleQuest(Record, world.Now);
+        _world.Constants.singleQuestMissionList = [wish, next];
+        WishRules.RefreshSingleQuest(Record, _world.Now);
         Record.paradeID = 1;
         PassDays(0);
         Assert.Equal(mission, Record.paradeMission!.ID);
@@ -197,7 +198,7 @@ public sealed class ParadeTests : IDisposable
     [Fact]
     public void The_next_parade_asks_for_something_else_in_the_same_place()
     {
-        world.With([.. Enumerable.Range(1, 3).Select(static i => new MissionTypeData { ID = i })])
+        _world.With([.. Enumerable.Range(1, 3).Select(static i => new MissionTypeData { ID = i })])
             .With([.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = i, missionGoalCount = 1 })])
             .With([.. Enumerable.Range(1, 3).Select(static i => new NeverEndingParadeData
                 { ID = i, parade = i, goodsIDType = GoodsIDType.Reward, goodsID = 1, missionID = i })]);
@@ -216,7 +217,7 @@ public sealed class ParadeTests : IDisposable
     [InlineData(2, 9, false)]
     public void A_wagon_that_is_nearly_open_is_urgent_on_the_last_day(double days, int progress, bool isUrgent)
     {
-        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 10 });
+        _world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 10 });
         Record.paradeMission!.progress = progress;
         PassDays(days);
         var player = new PlayerView();
@@ -231,7 +232,7 @@ public sealed class ParadeTests : IDisposable
     [InlineData(3.5, 2, 25)]
     public void The_last_wagon_keeps_its_announced_goal_but_asks_for_less_on_the_last_day(double days, int rateBefore, int goal)
     {
-        world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 1 },
+        _world.With(new MissionData { ID = 5, missionTypeID = 1, missionGoalCount = 1 },
             new() { ID = 6, missionTypeID = 1, missionGoalCount = 100, countInDescription = true });
         (Record.lastParadeWinCount, Record.lastParadeMissionCount) = (10, 10 * rateBefore);
         int Ahead() => ParadeRules.GetMissionAhead(Record, DataManager.I.GetNeverEndingParadeData(2)!)!.missionGoalCount;

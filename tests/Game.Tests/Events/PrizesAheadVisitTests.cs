@@ -38,7 +38,7 @@ public sealed class PrizesAheadVisitTests
         Assert.Equal(shown, Look());
         Assert.Empty(visitor.Errors);
 
-        static List<string> Look() => [.. DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData)
+        static List<string> Look() => [.. DataManager.I.GetDatas<GameRewardData>()
             .Select(static row => string.Join(", ", RewardItems.GetRewardIconResultList(row).Select(static item => $"{item.Type} {item.Amount}")))];
 
         static void Own(int count) => Visitor.ChangeRecord(record =>
@@ -46,7 +46,7 @@ public sealed class PrizesAheadVisitTests
             var stock = record.rewardedUserAssetData;
             foreach (var type in (PrePlayBoosterType[])[PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color])
                 stock.AddPrePlayBoosterCount(type, count - record.GetPrePlayBoosterCount(type));
-            for (var id = BoosterIDs.DART; id < BoosterIDs.DART + 4; id++) stock.AddBoosterCount(id, count - record.GetBoosterCount(id));
+            for (var id = BoosterIDs.Dart; id < BoosterIDs.Dart + 4; id++) stock.AddBoosterCount(id, count - record.GetBoosterCount(id));
         });
     }
 }

@@ -5,26 +5,26 @@ namespace Game.Tests;
 /// What the events of a season pay.
 public sealed class SeasonProtocolTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld()
+    readonly RuleWorld _world = new RuleWorld()
         .WithPlayer(new() { userID = "guest2", level = 50, levelGroupID = 1, useReleaseLevel = true, nextMissionUID = 1 })
         .With<ContentsOpenData>().With<TryDifficultySequenceData>()
         .With([.. Enumerable.Range(1, 9).Select(static i => new GameRewardData { ID = i, gold = i })]);
 
     /// These events last for a hundred years.
     static readonly ContentsEventData
-        decoration = new() { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = 2100, endMonth = 1, endDay = 1,
+        _decoration = new() { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = 2100, endMonth = 1, endDay = 1,
             contentEventType = ContentEventType.Decoration, eventSequenceID = 1 },
-        picture = new() { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = 2100, endMonth = 1, endDay = 1,
+        _picture = new() { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = 2100, endMonth = 1, endDay = 1,
             contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
 
     [Fact]
     public void An_event_pays_mission_after_mission_and_then_its_grand_prize()
     {
-        world.With(decoration)
+        _world.With(_decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 2, missionID = 2, finalRewardID = 7 },
                 new() { ID = 1, sequence = 1, missionID = 1 })
             .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1] })
@@ -46,25 +46,25 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.AlreadyRewardedMission], codes);
         Assert.Equal(1 + 2 + 7, Record.GetCoin());
 
-        void WinLevel() => world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
+        void WinLevel() => _world.Ask<Protocol_EndInGame.ResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
             levelCategoryID = 1, releaseLevelGroupID = 1, releaseLevel = Record.level, fileLevelGroupID = 1, fileLevel = Record.level, success = true,
             applyContents = true,
             destroyedElementIDs = [1], destroyedElementCounts = [6],
         });
 
-        ProtocolErrorCode[] Ask(params ProtocolID[] ids) => Array.ConvertAll(ids, id => world.Ask<ASeasonProtocol.ResponseParam>(id,
-            new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = world.Now.Ticks }).errorCode);
+        ProtocolErrorCode[] Ask(params ProtocolID[] ids) => Array.ConvertAll(ids, id => _world.Ask<ASeasonProtocol.ResponseParam>(id,
+            new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = _world.Now.Ticks }).errorCode);
     }
 
     [Fact]
     public void Progress_is_kept_when_the_tables_have_another_mission_beside_it()
     {
-        world.With(decoration)
+        _world.With(_decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 3 });
-        var season = Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, world.Now.Ticks);
+        var season = Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, _world.Now.Ticks);
         season.missionDataList = [new() { UID = 1, ID = 1, progress = 4 }, new() { UID = 2, ID = 2, progress = 5 }];
-        SeasonRules.MendContentEventQuest(Record, season, world.Now);
+        SeasonRules.MendContentEventQuest(Record, season, _world.Now);
         Assert.Equal([(1, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
@@ -76,16 +76,16 @@ public sealed class SeasonProtocolTests : IDisposable
     public void An_event_asks_for_less_from_slow_players_and_from_those_near_the_last_level(int wins, int level, int mission)
     {
         Record.level = level;
-        world.With(decoration)
+        _world.With(_decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 5 }, new() { ID = 1, sequence = 2, missionID = 3 },
                 new() { ID = 2, sequence = 1, missionID = 1, insteadOfID = 1, paceWinCount = 10 },
                 new() { ID = 2, sequence = 2, missionID = 3, insteadOfID = 1, paceWinCount = 10 });
         Record.lastParadeWinCount = wins;
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = 3 });
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20, startTicks = 3 });
         var season = Record.GetContentEventData(20)!;
         season.missionDataList[0].progress = 4;
         Record.lastParadeWinCount = 19 - wins;
-        SeasonRules.MendContentEventQuest(Record, season, world.Now);
+        SeasonRules.MendContentEventQuest(Record, season, _world.Now);
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
@@ -96,14 +96,14 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(21, 3, 5)]
     public void A_late_decoration_only_asks_newcomers_for_less_on_the_last_day(int lastWins, int daysLeft, int mission)
     {
-        var end = world.Now.Date.AddDays(daysLeft);
-        world.With(new ContentsEventData { ID = 20, endYear = end.Year, endMonth = end.Month, endDay = end.Day,
+        var end = _world.Now.Date.AddDays(daysLeft);
+        _world.With(new ContentsEventData { ID = 20, endYear = end.Year, endMonth = end.Month, endDay = end.Day,
                 contentEventType = ContentEventType.Decoration, eventSequenceID = 1 })
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 5 },
                 new() { ID = 2, sequence = 1, missionID = 1, insteadOfID = 1, paceWinCount = 16 });
         (Record.lastParadeWinCount, Record.paradeWinCount) = (lastWins, 21);
         Assert.Equal(mission,
-            SeasonRules.RefreshContentEventQuest(Record, world.Now, DataManager.I.GetContentsEventData(20)!).Single().ID);
+            SeasonRules.RefreshContentEventQuest(Record, _world.Now, DataManager.I.GetContentsEventData(20)!).Single().ID);
     }
 
     [Theory]
@@ -111,13 +111,13 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(5, 2)]
     public void A_picture_asks_for_less_when_few_days_are_left(int daysLeft, int wins)
     {
-        var end = world.Now.Date.AddDays(daysLeft + 1);
-        world.With(new ContentsEventData { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = end.Year, endMonth = end.Month,
+        var end = _world.Now.Date.AddDays(daysLeft + 1);
+        _world.With(new ContentsEventData { ID = 20, startYear = 2000, startMonth = 1, startDay = 1, endYear = end.Year, endMonth = end.Month,
                 endDay = end.Day, contentEventType = ContentEventType.DealPackage, frameDealID = 4 })
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
                 new() { ID = 5, order = 1, winCount = 6, insteadOfID = 4, paceWinCount = 10 });
         Record.lastParadeWinCount = 12;
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
         Assert.Equal(wins, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
@@ -128,7 +128,7 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(new[] { 20, 1, 1 }, 2)]
     public void A_picture_follows_the_middle_pace_of_the_last_three_parades(int[] wins, int asked)
     {
-        world.With(picture)
+        _world.With(_picture)
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
                 new() { ID = 5, order = 1, winCount = 6, insteadOfID = 4, paceWinCount = 10 });
         Record.lastParadeWinCount = 0;
@@ -137,7 +137,7 @@ public sealed class SeasonProtocolTests : IDisposable
             Record.paradeWinCount = count;
             Pace.BeginParade(Record);
         }
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
         Assert.Equal(asked, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
@@ -147,11 +147,11 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(10, 6)]
     public void A_picture_asks_for_more_levels_from_frequent_players_and_stays_so(int pace, int wins)
     {
-        world.With(picture)
+        _world.With(_picture)
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 2 },
                 new() { ID = 5, order = 1, winCount = 6, insteadOfID = 4, paceWinCount = 10 }, new() { ID = 6, order = 1, winCount = 9 });
         Record.lastParadeWinCount = pace;
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
         Record.lastParadeWinCount = 19 - pace;
         Assert.Equal(wins, PartOf(Record.GetContentEventData(20)!.frameDealID));
         Assert.Equal([2, 2], new[] { 0, 99 }.Select(PartOf));
@@ -165,10 +165,10 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(5, 4)]
     public void A_part_of_a_picture_bought_on_another_computer_arrives_here(int parts, int insteadOf)
     {
-        world.With(picture)
+        _world.With(_picture)
             .With(new ContentsEventFrameDealData { ID = parts, order = 2, insteadOfID = insteadOf, rewardID = 4, iapID = 8 })
             .With(new ShopItemData { ID = 9, iapID = 8, rewardID = 4 });
-        Record.CreateContentEventData(20, ContentsOpenType.SeasonPackage, world.Now.Ticks);
+        Record.CreateContentEventData(20, ContentsOpenType.SeasonPackage, _world.Now.Ticks);
         Record.GiveWhatIsMissing(new() { purchasedShopItemDataList = [new() { id = 9, transactionID = "receipt" }] }, []);
         Assert.Equal([2], Record.GetContentEventData(20)?.frameOrderList);
         Assert.Equal(4, Record.GetCoin());
@@ -177,10 +177,10 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void A_free_frame_is_taken_once()
     {
-        world.With(picture)
+        _world.With(_picture)
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 3 },
                 new() { ID = 4, order = 2, rewardID = 4, iapID = 8 }, new() { ID = 4, order = 3, rewardID = 5, winCount = 1 });
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 20 });
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.Fail, ProtocolErrorCode.Success, ProtocolErrorCode.Fail],
             new[] { 1, 1, 2, 4 }.Select(Take));
         // These coins count as won, not as bought.
@@ -189,11 +189,11 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, Take(3));
         Global.SeasonManager.RunningIDs.Add(20);
         new SeasonEvents().OnLevelEnd(Record,
-            new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
+            new(_world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
         Assert.Equal((ProtocolErrorCode.Success, 8), (Take(3), Record.GetCoin()));
 
         ProtocolErrorCode Take(int order) =>
-            world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+            _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
                 new Protocol_PurchaseContentEvent.RequestParam { seasonID = 20, order = order }).errorCode;
     }
 
@@ -201,10 +201,10 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void Missing_parts_of_a_past_picture_are_sold_for_coins()
     {
-        world.Constants.galleryPartCoinPrice = 30;
+        _world.Constants.galleryPartCoinPrice = 30;
         ContentsEventData Year(int id, int end) => new() { ID = id, startYear = end - 1, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Year(120, 2001), Year(220, 2002), Year(320, 2100))
+        _world.With(Year(120, 2001), Year(220, 2002), Year(320, 2100))
             .With([.. Enumerable.Range(1, 3)
                 .Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 9, rewardID = order })]);
         Record.AddCoin_Rewarded(60);
@@ -216,13 +216,13 @@ public sealed class SeasonProtocolTests : IDisposable
             new[] { (120, 3), (120, 1), (220, 1), (220, 2), (120, 3), (320, 1) }.Select(Take));
         Assert.Equal(60 - 30 + 1 + 2 - 30 + 3, Record.GetCoin());
 
-        world.With(Year(121, 2001), Year(221, 2100));
+        _world.With(Year(121, 2001), Year(221, 2100));
         Assert.Equal(ProtocolErrorCode.NotEnoughGold, Take((121, 1)));
         // The picture comes back soon, and can be won then.
-        world.Now = new(2098, 12, 20);
+        _world.Now = new(2098, 12, 20);
         Assert.Equal(ProtocolErrorCode.Fail, Take((121, 1)));
 
-        ProtocolErrorCode Take((int ID, int Order) part) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        ProtocolErrorCode Take((int ID, int Order) part) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode;
     }
 
@@ -232,10 +232,10 @@ public sealed class SeasonProtocolTests : IDisposable
     {
         ContentsEventData Picture(int id, int year) => new() { ID = id, folder = $"{id}", startYear = year, startMonth = 1, startDay = 1,
             endYear = year, endMonth = 12, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Picture(21, 2028), Picture(22, 2029), Picture(23, 2030))
+        _world.With(Picture(21, 2028), Picture(22, 2029), Picture(23, 2030))
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, rewardID = 1 }, new() { ID = 4, order = 2, winCount = 2, rewardID = 2 });
         Record.KeepInGallery(Row(21), 1);
-        world.Now = new(2029, 6, 1);
+        _world.Now = new(2029, 6, 1);
         Start(22);
         Assert.Equal((null, 1), (FindEncore(), CountForSale()));
         Win(2);
@@ -245,7 +245,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Win(1);
         Assert.Equal((21, 0, ProtocolErrorCode.NotEnoughMissionGoal), (FindEncore(), CountForSale(), Take(21, 2)));
 
-        world.Now = new(2030, 6, 1);
+        _world.Now = new(2030, 6, 1);
         Start(23);
         Win(2);
         Assert.Equal((null, 1), (FindEncore(), CountForSale()));
@@ -261,20 +261,21 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([ProtocolErrorCode.Success, ProtocolErrorCode.NotEnoughMissionGoal], new[] { 1, 2 }.Select(order => Take(22, order)));
 
         ContentsEventData Row(int id) => DataManager.I.GetContentsEventData(id)!;
-        int? FindEncore() => EncoreRules.Find(Record, world.Now)?.ID;
-        int CountForSale() => SeasonRules.CountForSale(Record, Row(21), world.Now);
-        void Start(int id) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = id });
+        int? FindEncore() => EncoreRules.Find(Record, _world.Now)?.ID;
+        int CountForSale() => SeasonRules.CountForSale(Record, Row(21), _world.Now);
+        void Start(int id) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent,
+            new ASeasonProtocol.RequestParam { seasonID = id });
 
         void Win(int count)
         {
             Global.UpdatePlayer(Record);
-            Global.SeasonManager.Refresh(world.Now);
+            Global.SeasonManager.Refresh(_world.Now);
             for (; count > 0; count--)
                 new SeasonEvents().OnLevelEnd(Record,
-                    new(world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
+                    new(_world.Now, Record.level, new Protocol_EndInGame.RequestParam { success = true, applyContents = true }));
         }
 
-        ProtocolErrorCode Take(int id, int order) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        ProtocolErrorCode Take(int id, int order) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam
             {
                 seasonID = id, order = order, startTicks = Record.encore?.ID == id ? Record.encore.startTicks : 0,
@@ -285,11 +286,11 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void Players_with_all_past_pictures_can_buy_one_that_is_far_ahead()
     {
-        (world.Constants.galleryPartCoinPrice, world.Constants.galleryPartAheadCoinPrice) = (30, 40);
-        world.Now = new(2030, 1, 1);
+        (_world.Constants.galleryPartCoinPrice, _world.Constants.galleryPartAheadCoinPrice) = (30, 40);
+        _world.Now = new(2030, 1, 1);
         ContentsEventData Picture(int id, int year, int month) => new() { ID = id, folder = $"{id}", startYear = year, startMonth = month,
             startDay = 1, endYear = year, endMonth = month, endDay = 20, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Picture(21, 2029, 6), Picture(22, 2030, 2), Picture(23, 2030, 4), Picture(24, 2030, 5))
+        _world.With(Picture(21, 2029, 6), Picture(22, 2030, 2), Picture(23, 2030, 4), Picture(24, 2030, 5))
             .With([.. Enumerable.Range(1, 2)
                 .Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 9, rewardID = 1 })]);
         Record.AddCoin_Rewarded(200);
@@ -298,13 +299,13 @@ public sealed class SeasonProtocolTests : IDisposable
                 .Select(static part => part.Item1));
         Assert.Equal(200 - 2 * 30 - 3 * 40 + 5, Record.GetCoin());
 
-        world.Now = new(2030, 4, 2);
+        _world.Now = new(2030, 4, 2);
         Record.CreateContentEventData(23, ContentsOpenType.SeasonPackage, 1).currentObjectiveCount = 9;
         var coins = Record.GetCoin();
         Assert.True(Take((23, 1)));
         Assert.Equal(coins + 1, Record.GetCoin());
 
-        bool Take((int ID, int Order) part) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        bool Take((int ID, int Order) part) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode == ProtocolErrorCode.Success;
     }
 
@@ -312,20 +313,20 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void Missing_parts_of_a_past_decoration_are_sold_one_by_one()
     {
-        world.Constants.galleryPartCoinPrice = 30;
+        _world.Constants.galleryPartCoinPrice = 30;
         ContentsEventData Year(int id, int end) => new() { ID = id, startYear = end - 1, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.Decoration, eventSequenceID = 1 };
-        world.With(Year(120, 2031), Year(220, 2041))
+        _world.With(Year(120, 2031), Year(220, 2041))
             .With([.. Enumerable.Range(1, 3)
                 .Select(static i => new ContentsEventSequenceData { ID = 1, sequence = i, missionID = i, finalRewardID = i == 3 ? 9 : 0 })])
             .With([.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionGoalCount = 5, rewardID = i })]);
         Record.AddCoin_Rewarded(60);
-        world.Now = new(2030, 6, 1);
+        _world.Now = new(2030, 6, 1);
         Ask(120, ProtocolID.StartContentEvent);
         Record.GetContentEventData(120)!.missionDataList[0].progress = 5;
         Assert.Equal(ProtocolErrorCode.Fail, Buy(120));
 
-        world.Now = new(2031, 6, 1);
+        _world.Now = new(2031, 6, 1);
         Assert.Equal(ProtocolErrorCode.Fail, Buy(120));
         Ask(120, ProtocolID.GetRewardContentEvent);
         for (var part = 2; part <= 3; part++)
@@ -335,21 +336,21 @@ public sealed class SeasonProtocolTests : IDisposable
         }
         Ask(120, ProtocolID.GetFinalRewardContentEvent);
         var coins = 60 + 1 - 30 + 2 - 30 + 3 + 9;
-        world.Now = new(2030, 6, 1);
+        _world.Now = new(2030, 6, 1);
         foreach (var id in new[] { ProtocolID.GetRewardContentEvent, ProtocolID.GetFinalRewardContentEvent }) Ask(120, id);
         Assert.Equal((coins, ProtocolErrorCode.Fail), (Record.GetCoin(), Buy(120)));
 
         // When the decoration comes back, its presents can be won again. Parts that the gallery has are not for sale.
-        world.Now = new(2040, 6, 1);
+        _world.Now = new(2040, 6, 1);
         Ask(220, ProtocolID.StartContentEvent);
         Record.GetContentEventData(220)!.missionDataList[0].progress = 5;
         Ask(220, ProtocolID.GetRewardContentEvent);
-        world.Now = new(2041, 6, 1);
+        _world.Now = new(2041, 6, 1);
         Assert.Equal((coins + 1, ProtocolErrorCode.Fail), (Record.GetCoin(), Buy(220)));
 
         ProtocolErrorCode Buy(int id) => Ask(id, ProtocolID.PurchaseContentEvent);
 
-        ProtocolErrorCode Ask(int id, ProtocolID protocol) => world.Ask<ASeasonProtocol.ResponseParam>(protocol,
+        ProtocolErrorCode Ask(int id, ProtocolID protocol) => _world.Ask<ASeasonProtocol.ResponseParam>(protocol,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = id, startTicks = 1 }).errorCode;
     }
 
@@ -361,14 +362,14 @@ public sealed class SeasonProtocolTests : IDisposable
     [InlineData(2001, false, false)]
     public void Prizes_that_can_still_be_won_stay_when_another_event_begins(int endOfOther, bool isEarned, bool changes)
     {
-        world.Constants.plentyOfBoosters = 3;
-        world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [1] })
+        _world.Constants.plentyOfBoosters = 3;
+        _world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [1] })
             .With(new ContentsEventFrameDealData { ID = 4, order = 1, winCount = 5, rewardID = 1 })
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 })
             .With(new MissionData { ID = 1, missionGoalCount = 5, rewardID = 1 });
-        foreach (var first in new[] { picture, decoration })
+        foreach (var first in new[] { _picture, _decoration })
         {
-            world.With(first, new ContentsEventData { ID = 21, startYear = 2000, startMonth = 1, startDay = 1,
+            _world.With(first, new ContentsEventData { ID = 21, startYear = 2000, startMonth = 1, startDay = 1,
                 endYear = endOfOther, endMonth = 1, endDay = 1, contentEventType = first.contentEventType, frameDealID = first.frameDealID, eventSequenceID = first.eventSequenceID });
             (Record.seasonDataList, Record.rewardedUserAssetData) = ([], new());
             Start(20);
@@ -376,13 +377,13 @@ public sealed class SeasonProtocolTests : IDisposable
             Record.rewardedUserAssetData.AddBoosterCount(1, 3);
             var season = Record.GetContentEventData(20)!;
             if (isEarned) season.currentObjectiveCount = 5;
-            if (isEarned && first == decoration) season.missionDataList[0].progress = 5;
+            if (isEarned && first == _decoration) season.missionDataList[0].progress = 5;
             Start(21);
             Assert.Equal(changes, Record.heapsInPrizes.Count > 0);
         }
 
-        void Start(int id) =>
-            world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = id });
+        void Start(int id) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent,
+            new ASeasonProtocol.RequestParam { seasonID = id });
     }
 
     /// They belong to the picture that lacks the fewest parts, but at least as many as the present brings; then to one that is far ahead. Otherwise
@@ -390,10 +391,10 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void A_present_brings_missing_parts_of_a_past_picture()
     {
-        world.Constants.galleryPartCoinPrice = 40;
+        _world.Constants.galleryPartCoinPrice = 40;
         ContentsEventData Picture(int id, int end, int start = 2000) => new() { ID = id, folder = $"{id}", startYear = start, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Picture(20, 2100), Picture(21, 2001), Picture(22, 2001), Picture(23, 2102, 2101))
+        _world.With(Picture(20, 2100), Picture(21, 2001), Picture(22, 2001), Picture(23, 2102, 2101))
             .With([.. Enumerable.Range(1, 3).Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = order })])
             .With([.. Enumerable.Range(1, 3).Select(static parts => new GameRewardData { ID = parts, pictureParts = parts })]);
         var all = new[] { 1, 2, 3, 1, 3, 2, 1 }.Select(static parts => Record.PayReward(parts)!);
@@ -408,7 +409,8 @@ public sealed class SeasonProtocolTests : IDisposable
     {
         ContentsEventData Picture(int id, int end = 2001) => new() { ID = id, folder = $"{id % 100}", startYear = 2000, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(125), Picture(126), Picture(127), Picture(128), Picture(221, 2100))
+        _world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(125), Picture(126), Picture(127), Picture(128),
+            Picture(221, 2100))
             .With(new ContentsEventFrameDealData { ID = 4, order = 1 }, new() { ID = 4, order = 2 });
         Record.KeepInGallery(DataManager.I.GetContentsEventData(124)!, 1);
         foreach (var id in new[] { 121, 122, 123, 124 }) Finish(id);
@@ -416,16 +418,16 @@ public sealed class SeasonProtocolTests : IDisposable
         Finish(125);
         Assert.Equal("25 22 23 24", Shown());
 
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 221 });
-        new SeasonEvents().OnTimePassed(Record, new(world.Now, 50));
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent, new ASeasonProtocol.RequestParam { seasonID = 221 });
+        new SeasonEvents().OnTimePassed(Record, new(_world.Now, 50));
         Assert.Equal("25 22 23 24", Shown());
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = 221, order = 1 });
         Assert.Equal([1], Record.GetContentEventData(221)!.frameOrderList);
         Assert.Equal("25 22 23 24", Shown());
 
         // A new picture takes a place that the player has cleared.
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 122 });
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 122 });
         Assert.Equal("25 - 23 24", Shown());
         Finish(126);
         Assert.Equal("25 26 23 24", Shown());
@@ -448,7 +450,7 @@ public sealed class SeasonProtocolTests : IDisposable
             foreach (var part in new[] { 1, 2 }) Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, part);
         }
 
-        void PutUp(int id, int insteadOf) => world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
+        void PutUp(int id, int insteadOf) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
             new Protocol_PutUpContentEvent.RequestParam { seasonID = id, insteadOfID = insteadOf });
 
         static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.folder ?? "-"));
@@ -460,11 +462,11 @@ public sealed class SeasonProtocolTests : IDisposable
     {
         ContentsEventData Picture(int id, int end = 2001) => new() { ID = id, folder = $"{id % 100}", startYear = 2000, startMonth = 1, startDay = 1,
             endYear = end, endMonth = 1, endDay = 1, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(221, 2100))
+        _world.With(Picture(121), Picture(122), Picture(123), Picture(124), Picture(221, 2100))
             .With(new ContentsEventFrameDealData { ID = 4, order = 1 });
-        world.Constants.goldenFrameCoinPrices = [15, 20];
+        _world.Constants.goldenFrameCoinPrices = [15, 20];
         foreach (var id in new[] { 121, 122, 123 }) Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, 1);
-        world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 121 });
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutAwayContentEvent, new ASeasonProtocol.RequestParam { seasonID = 121 });
         Record.AddCoin_Rewarded(14);
         Assert.Equal((ProtocolErrorCode.NotEnoughGold, 14), Frame(121));
         Record.AddCoin_Rewarded(46);
@@ -474,7 +476,7 @@ public sealed class SeasonProtocolTests : IDisposable
             new[] { 121, 221, 124 }.Select(Frame));
         Assert.Equal([(ProtocolErrorCode.Success, 25), (ProtocolErrorCode.Success, 5)], new[] { 122, 123 }.Select(Frame));
 
-        (ProtocolErrorCode, int) Frame(int id) => (world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,
+        (ProtocolErrorCode, int) Frame(int id) => (_world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,
             new ASeasonProtocol.RequestParam { seasonID = id }).errorCode, Record.GetCoin());
     }
 
@@ -482,15 +484,16 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void A_new_picture_never_replaces_one_with_a_golden_frame()
     {
-        world.With([.. Enumerable.Range(121, 5).Select(static id => new ContentsEventData
+        _world.With([.. Enumerable.Range(121, 5).Select(static id => new ContentsEventData
             { ID = id, folder = $"{id}", startYear = 2000, startMonth = 1, startDay = 1, endYear = 2001, endMonth = 1, endDay = 1,
                 contentEventType = ContentEventType.DealPackage, frameDealID = 4 })]).With(new ContentsEventFrameDealData { ID = 4, order = 1 });
-        world.Constants.goldenFrameCoinPrices = [0];
+        _world.Constants.goldenFrameCoinPrices = [0];
         for (var id = 121; id <= 125; id++)
         {
             Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, 1);
             SeasonRules.PutUpFinished(Record, DataManager.I.GetContentsEventData(id)!);
-            if (id == 121) world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame, new ASeasonProtocol.RequestParam { seasonID = id });
+            if (id == 121) _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,
+                new ASeasonProtocol.RequestParam { seasonID = id });
         }
         Assert.Equal([121, 123, 124, 125], SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row!.ID).Order());
     }
@@ -498,10 +501,10 @@ public sealed class SeasonProtocolTests : IDisposable
     [Fact]
     public void An_older_record_brings_its_decorations_into_the_gallery()
     {
-        world.With(decoration)
+        _world.With(_decoration)
             .With(new ContentsEventSequenceData { ID = 1, sequence = 1, missionID = 1 }, new() { ID = 1, sequence = 2, missionID = 2 });
         Record.CreateContentEventData(20, ContentsOpenType.SeasonEvent1, 1).missionDataList = [new() { ID = 1, isRewarded = true }, new() { ID = 2 }];
-        for (var time = 0; time < 2; time++) new SeasonEvents().OnTimePassed(Record, new(world.Now, 50));
+        for (var time = 0; time < 2; time++) new SeasonEvents().OnTimePassed(Record, new(_world.Now, 50));
         Assert.Equal([1], Assert.Single(Record.seasonCollectionDataList).frameOrderList);
     }
 }

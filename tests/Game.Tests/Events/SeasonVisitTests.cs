@@ -6,12 +6,12 @@ namespace Game.Tests;
 /// The events of a season as a player meets them: from the fair, by touching what is there.
 public sealed class SeasonVisitTests
 {
-    readonly MovedClock calendar = new(new(2027, 12, 15, 12, 0, 0));
+    readonly MovedClock _calendar = new(new(2027, 12, 15, 12, 0, 0));
 
     Visitor VisitAt(int level, DateTime? day = null)
     {
-        calendar.Now = day ?? calendar.Now;
-        var visitor = new Visitor(clock: calendar);
+        _calendar.Now = day ?? _calendar.Now;
+        var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         visitor.GoTo(level, ContentsOpenType.SeasonPackage, ContentsOpenType.SeasonEvent1, ContentsOpenType.SeasonEvent2,
             ContentsOpenType.SeasonEvent3);
@@ -47,8 +47,8 @@ public sealed class SeasonVisitTests
     [Fact]
     public void The_icon_of_a_new_decoration_arrives_before_the_decoration_opens()
     {
-        calendar.Now = new(2027, 12, 15, 12, 0, 0);
-        using var visitor = new Visitor(clock: calendar);
+        _calendar.Now = new(2027, 12, 15, 12, 0, 0);
+        using var visitor = new Visitor(clock: _calendar);
         var seen = false;
         visitor.Opened += popup => seen |= popup == PopupID.SeasonEvent1 && Sign()?.Node.Find("swinging")!.Scale == new Vector2(UILobbySign.LargeSize);
         visitor.Enter();
@@ -68,7 +68,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void An_icon_whose_arrival_was_missed_hangs_in_its_place()
     {
-        using var visitor = new Visitor(clock: calendar);
+        using var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.DailyBonus);
         var sign = visitor.World.Root.FindAll<UIDailyBonusIcon>(false)[0].Sign;
@@ -89,7 +89,7 @@ public sealed class SeasonVisitTests
             notes.toldContents.Clear();
             notes.seasonHistory.Clear();
         });
-        LocalSaveManager.I.SetObject(LocalSaveManager.Key.RESOURCETHEMESHOWINFO, new UserResourceThemeShowInfo());
+        LocalSaveManager.I.SetObject(LocalSaveManager.Key.ResourceThemeShowInfo, new UserResourceThemeShowInfo());
         visitor.StartLevel();
         visitor.WinLevel(0);
         Visitor.ChangeRecord(static record => record.seasonDataList![0].missionDataList[0].progress = 1000);
@@ -163,7 +163,7 @@ public sealed class SeasonVisitTests
     public void The_greeting_of_an_event_leads_into_a_level_that_counts_for_it(bool closesWindow)
     {
         var folder = Directory.CreateTempSubdirectory("visit").FullName;
-        var visitor = new Visitor(folder, clock: calendar);
+        var visitor = new Visitor(folder, clock: _calendar);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.SeasonEvent3);
         visitor.LookAround(PopupID.SeasonEvent1);
@@ -177,7 +177,7 @@ public sealed class SeasonVisitTests
             visitor.World.App.RequestQuit();
             visitor.Until(() => visitor.World.App.HasQuit);
             visitor.Dispose();
-            visitor = new(folder, clock: calendar);
+            visitor = new(folder, clock: _calendar);
             visitor.Enter();
             Assert.Equal(PageID.InGame, Visitor.Page);
         }
@@ -208,7 +208,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void An_event_opens_at_the_level_that_the_fair_has_announced()
     {
-        using var visitor = new Visitor(clock: calendar);
+        using var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         visitor.GoTo(17);
         visitor.LookAround();
@@ -225,7 +225,7 @@ public sealed class SeasonVisitTests
     [Fact]
     public void The_grand_prize_shows_its_content_for_a_moment_by_itself()
     {
-        using var visitor = new Visitor(clock: calendar);
+        using var visitor = new Visitor(clock: _calendar);
         visitor.Enter();
         visitor.GoTo(40, ContentsOpenType.SeasonEvent3);
         visitor.LookAround();
@@ -247,7 +247,7 @@ public sealed class SeasonVisitTests
     public void Earned_prizes_are_paid_after_the_last_day_and_then_the_event_is_gone()
     {
         using var visitor = VisitAt(40);
-        calendar.Now = new(2027, 12, 26, 12, 0, 0);
+        _calendar.Now = new(2027, 12, 26, 12, 0, 0);
         ComeBackWith(visitor, 2);
         for (var i = 0; i < 2; i++) visitor.TakeReward();
         visitor.Tap("continue");
@@ -267,7 +267,7 @@ public sealed class SeasonVisitTests
         using var visitor = VisitAt(40);
         ComeBackWith(visitor, 2);
         visitor.TakeReward();
-        calendar.Now = calendar.Now.AddDays(days);
+        _calendar.Now = _calendar.Now.AddDays(days);
         visitor.LookAround();
         visitor.GoTo(40);
         Assert.Equal(2, Visitor.Player.SeasonDataList[0].missionDataList.Count(static mission => mission.isRewarded));
@@ -279,7 +279,7 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(40);
         Visitor.ChangeRecord(record => record.seasonDataList[0].missionDataList[0].progress = progress);
-        calendar.Now = new(2027, 12, 28, 12, 0, 0);
+        _calendar.Now = new(2027, 12, 28, 12, 0, 0);
         var told = 0;
         for (var visit = 0; visit < 4; visit++)
         {
@@ -300,7 +300,7 @@ public sealed class SeasonVisitTests
         visitor.Tap("decoration");
         visitor.Until(static () => Visitor.Popup == PopupID.SeasonEvent1);
         visitor.Wait(1);
-        calendar.Now = calendar.Now.AddSeconds(10);
+        _calendar.Now = _calendar.Now.AddSeconds(10);
         visitor.Tap("continue");
         visitor.Until(static () => Visitor.Popup == PopupID.None);
         Assert.Empty(visitor.Errors);
@@ -314,7 +314,7 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         visitor.Tap("play");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-        WinWithDewDrops(visitor, () => calendar.Now = calendar.Now.AddHours(2));
+        WinWithDewDrops(visitor, () => _calendar.Now = _calendar.Now.AddHours(2));
         Assert.True(Visitor.Player.SeasonDataList[0].GetAllMissionProgress() > 0);
         visitor.Level.ExitInGame();
         visitor.LookAround();
@@ -900,7 +900,7 @@ public sealed class SeasonVisitTests
         ComeBackWith(visitor, 3);
         visitor.TakeReward();
         visitor.LookAround();
-        calendar.Now = new(2027, 12, 28, 12, 0, 0);
+        _calendar.Now = new(2027, 12, 28, 12, 0, 0);
         visitor.ComeIn();
         visitor.LookAround();
         Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(1000));
@@ -931,7 +931,7 @@ public sealed class SeasonVisitTests
     public void A_part_that_was_won_can_still_be_unwrapped_when_the_picture_is_over()
     {
         using var visitor = VisitAt(30, new(2027, 7, 1, 12, 0, 0));
-        calendar.Now = new(2027, 7, 13, 12, 0, 0);
+        _calendar.Now = new(2027, 7, 13, 12, 0, 0);
         ComeBackWith(visitor, 0, wins: 12);
         visitor.LookAround(PopupID.SeasonPackage);
         BuyParts(visitor, 2);
@@ -953,7 +953,7 @@ public sealed class SeasonVisitTests
     public void An_unpaid_grand_prize_comes_at_the_next_arrival_however_late()
     {
         using var visitor = VisitAt(40);
-        calendar.Now = calendar.Now.AddDays(80);
+        _calendar.Now = _calendar.Now.AddDays(80);
         ComeBackWith(visitor, 5);
         visitor.LookAround();
         Assert.True(Visitor.Player.SeasonDataList[0].IsCompletedState());
@@ -965,7 +965,7 @@ public sealed class SeasonVisitTests
     {
         using var visitor = VisitAt(20, new(2027, 11, 25, 12, 0, 0));
         Assert.Contains(PicturesIn(visitor.World), static path => path.StartsWith("ResourceTheme/4/"));
-        calendar.Now = new(2027, 12, 2, 12, 0, 0);
+        _calendar.Now = new(2027, 12, 2, 12, 0, 0);
         visitor.World.Root.Find<UINewLobby>()!.ProcessUpdateInfo(afterLevel: true);
         visitor.Until(static () => Visitor.Page != PageID.NewLobby);
         visitor.LookAround();

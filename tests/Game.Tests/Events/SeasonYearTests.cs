@@ -8,14 +8,14 @@ public sealed class SeasonYearTests : IDisposable
 {
     const int Year = 2028;
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true,
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true,
         nextMissionUID = 1, surplusLifeDataList = [], surplusTicketDataList = [] });
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static SeasonManager Events => Global.SeasonManager;
 
-    void Ask(ProtocolID id, ASeasonEvent season, int order = 0) => Global.UpdatePlayer(world.Ask<ASeasonProtocol.ResponseParam>(id,
+    void Ask(ProtocolID id, ASeasonEvent season, int order = 0) => Global.UpdatePlayer(_world.Ask<ASeasonProtocol.ResponseParam>(id,
         id == ProtocolID.PurchaseContentEvent
         ? new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks, order = order }
             : new ASeasonProtocol.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }).record!);
@@ -37,18 +37,18 @@ public sealed class SeasonYearTests : IDisposable
     public void Each_event_of_a_year_comes_and_goes_whether_it_is_won_or_missed(bool wins)
     {
         // Each present is worth one coin here.
-        var rewards = DataManager.I.GetDatas<GameRewardData>(Key.GameRewardData);
-        world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
+        var rewards = DataManager.I.GetDatas<GameRewardData>();
+        _world.With([.. rewards.Select(static row => new GameRewardData { ID = row.ID, gold = 1 })]);
         Global.UpdatePlayer(RuleWorld.Record);
         var seen = new List<int>();
-        for (world.Now = FirstDay(Year).AddHours(9); world.Now < FirstDay(Year + 1); world.Now = world.Now.AddDays(1))
+        for (_world.Now = FirstDay(Year).AddHours(9); _world.Now < FirstDay(Year + 1); _world.Now = _world.Now.AddDays(1))
         {
-            Events.Refresh(world.Now);
+            Events.Refresh(_world.Now);
             var seasons = Events.Activated.Where(static season => season is not EncorePicture).ToArray();
             Assert.True(seasons.Length <= 1);
             foreach (var season in seasons)
             {
-                Assert.True(season.IsInTime(world.Now));
+                Assert.True(season.IsInTime(_world.Now));
                 if (season.IsStarted) continue;
                 Ask(ProtocolID.StartContentEvent, season);
                 seen.Add(season.ID);
@@ -62,7 +62,7 @@ public sealed class SeasonYearTests : IDisposable
     }
 
     static IEnumerable<ContentsEventData> EventsOf(int year) =>
-        DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData).Where(row => row.startYear == year)
+        DataManager.I.GetDatas<ContentsEventData>().Where(row => row.startYear == year)
             .OrderBy(static row => row.GetStartTime());
 
     static DateTime FirstDay(int year) => DateTime.SpecifyKind(EventsOf(year).First().GetStartTime(), DateTimeKind.Utc);
@@ -70,7 +70,7 @@ public sealed class SeasonYearTests : IDisposable
     /// Otherwise a few weak days would cost the last part.
     [Fact]
     public void The_pace_that_a_picture_is_made_for_wins_it_in_eight_days() =>
-        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData).Where(static row => row.paceWinCount > 0),
+        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>().Where(static row => row.paceWinCount > 0),
             static row => Assert.InRange(row.winCount, 0, row.paceWinCount / 4f * 8));
 
     /// Except the tasks for which left moves count as pieces: they only ask for pieces.
@@ -89,9 +89,9 @@ public sealed class SeasonYearTests : IDisposable
     public void Parts_sold_in_the_gallery_cost_more_coins_than_they_bring()
     {
         var price = ConstDataManager.I.Data.galleryPartCoinPrice;
-        Assert.All(DataManager.I.GetDatas<ContentsEventSequenceData>(Key.ContentsEventSequenceData),
+        Assert.All(DataManager.I.GetDatas<ContentsEventSequenceData>(),
             step => Assert.True(CoinsOf(DataManager.I.GetMissionData(step.missionID)!.rewardID) + CoinsOf(step.finalRewardID) < price));
-        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(Key.ContentsEventFrameDealData),
+        Assert.All(DataManager.I.GetDatas<ContentsEventFrameDealData>(),
             frame => Assert.True(CoinsOf(frame.rewardID) < price));
 
         static int CoinsOf(int rewardID) => DataManager.I.GetRewardData(rewardID)?.gold ?? 0;
@@ -100,9 +100,9 @@ public sealed class SeasonYearTests : IDisposable
     [Fact]
     public void A_part_that_was_bought_belongs_to_the_picture_of_this_year()
     {
-        world.With(new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
+        _world.With(new ContentsEventFrameDealData { ID = 1, order = 2, iapID = 1 });
         foreach (var id in new[] { 2601, 2801 }) RuleWorld.Record.CreateContentEventData(id, ContentsOpenType.SeasonPackage, 1);
-        world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
+        _world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
             new Protocol_PurchaseShopItem.RequestParam { productID = DataManager.I.GetIAPData(1)!.productID, transactionID = "1" });
         Assert.Equal((0, 1),
             (RuleWorld.Record.GetContentEventData(2601)!.frameOrderList.Count,
@@ -112,7 +112,7 @@ public sealed class SeasonYearTests : IDisposable
     [Fact]
     public void The_calendar_is_full_for_ten_years_and_every_event_has_its_pictures()
     {
-        var all = DataManager.I.GetDatas<ContentsEventData>(Key.ContentsEventData);
+        var all = DataManager.I.GetDatas<ContentsEventData>();
         Assert.All(all.Where(static row => row.IsSmall), static row => Assert.True(Picture.Exists($"events/{row.folder}/1"), row.folder));
         var rows = Array.FindAll(all, static row => !row.IsSmall);
         Assert.True(rows.Max(static row => row.startYear) - rows.Min(static row => row.startYear) >= 9);

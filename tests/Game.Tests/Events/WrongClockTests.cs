@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// battery.
 public sealed class WrongClockTests
 {
-    static readonly DateTime right = new(2027, 3, 10, 12, 0, 0);
+    static readonly DateTime _right = new(2027, 3, 10, 12, 0, 0);
 
     [Theory]
     [InlineData(1)]
@@ -19,17 +19,17 @@ public sealed class WrongClockTests
     {
         using var store = new KeyValueStore();
         string before;
-        using (var visit = Start(store, right))
+        using (var visit = Start(store, _right))
         {
             visit.GoTo(120);
             visit.LookAround();
             Advance();
-            before = Describe(right);
+            before = Describe(_right);
         }
-        using (var visit = Start(store, right.AddHours(hours))) visit.LookAround();
-        using (var visit = Start(store, right.AddMinutes(2)))
+        using (var visit = Start(store, _right.AddHours(hours))) visit.LookAround();
+        using (var visit = Start(store, _right.AddMinutes(2)))
         {
-            Assert.Equal(before, Describe(right.AddMinutes(2)));
+            Assert.Equal(before, Describe(_right.AddMinutes(2)));
             Assert.False(HeadlessVisit.Player.IsAbusingState());
             var signs = visit.World.Root.FindAll<UIButton>().Count(static button => button.Node.IsActive);
             Assert.True(signs > 10, $"There are {signs} buttons.");
@@ -53,18 +53,18 @@ public sealed class WrongClockTests
         foreach (var refillable in Refillable.All)
             foreach (var spendsThere in (ReadOnlySpan<bool>)[false, true])
             {
-                var record = new PlayerRecord { lastClockTicks = right.Ticks };
-                refillable.LastFill(record) = right.Ticks;
+                var record = new PlayerRecord { lastClockTicks = _right.Ticks };
+                refillable.LastFill(record) = _right.Ticks;
                 var spent = 0;
                 foreach (var hour in hours)
                 {
-                    Visit(record, right.AddHours(hour));
-                    if (spendsThere) spent += SpendAll(refillable, record, right.AddHours(hour));
+                    Visit(record, _right.AddHours(hour));
+                    if (spendsThere) spent += SpendAll(refillable, record, _right.AddHours(hour));
                 }
                 var periods = 6 * refillable.GetMax(record);
                 for (var i = 0; i <= periods; i++)
                 {
-                    var now = right.AddTicks(i * refillable.Period);
+                    var now = _right.AddTicks(i * refillable.Period);
                     Visit(record, now);
                     spent += SpendAll(refillable, record, now);
                 }
@@ -76,11 +76,11 @@ public sealed class WrongClockTests
     public void Lives_refilled_by_a_wrong_clock_are_not_refilled_again()
     {
         using var store = new KeyValueStore();
-        using (Start(store, right)) SpendLives(right);
-        using (Start(store, right.AddDays(7))) Assert.Equal(5, Record.GetLife());
-        using (Start(store, right.AddMinutes(2))) SpendLives(right.AddMinutes(2));
-        using (Start(store, right.AddMinutes(150))) Assert.Equal(0, Record.GetLife());
-        using (Start(store, right.AddMinutes(180))) Assert.Equal(1, Record.GetLife());
+        using (Start(store, _right)) SpendLives(_right);
+        using (Start(store, _right.AddDays(7))) Assert.Equal(5, Record.GetLife());
+        using (Start(store, _right.AddMinutes(2))) SpendLives(_right.AddMinutes(2));
+        using (Start(store, _right.AddMinutes(150))) Assert.Equal(0, Record.GetLife());
+        using (Start(store, _right.AddMinutes(180))) Assert.Equal(1, Record.GetLife());
 
         static void SpendLives(DateTime now)
         {
@@ -96,13 +96,13 @@ public sealed class WrongClockTests
     public void Refills_go_on_after_the_clock_was_set_back_by_years()
     {
         using var world = MakeRules();
-        var record = new PlayerRecord { lastClockTicks = right.AddDays(-1).Ticks };
+        var record = new PlayerRecord { lastClockTicks = _right.AddDays(-1).Ticks };
         LevelFare.Life.LastFill(record) = record.lastClockTicks;
-        Visit(record, right);
-        SpendAll(LevelFare.Life, record, right);
-        Visit(record, right.AddYears(-20));
+        Visit(record, _right);
+        SpendAll(LevelFare.Life, record, _right);
+        Visit(record, _right.AddYears(-20));
         Assert.Equal(0, record.GetLife());
-        Visit(record, right.AddYears(-20).AddTicks(LevelFare.Life.Period));
+        Visit(record, _right.AddYears(-20).AddTicks(LevelFare.Life.Period));
         Assert.Equal(1, record.GetLife());
     }
 
@@ -110,12 +110,12 @@ public sealed class WrongClockTests
     public void Boxes_on_the_merge_board_open_in_time_after_a_wrong_clock()
     {
         using var world = MakeRules();
-        var (record, box) = (new PlayerRecord { lastClockTicks = right.Ticks }, new MergeBaseElementData { UnlockTime = right.AddHours(2).Ticks });
+        var (record, box) = (new PlayerRecord { lastClockTicks = _right.Ticks }, new MergeBaseElementData { UnlockTime = _right.AddHours(2).Ticks });
         record.mergeData.mergeBaseElementDataList.Add(box);
-        Visit(record, right.AddDays(-7));
-        Assert.Equal(right.AddDays(-7).AddHours(2).Ticks, box.UnlockTime);
-        Visit(record, right);
-        Assert.Equal(right.AddHours(2).Ticks, box.UnlockTime);
+        Visit(record, _right.AddDays(-7));
+        Assert.Equal(_right.AddDays(-7).AddHours(2).Ticks, box.UnlockTime);
+        Visit(record, _right);
+        Assert.Equal(_right.AddHours(2).Ticks, box.UnlockTime);
     }
 
     static RuleWorld MakeRules()
@@ -144,22 +144,22 @@ public sealed class WrongClockTests
     public void A_clock_set_during_play_is_noticed_at_once()
     {
         using var store = new KeyValueStore();
-        var clock = new MovedClock(right);
+        var clock = new MovedClock(_right);
         using var visit = new HeadlessVisit(store, clock);
         visit.Enter();
         visit.GoTo(120);
         // Closes the daily bonus, which brings a quarter of an hour of free lives.
         visit.LookAround();
         Advance();
-        clock.Now = right.AddHours(-5);
+        clock.Now = _right.AddHours(-5);
         Assert.True(HeadlessVisit.Player.IsAbusingState());
         visit.Wait(0.2f);
         Assert.False(HeadlessVisit.Player.IsAbusingState());
         Assert.EndsWith("free lives 45", Describe(clock.Now));
-        GameTimeManager.PutRight(right);
+        GameTimeManager.PutRight(_right);
         visit.Wait(0.2f);
-        Assert.Equal(right, GameTimeManager.UtcNow, TimeSpan.FromSeconds(1));
-        Assert.EndsWith("free lives 45", Describe(right));
+        Assert.Equal(_right, GameTimeManager.UtcNow, TimeSpan.FromSeconds(1));
+        Assert.EndsWith("free lives 45", Describe(_right));
     }
 
     /// The screen still shows the events of a wrong day when the clock is put right, and the player taps one of them.
@@ -168,12 +168,12 @@ public sealed class WrongClockTests
     {
         using var errors = new Errors();
         using var store = new KeyValueStore();
-        using (var visit = Start(store, right))
+        using (var visit = Start(store, _right))
         {
             visit.GoTo(120);
             visit.LookAround();
         }
-        var clock = new MovedClock(right.AddDays(7));
+        var clock = new MovedClock(_right.AddDays(7));
         using var visitor = new HeadlessVisit(store, clock);
         visitor.Enter();
         visitor.LookAround();
@@ -185,7 +185,7 @@ public sealed class WrongClockTests
         var shown = PopupManager.I.GetCurrPopupData()!;
         visitor.Wait(1);
 
-        clock.Now = right.AddMinutes(5);
+        clock.Now = _right.AddMinutes(5);
         ProtocolErrorCode? refusal = null;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.BasicMissionGetReward, new Protocol_BasicMissionGetReward.RequestParam(),
             onError: error => refusal = error);
@@ -193,7 +193,7 @@ public sealed class WrongClockTests
         Assert.Equal((ProtocolErrorCode.OtherRun, null), (refusal, shown.Popup));
         Assert.NotEqual(ahead.wish.UID, Record.wish!.UID);
 
-        clock.Now = right.AddDays(7).AddHours(1);
+        clock.Now = _right.AddDays(7).AddHours(1);
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.SetLastLobbyUpdateTime, new Protocol_SetLastLobbyUpdateTime.RequestParam());
         Assert.Equal((ahead.wish.UID, true), (Record.wish!.UID, Record.wish.IsAchieved()));
         Assert.Empty(errors.Messages);

@@ -96,7 +96,7 @@ public class ExtensionTests
     [Fact]
     public void The_end_of_a_range_is_outside()
     {
-        Assert.Equal([false, true, true, false], new[] { 1000, 1001, 101000, 101001 }.Select(LevelGroup.FILE_GROUP_RANGE_TEST.IsInRange));
+        Assert.Equal([false, true, true, false], new[] { 1000, 1001, 101000, 101001 }.Select(LevelGroup.FileGroupRangeTest.IsInRange));
         Assert.Equal([true, false], new[] { 2f, 5 }.Select(new RangeFloat(2, 5).IsInRange));
     }
 

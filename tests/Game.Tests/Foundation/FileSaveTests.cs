@@ -4,60 +4,60 @@ namespace Game.Tests;
 
 public sealed class FileSaveTests : IDisposable
 {
-    const string Cache = CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH;
+    const string Cache = CustomLocalSaveManager.Path.WorldRankingDataPath;
 
-    readonly string folder = Directory.CreateTempSubdirectory("saves").FullName;
-    readonly World world = new(1);
-    readonly CustomLocalSaveManager saves;
+    readonly string _folder = Directory.CreateTempSubdirectory("saves").FullName;
+    readonly World _world = new(1);
+    readonly CustomLocalSaveManager _saves;
 
-    public FileSaveTests() => saves = new Node(world).Add(new CustomLocalSaveManager(folder));
+    public FileSaveTests() => _saves = new Node(_world).Add(new CustomLocalSaveManager(_folder));
 
     public void Dispose()
     {
-        world.Dispose();
-        Patience.Delete(folder);
+        _world.Dispose();
+        Patience.Delete(_folder);
     }
 
     /// Steps the world until the file holds this session.
     void Await(int session) => Patience.Until(() => Read()?.sessionCount == session, Step);
 
-    void Step() => world.Step(1 / 60f);
+    void Step() => _world.Step(1 / 60f);
 
-    PlayerNotes? Read() => saves.GetObject<PlayerNotes>(Cache);
+    PlayerNotes? Read() => _saves.GetObject<PlayerNotes>(Cache);
 
     [Fact]
     public void Only_the_newest_of_many_saves_stays()
     {
         Assert.Null(Read());
-        for (var i = 1; i <= 9; i++) saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = i });
+        for (var i = 1; i <= 9; i++) _saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = i });
         Await(9);
-        Assert.DoesNotContain('{', File.ReadAllText(folder + Cache));
+        Assert.DoesNotContain('{', File.ReadAllText(_folder + Cache));
     }
 
     [Fact]
     public void A_damaged_file_gives_way_to_the_version_before()
     {
-        saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 1 });
+        _saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 1 });
         Await(1);
-        saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 2 });
+        _saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 2 });
         Await(2);
-        File.WriteAllText(folder + Cache, File.ReadAllText(folder + Cache)[..30]);
+        File.WriteAllText(_folder + Cache, File.ReadAllText(_folder + Cache)[..30]);
         Assert.Equal(1, Read()!.sessionCount);
-        File.Delete(folder + Cache);
+        File.Delete(_folder + Cache);
         Assert.Equal(1, Read()!.sessionCount);
     }
 
     [Fact]
     public void A_failed_save_is_reported_and_the_next_one_works()
     {
-        Directory.CreateDirectory(folder + Cache + ".new");
+        Directory.CreateDirectory(_folder + Cache + ".new");
         using (var errors = new Errors())
         {
-            saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 1 });
+            _saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 1 });
             Patience.Until(() => errors.Messages.Count > 0, Step);
         }
-        Directory.Delete(folder + Cache + ".new");
-        saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 2 });
+        Directory.Delete(_folder + Cache + ".new");
+        _saves.ThreadSetObject(Cache, new PlayerNotes { sessionCount = 2 });
         Await(2);
     }
 }

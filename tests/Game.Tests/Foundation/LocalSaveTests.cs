@@ -6,22 +6,22 @@ namespace Game.Tests;
 
 public sealed class LocalSaveTests : IDisposable
 {
-    readonly RuleWorld world = new();
-    readonly KeyValueStore store = new();
-    readonly LocalSaveManager saves;
-    readonly NotesKeeper users;
-    readonly Errors errors = new();
+    readonly RuleWorld _world = new();
+    readonly KeyValueStore _store = new();
+    readonly LocalSaveManager _saves;
+    readonly NotesKeeper _users;
+    readonly Errors _errors = new();
 
     public LocalSaveTests()
     {
-        saves = new(store);
-        users = new(saves);
+        _saves = new(_store);
+        _users = new(_saves);
     }
 
     public void Dispose()
     {
-        errors.Dispose();
-        world.Dispose();
+        _errors.Dispose();
+        _world.Dispose();
     }
 
     [Theory]
@@ -29,8 +29,8 @@ public sealed class LocalSaveTests : IDisposable
     [InlineData("H4sIAAAAAAACA6tW8nRRslLKzsxV0lEqTi0uzszPc84vzStRsjKpBQATKJ+qHQAAAA==")]
     public void A_record_is_read_from_either_form_and_keeps_the_defaults_of_newer_fields(string text)
     {
-        store.Set("kim_USERINFO", text);
-        var notes = saves.GetObject<PlayerNotes>("kim_USERINFO")!;
+        _store.Set("kim_USERINFO", text);
+        var notes = _saves.GetObject<PlayerNotes>("kim_USERINFO")!;
         Assert.Equal(("kim", 4, -1), (notes.ID, notes.sessionCount, notes.albumScrollUnitIndex));
     }
 
@@ -40,29 +40,29 @@ public sealed class LocalSaveTests : IDisposable
     [InlineData("nonsense")]
     public void An_unreadable_record_is_reported_and_nothing_is_written_over_it(string text)
     {
-        users.AddNotes(new() { ID = "kim", languageID = LanguageID.English });
-        store.Set("kim_USERINFO", text);
-        Assert.Equal("kim", users.LoadNotesOrAdd("kim").ID);
-        Assert.Contains(errors.Messages, static error => error.StartsWith("Failed GetObject. Key : kim_USERINFO"));
-        Assert.Equal(text, store.GetText($"kim_USERINFO_UNREADABLE_{GameTimeManager.UtcNow.Ticks}"));
-        Assert.Equal("kim", saves.GetObject<PlayerNotes>("kim_USERINFO")!.ID);
-        for (; world.Now.Day < 28; world.Now = world.Now.AddDays(1))
+        _users.AddNotes(new() { ID = "kim", languageID = LanguageID.English });
+        _store.Set("kim_USERINFO", text);
+        Assert.Equal("kim", _users.LoadNotesOrAdd("kim").ID);
+        Assert.Contains(_errors.Messages, static error => error.StartsWith("Failed GetObject. Key : kim_USERINFO"));
+        Assert.Equal(text, _store.GetText($"kim_USERINFO_UNREADABLE_{GameTimeManager.UtcNow.Ticks}"));
+        Assert.Equal("kim", _saves.GetObject<PlayerNotes>("kim_USERINFO")!.ID);
+        for (; _world.Now.Day < 28; _world.Now = _world.Now.AddDays(1))
         {
-            store.Set("kim_USERINFO", text);
-            saves.GetObject<PlayerNotes>("kim_USERINFO");
+            _store.Set("kim_USERINFO", text);
+            _saves.GetObject<PlayerNotes>("kim_USERINFO");
         }
-        Assert.Equal(3, store.FindKeys("").Count(static key => key.Contains("UNREADABLE")));
+        Assert.Equal(3, _store.FindKeys("").Count(static key => key.Contains("UNREADABLE")));
     }
 
     [Fact]
     public void An_unreadable_field_loses_only_itself()
     {
-        store.Set("record",
+        _store.Set("record",
             "{\"documentID\":5,\"level\":57,\"rewardedUserAssetData\":{\"coin\":\"x\",\"star\":8},\"endedTutorialIDList\":[1,\"?\",3],\"customRewardData\":7}");
-        var record = saves.GetObject<PlayerRecord>("record")!;
+        var record = _saves.GetObject<PlayerRecord>("record")!;
         Assert.Equal((57, 0, 8), (record.level, record.rewardedUserAssetData.coin, record.rewardedUserAssetData.star));
         Assert.Equal([1, 3], record.endedTutorialIDList);
-        Assert.Equal(57, saves.GetObject<PlayerRecord>("record")!.level);
+        Assert.Equal(57, _saves.GetObject<PlayerRecord>("record")!.level);
     }
 
     /// With any letters. A damaged comma may cost two fields.
@@ -85,30 +85,30 @@ public sealed class LocalSaveTests : IDisposable
     [Fact]
     public void While_locked_values_can_only_be_read_and_deleted()
     {
-        saves.SetInt("coins", 5);
-        saves.SetBool("BACKUP_coins", true);
-        saves.SetLocked(true);
-        saves.SetInt("coins", 6);
-        saves.SetLong("ticks", 7);
-        Assert.False(saves.SetObject("record", new PlayerNotes()));
-        Assert.Equal((5, 0L, false), (saves.GetInt("coins"), saves.GetLong("ticks"), saves.HasKey("record")));
-        saves.DeleteKey("coins");
-        Assert.False(saves.HasKey("coins") || saves.GetBool("BACKUP_coins"));
+        _saves.SetInt("coins", 5);
+        _saves.SetBool("BACKUP_coins", true);
+        _saves.SetLocked(true);
+        _saves.SetInt("coins", 6);
+        _saves.SetLong("ticks", 7);
+        Assert.False(_saves.SetObject("record", new PlayerNotes()));
+        Assert.Equal((5, 0L, false), (_saves.GetInt("coins"), _saves.GetLong("ticks"), _saves.HasKey("record")));
+        _saves.DeleteKey("coins");
+        Assert.False(_saves.HasKey("coins") || _saves.GetBool("BACKUP_coins"));
     }
 
     [Fact]
     public void A_player_without_a_name_is_the_guest()
     {
-        var guest = users.LoadNotesOrAdd("");
+        var guest = _users.LoadNotesOrAdd("");
         Assert.Equal(("guest2", 1, 1, true, true, LanguageID.English),
             (guest.ID, guest.startLevelGroup, guest.startLevel, guest.isOnTutorial, guest.isOnReleaseLevel, guest.languageID));
-        users.MarkAsSelected("Guest2");
-        Assert.False(users.AddNotes(new() { ID = "guest2", startLevel = 9 }));
-        var again = new NotesKeeper(saves);
+        _users.MarkAsSelected("Guest2");
+        Assert.False(_users.AddNotes(new() { ID = "guest2", startLevel = 9 }));
+        var again = new NotesKeeper(_saves);
         Assert.Equal("", again.LoadUserIDListInfo().lastLoggedIn);
         Assert.Equal(1, again.LoadNotesOrAdd("guest2").startLevel);
         Assert.True(again.RemoveNotes("guest2"));
-        Assert.False(saves.HasKey("guest2_USERINFO") || again.HasUserID());
+        Assert.False(_saves.HasKey("guest2_USERINFO") || again.HasUserID());
     }
 
     /// Several people play on this computer. `lost`: key of the data that are missing.
@@ -120,12 +120,12 @@ public sealed class LocalSaveTests : IDisposable
     {
         foreach (var id in (string[])["amy", "ben", "cat"])
         {
-            users.AddNotes(new() { ID = id, languageID = LanguageID.English });
-            saves.SetObject($"{id}_SERVERUSERDATA", new PlayerRecord { userID = id });
+            _users.AddNotes(new() { ID = id, languageID = LanguageID.English });
+            _saves.SetObject($"{id}_SERVERUSERDATA", new PlayerRecord { userID = id });
         }
-        users.MarkAsSelected("ben");
-        store.Delete(lost);
-        var found = new NotesKeeper(saves).LoadUserIDListInfo();
+        _users.MarkAsSelected("ben");
+        _store.Delete(lost);
+        var found = new NotesKeeper(_saves).LoadUserIDListInfo();
         Assert.Equal(expected, found.lastLoggedIn);
         Assert.Equal(["amy", "ben", "cat"], found.IDList);
     }

@@ -4,20 +4,20 @@ namespace Game.Tests;
 
 public sealed class MainThreadTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly MainThreadHelper helper;
-    readonly List<string> done = [];
+    readonly World _world = new(1);
+    readonly MainThreadHelper _helper;
+    readonly List<string> _done = [];
 
-    public MainThreadTests() => helper = new Node(world, "Global").Add<MainThreadHelper>();
+    public MainThreadTests() => _helper = new Node(_world, "Global").Add<MainThreadHelper>();
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     void Step(int frames)
     {
         for (var i = 0; i < frames; i++)
         {
-            done.Add("|");
-            world.Step(0.5f);
+            _done.Add("|");
+            _world.Step(0.5f);
         }
     }
 
@@ -26,35 +26,35 @@ public sealed class MainThreadTests : IDisposable
     {
         var other = new Thread(() =>
         {
-            helper.Run(() => done.Add("a"));
-            helper.RunAfterFrame(2, () => done.Add("d"));
-            helper.RunAfterFrame(0, () => done.Add("b"));
-            helper.RunAfterFrame(1, () => done.Add("c"));
+            _helper.Run(() => _done.Add("a"));
+            _helper.RunAfterFrame(2, () => _done.Add("d"));
+            _helper.RunAfterFrame(0, () => _done.Add("b"));
+            _helper.RunAfterFrame(1, () => _done.Add("c"));
         });
         other.Start();
         other.Join();
         Step(3);
-        Assert.Equal("|abc|d|", string.Concat(done));
+        Assert.Equal("|abc|d|", string.Concat(_done));
     }
 
     [Fact]
     public void A_delay_passes_while_the_clock_stands()
     {
-        world.Clock.Scale = 0;
-        helper.RunWithDelay(1, () => done.Add("a"));
+        _world.Clock.Scale = 0;
+        _helper.RunWithDelay(1, () => _done.Add("a"));
         Step(4);
-        Assert.Equal("|||a|", string.Concat(done));
+        Assert.Equal("|||a|", string.Concat(_done));
     }
 
     [Fact]
     public void The_last_manager_made_is_the_registered_one()
     {
-        var second = new Node(world, "Other").Add<MainThreadHelper>();
-        helper.Destroy();
-        world.Step(0);
+        var second = new Node(_world, "Other").Add<MainThreadHelper>();
+        _helper.Destroy();
+        _world.Step(0);
         Assert.Same(second, MainThreadHelper.I);
         second.Node.Destroy();
-        world.Step(0);
+        _world.Step(0);
         Assert.Null(MainThreadHelper.I);
     }
 }

@@ -5,49 +5,49 @@ namespace Game.Tests;
 /// Many callbacks wait for the cloud, which is asked once for all of them.
 public sealed class PingTests : IDisposable
 {
-    readonly World world = new(1);
-    readonly MainThreadHelper helper;
-    readonly List<string> told = [];
-    readonly List<int> askedAt = [];
-    int seconds;
-    bool answers;
+    readonly World _world = new(1);
+    readonly MainThreadHelper _helper;
+    readonly List<string> _told = [];
+    readonly List<int> _askedAt = [];
+    int _seconds;
+    bool _answers;
 
     public PingTests()
     {
-        helper = new Node(world, "Global").Add<MainThreadHelper>();
-        helper.Ping = _ =>
+        _helper = new Node(_world, "Global").Add<MainThreadHelper>();
+        _helper.Ping = _ =>
         {
-            askedAt.Add(seconds);
-            return answers ? Task.CompletedTask : Task.FromException(new IOException("away"));
+            _askedAt.Add(_seconds);
+            return _answers ? Task.CompletedTask : Task.FromException(new IOException("away"));
         };
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     void Pass(int count)
     {
-        for (var end = seconds + count; seconds < end; seconds++) world.Step(1);
+        for (var end = _seconds + count; _seconds < end; _seconds++) _world.Step(1);
     }
 
-    void Wait(string name, float limit = 0) => helper.AddPingCallback(name, isReached => told.Add($"{name} {isReached} {seconds}"), limit);
+    void Wait(string name, float limit = 0) => _helper.AddPingCallback(name, isReached => _told.Add($"{name} {isReached} {_seconds}"), limit);
 
     [Fact]
     public void Callbacks_without_a_limit_wait_until_the_cloud_answers()
     {
         Pass(5);
-        Assert.Empty(askedAt);
-        helper.AddPingCallback("sign", () => told.Add("sign"));
+        Assert.Empty(_askedAt);
+        _helper.AddPingCallback("sign", () => _told.Add("sign"));
         Pass(8);
         Wait("late");
         Wait("gone");
-        helper.RemovePingCallback("gone");
-        Assert.Equal(-1, helper.LastPingDuration);
-        answers = true;
+        _helper.RemovePingCallback("gone");
+        Assert.Equal(-1, _helper.LastPingDuration);
+        _answers = true;
         Pass(20);
         // Three seconds between the first tries, then four, then five.
-        Assert.Equal([3, 4, 5], askedAt.Zip(askedAt.Skip(1), static (a, b) => b - a));
-        Assert.Equal(["sign", $"late True {askedAt[^1]}"], told);
-        Assert.InRange(helper.LastPingDuration, 0, 1);
+        Assert.Equal([3, 4, 5], _askedAt.Zip(_askedAt.Skip(1), static (a, b) => b - a));
+        Assert.Equal(["sign", $"late True {_askedAt[^1]}"], _told);
+        Assert.InRange(_helper.LastPingDuration, 0, 1);
     }
 
     [Fact]
@@ -56,19 +56,19 @@ public sealed class PingTests : IDisposable
         Wait("log", 5);
         Wait("other", 100);
         Pass(30);
-        Assert.Equal(["log False", "other False"], told.Select(static line => line[..line.LastIndexOf(' ')]));
-        Assert.Equal(2, askedAt.Count);
+        Assert.Equal(["log False", "other False"], _told.Select(static line => line[..line.LastIndexOf(' ')]));
+        Assert.Equal(2, _askedAt.Count);
     }
 
     [Fact]
     public void An_error_in_one_callback_does_not_stop_the_others()
     {
         using var errors = new Errors();
-        answers = true;
-        helper.AddPingCallback("broken", static () => throw new InvalidOperationException());
+        _answers = true;
+        _helper.AddPingCallback("broken", static () => throw new InvalidOperationException());
         Wait("sound");
         Pass(3);
-        Assert.Single(told);
+        Assert.Single(_told);
         Assert.Single(errors.Messages);
     }
 
@@ -76,13 +76,13 @@ public sealed class PingTests : IDisposable
     public void A_callback_can_remove_others()
     {
         using var errors = new Errors();
-        answers = true;
-        helper.AddPingCallback("first", () => helper.RemovePingCallback("gone"));
+        _answers = true;
+        _helper.AddPingCallback("first", () => _helper.RemovePingCallback("gone"));
         Wait("gone");
         Pass(3);
         Wait("later");
         Pass(3);
-        Assert.StartsWith("later True", Assert.Single(told));
+        Assert.StartsWith("later True", Assert.Single(_told));
         Assert.Empty(errors.Messages);
     }
 }

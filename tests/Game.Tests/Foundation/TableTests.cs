@@ -25,14 +25,14 @@ public sealed class TableTests : IDisposable
         public override DataID GetID() => ID;
     }
 
-    readonly string file = Path.GetTempFileName();
+    readonly string _file = Path.GetTempFileName();
 
-    public void Dispose() => File.Delete(file);
+    public void Dispose() => File.Delete(_file);
 
     DataTable Read(string text)
     {
-        File.WriteAllText(file, text);
-        return DataFile.ReadTable(file, typeof(Fruit));
+        File.WriteAllText(_file, text);
+        return DataFile.ReadTable(_file, typeof(Fruit));
     }
 
     static DataManager With(params Fruit[] fruits)
@@ -70,7 +70,7 @@ public sealed class TableTests : IDisposable
     public void A_broken_row_is_named_by_file_line_and_column(string row, string place, string reason)
     {
         var error = Assert.Throws<JsonException>(() => Read($"[\n{{ \"ID\": 1 }},\n{row}\n]"));
-        Assert.Contains(Path.GetFileName(file) + place, error.Message);
+        Assert.Contains(Path.GetFileName(_file) + place, error.Message);
         Assert.Contains(reason, error.Message);
     }
 
@@ -113,11 +113,11 @@ public sealed class TableTests : IDisposable
             ConstDataManager.Init();
             StringDataManager.Init(LanguageID.English);
             var manager = DataManager.Init();
-            var (bonuses, skills) = (manager.GetAllDailyBonusDataList(), manager.GetDatas<SkillData>(DataManager.Key.SkillData));
+            var (bonuses, skills) = (manager.GetAllDailyBonusDataList(), manager.GetDatas<SkillData>());
             manager.ReadTablesOfGroup(folder.FullName);
             Assert.Equal(70, Assert.Single(manager.GetAllDailyBonusDataList()).rewardID);
             Assert.NotNull(manager.GetDailyBonusData(7));
-            Assert.Same(skills, manager.GetDatas<SkillData>(DataManager.Key.SkillData));
+            Assert.Same(skills, manager.GetDatas<SkillData>());
 
             File.WriteAllText(Path.Combine(folder.FullName, "DailyBonusData.json"), "[{");
             manager.ReadTablesOfGroup(folder.FullName);

@@ -107,7 +107,7 @@ public class BlockerTests
             level.Tap();
             Assert.Equal(". . . . / . . . . / . . . .", level.Covers);
             foreach (var coord in (Coord[])[new(2, 1), new(3, 1), new(3, 0)]) level.Board.SetCoverElement(rope, coord, 1);
-            foreach (var x in (int[])[0, 1]) level.Board.ChangeBaseElement(ElementIDs.BE_ID_PIECE_RED, new(x, 1));
+            foreach (var x in (int[])[0, 1]) level.Board.ChangeBaseElement(ElementIDs.PieceRed, new(x, 1));
         }
     }
 
@@ -192,7 +192,7 @@ public class BlockerTests
     {
         using var level = new TestBoard("(*) B Y / M * B / B * G", isFast: false);
         var stage = ((BE_Common)level.Board.GetBaseElement(new(0, 1))!).GetStageData();
-        (stage.elementGenerateType, stage.generateByHitStage_ID) = (ElementGenerateType.Distance, ElementIDs.BE_ID_POWERUP_AREA);
+        (stage.elementGenerateType, stage.generateByHitStage_ID) = (ElementGenerateType.Distance, ElementIDs.PowerUpArea);
         level.Tap();
         Assert.Equal("* * . / M * . / * * .", level.ToString());
     }
@@ -321,7 +321,7 @@ public class BlockerTests
         var used = board.Board.GetBaseElement(new(0, 1))!;
         board.Board.DestroyBaseElement(used.Coord);
         board.Step();
-        var letter = (BE_Alphabet)board.Board.SetBaseElement(ElementIDs.BE_ID_ALPHABET_NONCOLOR, new(0, 1))!;
+        var letter = (BE_Alphabet)board.Board.SetBaseElement(ElementIDs.AlphabetNoColor, new(0, 1))!;
         Assert.Equal((used, AlphabetID.None), (letter, letter.AlphabetID));
     }
 

@@ -13,11 +13,11 @@ public class BoosterHintTests
         visitor.StartLevel(48);
         var boosters = visitor.Level.BoosterManager;
         foreach (var booster in boosters.BoosterInfos) booster.count = 0;
-        boosters.SetBoosterCount(BoosterIDs.BOWLING, 3);
+        boosters.SetBoosterCount(BoosterIDs.Bowling, 3);
         visitor.Level.GoalManager.SetMoveCount(3);
         visitor.Wait(2.5f);
-        Assert.Equal([BoosterIDs.BOWLING], Glowing(visitor));
-        boosters.SetBoosterCount(BoosterIDs.BOWLING, 0);
+        Assert.Equal([BoosterIDs.Bowling], Glowing(visitor));
+        boosters.SetBoosterCount(BoosterIDs.Bowling, 0);
         visitor.Wait(1.5f);
         Assert.Empty(Glowing(visitor));
         Assert.Empty(visitor.Errors);
@@ -29,7 +29,7 @@ public class BoosterHintTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevel(22);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 3);
         var goals = visitor.Level.GoalManager;
         var group = visitor.Level.Board.CellsInView.ConvertAll(static cell => cell.BaseElement).OfType<BE_Piece>()
             .First(piece => piece.ConnectedCount > 1 && goals.GetGoalInfo(piece.ID, piece.GroupGoalID) is not null);
@@ -72,7 +72,7 @@ public class BoosterHintTests
         visitor.Enter();
         visitor.StartLevel(48);
         var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
-        foreach (var id in new[] { BoosterIDs.DART, BoosterIDs.BOWLING }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);
+        foreach (var id in new[] { BoosterIDs.Dart, BoosterIDs.Bowling }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);
         goals.SetMoveCount(3);
         visitor.Wait(2.5f);
         Assert.NotEmpty(Glowing(visitor));
@@ -99,12 +99,12 @@ public class BoosterHintTests
         visitor.Enter();
         visitor.StartLevel(21);
         var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 3);
         foreach (var goal in goals.GoalInfos) goal.remainingCount = goal == goals.GoalInfos[0] ? 1 : 0;
         var targets = board.CellsInView.FindAll(cell => cell.BaseElement?.ID == goals.GoalInfos[0].ID).ConvertAll(static cell => cell.Coord);
         var pieces = board.CellsInView.FindAll(static cell => cell.BaseElement is BE_Piece).ConvertAll(static cell => cell.Coord);
         var bomb = pieces.First(piece => isNear == targets.Exists(target => Math.Abs(target.x - piece.x) <= 1 && Math.Abs(target.y - piece.y) <= 1));
-        board.ChangeBaseElement(ElementIDs.BE_ID_POWERUP_AREA, bomb);
+        board.ChangeBaseElement(ElementIDs.PowerUpArea, bomb);
         PartPieces(visitor);
         goals.SetMoveCount(2);
         visitor.Wait(2.5f);
@@ -121,23 +121,23 @@ public class BoosterHintTests
         visitor.StartLevel(59);
         var (logic, goals) = (visitor.Level.Logic, visitor.Level.GoalManager);
         foreach (var booster in visitor.Level.BoosterManager.BoosterInfos) booster.count = 0;
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.FORTUNE, 3);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Fortune, 3);
         PartPieces(visitor);
         var place = visitor.Level.Board.CellsInView.First(cell => cell.BaseElement is BE_Piece && cell.CoverElement is null
             && visitor.Level.Board.GetCellInView(cell.Coord.Right()) is { BaseElement: BE_Piece, CoverElement: null }).Coord;
         logic.Boosters.PutPowerUp(ElementIDs.GetPowerUpID_Color(PieceColorType.Green), place);
         goals.SetMoveCount(3);
         visitor.Wait(2.5f);
-        Assert.Equal([BoosterIDs.FORTUNE], Glowing(visitor));
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        Assert.Equal([BoosterIDs.Fortune], Glowing(visitor));
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 3);
         foreach (var missing in new[] { 2, 1 })
         {
             foreach (var goal in goals.GoalInfos) goal.remainingCount = goal.ID == LevelText.FindElementID("Red piece") ? missing : 0;
             visitor.Wait(6);
-            Assert.Equal([BoosterIDs.DART], Glowing(visitor));
+            Assert.Equal([BoosterIDs.Dart], Glowing(visitor));
         }
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 0);
-        logic.Boosters.PutPowerUp(ElementIDs.BE_ID_POWERUP_AREA, place.Right());
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 0);
+        logic.Boosters.PutPowerUp(ElementIDs.PowerUpArea, place.Right());
         visitor.Wait(6);
         Assert.Empty(Glowing(visitor));
         Assert.Empty(visitor.Errors);
@@ -152,7 +152,7 @@ public class BoosterHintTests
         visitor.StartLevel(21);
         var (board, goals) = (visitor.Level.Board, visitor.Level.GoalManager);
         foreach (var booster in visitor.Level.BoosterManager.BoosterInfos) booster.count = 0;
-        foreach (var id in new[] { BoosterIDs.PARTYBLOWER, BoosterIDs.BOWLING }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);
+        foreach (var id in new[] { BoosterIDs.PartyBlower, BoosterIDs.Bowling }) visitor.Level.BoosterManager.SetBoosterCount(id, 3);
         var green = LevelText.FindElementID("Green piece");
         var pieces = board.CellsInView.FindAll(static cell => cell is { BaseElement: BE_Piece, CoverElement: null }).ConvertAll(static cell => cell.Coord);
         var colors = Enumerable.Range(1, 4).Where(color => color != green).ToArray();

@@ -8,10 +8,10 @@ public class EffectTests
 
     /// If the animation never said so, the player could touch nothing any more.
     [Theory]
-    [InlineData(BoosterIDs.DART)]
-    [InlineData(BoosterIDs.PARTYBLOWER)]
-    [InlineData(BoosterIDs.BOWLING)]
-    [InlineData(BoosterIDs.FORTUNE)]
+    [InlineData(BoosterIDs.Dart)]
+    [InlineData(BoosterIDs.PartyBlower)]
+    [InlineData(BoosterIDs.Bowling)]
+    [InlineData(BoosterIDs.Fortune)]
     public void A_booster_strikes_when_its_animation_says_so(int id)
     {
         using var board = Seen("R G B / G Y R / B R G");
@@ -122,7 +122,7 @@ public class EffectTests
         foreach (var color in Enum.GetValues<PieceColorType>())
             if (color != PieceColorType.None)
                 paths.AddRange($"Effect/ElementDie/PowerUp_Color/Anim_{color}", $"Effect/ElementDie/PowerUp_Color/Burst_{color}");
-        foreach (var skill in DataManager.I.GetDatas<SkillData>(DataManager.Key.SkillData)) paths.Add($"InGameSkill/{skill.ID}");
+        foreach (var skill in DataManager.I.GetDatas<SkillData>()) paths.Add($"InGameSkill/{skill.ID}");
         foreach (var path in Resources.Plain.List("Element"))
         {
             if (!int.TryParse(path.Split('_')[^1], out var id) || ElementResManager.GetElementResource(id) is not { } element) continue;

@@ -50,7 +50,7 @@ public class EndingTests
     public void A_level_ends_even_if_a_booster_is_still_being_aimed()
     {
         using var level = new TestBoard(Small, statements: "moves 5\ngoal R 2", isFast: false, isJudged: true);
-        Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+        Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.Dart)!));
         level.Step(10);
         level.Manager.Result(ResultID.Clear, InGameFailType.None);
         WaitFor(level, InGameState.End);
@@ -61,12 +61,12 @@ public class EndingTests
     public void An_unlimited_booster_bought_in_a_level_can_be_used_once_there()
     {
         using var level = new TestBoard(Small);
-        var (boosters, dart) = (level.Logic.Boosters, level.Manager.BoosterManager.GetBoosterInfo(BoosterIDs.DART));
+        var (boosters, dart) = (level.Logic.Boosters, level.Manager.BoosterManager.GetBoosterInfo(BoosterIDs.Dart));
         for (var time = 0; time < 2; time++)
         {
             boosters.AddPurchasedBooster(new() { timeBasedItemTypes = [TimeBasedItemType.BoosterDart], timeBasedItemDurationInSeconds = [600] });
             Assert.Equal(time == 0, dart.CanBeUsed);
-            boosters.ConsumeBooster(BoosterIDs.DART);
+            boosters.ConsumeBooster(BoosterIDs.Dart);
         }
     }
 
@@ -77,21 +77,21 @@ public class EndingTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.InGameBooster_Dart) + 1);
-        Visitor.ChangeRecord(static record => record.freeBoosterDataList.SetCount(BoosterIDs.DART, 1));
+        Visitor.ChangeRecord(static record => record.freeBoosterDataList.SetCount(BoosterIDs.Dart, 1));
         visitor.StartLevel();
         var (level, lives) = (visitor.Level, Visitor.Player.GetLife());
-        var dart = level.BoosterManager.GetBoosterInfo(BoosterIDs.DART);
+        var dart = level.BoosterManager.GetBoosterInfo(BoosterIDs.Dart);
         var own = dart.count;
         Assert.True(dart.hasFree);
 
-        Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+        Assert.True(level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.Dart)!));
         var target = level.Board.CellsInView.Find(cell => level.Logic.Boosters.CanRunBooster(cell.Coord))!;
         Assert.True(level.InputController.Touch_ReadyBoosterMode(target.Coord));
         visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is null && level.Logic.IsAtRest);
         Assert.False(dart.hasFree);
 
         visitor.StartAgainWithoutMoves();
-        dart = level.BoosterManager.GetBoosterInfo(BoosterIDs.DART);
+        dart = level.BoosterManager.GetBoosterInfo(BoosterIDs.Dart);
         Assert.Equal((own, true, lives), (dart.count, dart.hasFree, Visitor.Player.GetLife()));
         Assert.Empty(visitor.Errors);
     }

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Plays random levels with everything that a player may take along. A `Referee` checks the rules.
 sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
 {
-    HeadlessGame? game;
+    HeadlessGame? _game;
 
     /// Returns what went wrong, with the level as text; null if all went well.
     public string? Play(ulong seed)
@@ -14,7 +14,7 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
         using var errors = new Errors();
         try
         {
-            game ??= new(player, isFast);
+            _game ??= new(player, isFast);
             Play(LevelText.Read("random", text, []), seed, new(seed));
             if (errors.Messages.Count == 0) return null;
             return $"Seed {seed}: {errors.Messages[0]}\n{text}";
@@ -22,21 +22,21 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
         catch (InvalidOperationException e)
         {
             // Don't use a broken game for the next level.
-            game!.Dispose();
-            game = null;
+            _game!.Dispose();
+            _game = null;
             return $"Seed {seed}: {e.Message} {string.Join(' ', errors.Messages.Take(1))}\n{text}";
         }
     }
 
     void Play(InGameLevelData_Editor level, ulong seed, Rng random)
     {
-        var manager = game!.Manager;
-        game.Start(level, seed, MakeStart(random, isFast));
+        var manager = _game!.Manager;
+        _game.Start(level, seed, MakeStart(random, isFast));
         var referee = new Referee(manager);
         if (hasAnyRecords) ChangeRecords(manager.Board, random);
-        while (game.Step())
+        while (_game.Step())
         {
-            referee.IsTrying = game.World.Find<AAutoPlayer>() is Auto_InGame_Thinking { IsTrying: true };
+            referee.IsTrying = _game.World.Find<AAutoPlayer>() is Auto_InGame_Thinking { IsTrying: true };
             // The thinking player has planned with the board as it is.
             if (referee.Look() && player != HeadlessGame.ThinkingPlayer && random.Range(0, 10) == 0) UseBooster(manager, random);
         }
@@ -53,12 +53,12 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
                 (stage.falling, stage.spreadStage) = (random.Range(0, 2) == 0, random.Range(0, 2));
                 stage.jumpTypeForNonFalling = (JumpType)random.Range(0, 2);
                 stage.elementGenerateType = (ElementGenerateType)random.Range(0, 3);
-                stage.generateByHitStage_ID = products[random.Range(0, products.Length)];
+                stage.generateByHitStage_ID = _products[random.Range(0, _products.Length)];
             }
         }
     }
 
-    static readonly int[] products = [ElementIDs.BE_ID_POWERUP_AREA, 10001, 10006, 10011, 10019, 100003, 100031];
+    static readonly int[] _products = [ElementIDs.PowerUpArea, 10001, 10006, 10011, 10019, 100003, 100031];
 
     static InGameStartInfo MakeStart(Rng random, bool isFast)
     {
@@ -76,7 +76,7 @@ sealed class Endurance(string player, bool isFast, bool hasAnyRecords = false)
 
     static void UseBooster(InGameManager manager, Rng random)
     {
-        var boosters = DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData);
+        var boosters = DataManager.I.GetDatas<BoosterData>();
         if (!manager.Logic.Boosters.ReadyBooster(boosters[random.Range(0, boosters.Length)])) return;
         var cells = manager.Board.CellsInView;
         if (!manager.InputController.Touch_ReadyBoosterMode(cells[random.Range(0, cells.Count)].Coord)) manager.Logic.Boosters.CancelReadyBooster();

@@ -139,7 +139,7 @@ public class GoalTipTests
 
     static IEnumerable<string> FindRaised(TestBoard level)
     {
-        int[] raised = [SortingLayers.HIGHLIGHT_BE, .. SortingLayers.HIGHLIGHT_CE_ARRAY];
+        int[] raised = [SortingLayers.HighlightBE, .. SortingLayers.HighlightCEArray];
         return level.Board.Elements
             .Where(element => element.View!.Node.FindAll<Sprite>().Exists(sprite => raised.Contains(sprite.SortingLayer)))
             .Select(static element => LevelText.SignOf(element.ID) ?? $"{element.ID}").Order();

@@ -56,7 +56,8 @@ public class GoalsInSightTests
         visitor.TapBoard();
         visitor.Until(static () => Visitor.Popup == PopupID.Continue);
         var raised = level.Board.CellsInView.Select(static cell => cell.BaseElement)
-            .Where(static element => element?.View?.Node.FindAll<Sprite>().Exists(static sprite => sprite.SortingLayer == SortingLayers.HIGHLIGHT_BE) is true)
+            .Where(static element => element?.View?.Node.FindAll<Sprite>().Exists(static sprite =>
+                sprite.SortingLayer == SortingLayers.HighlightBE) is true)
             .Select(static element => element!.ID).Distinct().Order();
         Assert.Equal(level.GoalManager.GoalInfos.Where(goal => goal != met).Select(static goal => goal.ID).Order(), raised);
         Assert.Empty(visitor.Errors);

@@ -28,10 +28,10 @@ public class InputTests
 
     /// The wheel of fortune has no target, and waits for its own button.
     [Theory]
-    [InlineData(BoosterIDs.DART, 0, 30, false, false)]
-    [InlineData(BoosterIDs.DART, 0, 0, true, false)]
-    [InlineData(BoosterIDs.FORTUNE, 0, 30, false, false)]
-    [InlineData(BoosterIDs.FORTUNE, 0, 0, false, true)]
+    [InlineData(BoosterIDs.Dart, 0, 30, false, false)]
+    [InlineData(BoosterIDs.Dart, 0, 0, true, false)]
+    [InlineData(BoosterIDs.Fortune, 0, 30, false, false)]
+    [InlineData(BoosterIDs.Fortune, 0, 0, false, true)]
     public void A_booster_is_aimed_at_the_board_and_put_back_beside_it(int boosterID, int x, int y, bool isUsed, bool isStillReady)
     {
         using var level = new TestBoard(Small);
@@ -51,10 +51,10 @@ public class InputTests
 
     /// A touch on a gap or on a jar, which only sinks, still means the row or column. Beside that, the booster is put back.
     [Theory]
-    [InlineData(BoosterIDs.BOWLING, 1, 1, "G . Y / R # G / Y . G")]
-    [InlineData(BoosterIDs.BOWLING, 2, 3, "G B Y / R # G / Y J G")]
-    [InlineData(BoosterIDs.PARTYBLOWER, 1, 1, ". . . / G # Y / Y B G")]
-    [InlineData(BoosterIDs.PARTYBLOWER, 1, 0, ". . . / G # Y / R B G")]
+    [InlineData(BoosterIDs.Bowling, 1, 1, "G . Y / R # G / Y . G")]
+    [InlineData(BoosterIDs.Bowling, 2, 3, "G B Y / R # G / Y J G")]
+    [InlineData(BoosterIDs.PartyBlower, 1, 1, ". . . / G # Y / Y B G")]
+    [InlineData(BoosterIDs.PartyBlower, 1, 0, ". . . / G # Y / R B G")]
     public void A_booster_that_crosses_the_board_needs_no_exact_aim(int boosterID, int x, int y, string expected)
     {
         using var level = new TestBoard("G B Y / R # G / Y J G");
@@ -66,7 +66,7 @@ public class InputTests
     }
 
     /// A jar only sinks. The booster waits for a better target.
-    [Theory, InlineData(BoosterIDs.DART), InlineData(BoosterIDs.PARTYBLOWER), InlineData(BoosterIDs.BOWLING)]
+    [Theory, InlineData(BoosterIDs.Dart), InlineData(BoosterIDs.PartyBlower), InlineData(BoosterIDs.Bowling)]
     public void A_booster_that_cannot_hit_the_touched_cell_stays_ready(int boosterID)
     {
         using var level = new TestBoard("J J J / R J G / Y J G");
@@ -141,8 +141,8 @@ public class InputTests
 
     /// The same for a touch without a finger, by code.
     [Theory]
-    [InlineData(BoosterIDs.DART, true)]
-    [InlineData(BoosterIDs.FORTUNE, false)]
+    [InlineData(BoosterIDs.Dart, true)]
+    [InlineData(BoosterIDs.Fortune, false)]
     public void A_touch_aims_the_booster_that_is_ready_and_makes_no_move(int boosterID, bool isUsed)
     {
         using var level = new TestBoard(Small);

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The moves are used up, but the player has boosters that could win.
 public sealed class LastHopeTests
 {
-    static readonly int crate = LevelText.FindElementID("crate");
+    static readonly int _crate = LevelText.FindElementID("crate");
 
     /// Plays until the moves are used up. `missing`, `jars`: crates and firefly jars that are left to win.
     static Visitor RunOut(int missing, int darts, int blowers = 0, string folder = "", int balls = 0, int jars = 0)
@@ -16,21 +16,21 @@ public sealed class LastHopeTests
         Visitor.SpendFirstRescue();
         Visitor.ChangeRecord(record =>
         {
-            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, darts);
-            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.PARTYBLOWER, blowers);
-            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.BOWLING, balls);
+            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.Dart, darts);
+            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.PartyBlower, blowers);
+            record.rewardedUserAssetData.SetBoosterData(BoosterIDs.Bowling, balls);
         });
         visitor.StartLevel();
         var (goals, boosters) = (visitor.Level.GoalManager, visitor.Level.BoosterManager);
         foreach (var goal in goals.GoalInfos)
         {
             goal.goalType = GoalType.Count;
-            goals.SetGoalCount(goal.ID, goal.ID == crate ? missing : jars);
+            goals.SetGoalCount(goal.ID, goal.ID == _crate ? missing : jars);
         }
         boosters.SetBoosterInfoList([]);
-        boosters.SetBoosterCount(BoosterIDs.DART, darts);
-        boosters.SetBoosterCount(BoosterIDs.PARTYBLOWER, blowers);
-        boosters.SetBoosterCount(BoosterIDs.BOWLING, balls);
+        boosters.SetBoosterCount(BoosterIDs.Dart, darts);
+        boosters.SetBoosterCount(BoosterIDs.PartyBlower, blowers);
+        boosters.SetBoosterCount(BoosterIDs.Bowling, balls);
         goals.SetMoveCount(1);
         // Tap far above the crates.
         Assert.True(visitor.Level.InputController.Touch_NormalMode(
@@ -66,8 +66,8 @@ public sealed class LastHopeTests
         visitor.Level.State == InGameState.Play ? visitor.World.Root.FindAll<UIInGameBoosterButton>(false).Find(static button => button.IsCalled) : null;
 
     /// Four crates lie in the lowest row, and four above them: darts go there.
-    static void AimAtCrate(Visitor visitor) => Aim(visitor, cell => cell.BaseElement?.ID == crate
-        && cell.Coord.y == (visitor.Level.Logic.Boosters.ReadyBoosterData!.ID == BoosterIDs.DART ? 1 : 0));
+    static void AimAtCrate(Visitor visitor) => Aim(visitor, cell => cell.BaseElement?.ID == _crate
+        && cell.Coord.y == (visitor.Level.Logic.Boosters.ReadyBoosterData!.ID == BoosterIDs.Dart ? 1 : 0));
 
     static void Aim(Visitor visitor, Func<BoardCell, bool> isMeant)
     {
@@ -98,7 +98,7 @@ public sealed class LastHopeTests
         Assert.Equal((ResultID.Clear, 0, moves), (level.ResultID, level.GoalManager.ContinueCount, level.GoalManager.ElapsedMoveCount));
         Assert.True(Visitor.Player.GetCoin() >= coins);
         Assert.True(level.Logic.Boosters.SavedBy > 0);
-        Assert.Equal((0, 0), (level.BoosterManager.GetBoosterCount(BoosterIDs.DART), level.BoosterManager.GetBoosterCount(BoosterIDs.PARTYBLOWER)));
+        Assert.Equal((0, 0), (level.BoosterManager.GetBoosterCount(BoosterIDs.Dart), level.BoosterManager.GetBoosterCount(BoosterIDs.PartyBlower)));
         Assert.Empty(visitor.Errors);
     }
 
@@ -113,7 +113,7 @@ public sealed class LastHopeTests
         if (onBoard) visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(level.Board.CellsInView[0].Coord)));
         else visitor.Press(Key.Escape);
         AwaitOffer(visitor);
-        Assert.Equal(1, level.BoosterManager.GetBoosterCount(BoosterIDs.DART));
+        Assert.Equal(1, level.BoosterManager.GetBoosterCount(BoosterIDs.Dart));
         Take(visitor, "dart");
         AimAtCrate(visitor);
         visitor.Until(() => level.State == InGameState.End);
@@ -151,7 +151,7 @@ public sealed class LastHopeTests
             visitor.Wait(0.2f);
         }
         visitor.Wait(2);
-        Assert.Equal(BoosterIDs.DART, level.Logic.Boosters.ReadyBoosterData?.ID);
+        Assert.Equal(BoosterIDs.Dart, level.Logic.Boosters.ReadyBoosterData?.ID);
 
         visitor.World.Input.PressKey(Key.Escape);
         visitor.Wait(0.1f);
@@ -159,7 +159,7 @@ public sealed class LastHopeTests
         var moves = goals.ElapsedMoveCount;
         visitor.Tap(level.CameraManager.Camera_Board.ToScreen(level.Board.GetWorldPos(group)));
         AwaitOffer(visitor);
-        Assert.Equal((0, moves, 1), (goals.MoveCount, goals.ElapsedMoveCount, level.BoosterManager.GetBoosterCount(BoosterIDs.DART)));
+        Assert.Equal((0, moves, 1), (goals.MoveCount, goals.ElapsedMoveCount, level.BoosterManager.GetBoosterCount(BoosterIDs.Dart)));
         Assert.NotNull(visitor.Find("inHand"));
         Assert.Empty(visitor.Errors);
     }
@@ -206,7 +206,7 @@ public sealed class LastHopeTests
         Assert.NotNull(visitor.Find("inHand"));
         var page = visitor.World.Root.Find<UIInGameBoosterInfo>()!;
         var goals = visitor.Level.GoalManager;
-        goals.SetGoalCount(goals.GoalInfos.First(goal => goal.ID != crate).ID, 1);
+        goals.SetGoalCount(goals.GoalInfos.First(goal => goal.ID != _crate).ID, 1);
         Assert.Empty(page.FindLastHope());
         // A goal that will only fall in with the next move can't be hit either.
         foreach (var goal in goals.GoalInfos) goal.remainingCount = 0;

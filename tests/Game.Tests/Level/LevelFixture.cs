@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// A level written as text, with its board built and nothing moving yet.
 sealed class LevelFixture : IDisposable
 {
-    readonly World world;
+    readonly World _world;
 
     public InGameManager Manager { get; }
     public InGameLogic Logic => Manager.Logic;
@@ -13,8 +13,8 @@ sealed class LevelFixture : IDisposable
 
     public LevelFixture(string text, Action<InGameStartInfo>? tables = null)
     {
-        world = new(1);
-        Manager = HeadlessGame.OpenBoard(world, hasViews: false);
+        _world = new(1);
+        Manager = HeadlessGame.OpenBoard(_world, hasViews: false);
         if (tables is not null)
         {
             Manager.StartInfo.tryDifficultyID = 7;
@@ -44,5 +44,5 @@ sealed class LevelFixture : IDisposable
         foreach (var coord in coords) Board.DestroyBaseElement(coord);
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 }

@@ -14,16 +14,16 @@ public class LevelGiftTests
     }
 
     [Theory]
-    [InlineData(LevelCategory.MAIN, 0, 0)]
-    [InlineData(LevelCategory.GRANDCARNIVAL, 0, 2)]
-    [InlineData(LevelCategory.GRANDCARNIVAL, 2, 5)]
+    [InlineData(LevelCategory.Main, 0, 0)]
+    [InlineData(LevelCategory.GrandCarnival, 0, 2)]
+    [InlineData(LevelCategory.GrandCarnival, 2, 5)]
     public void A_level_begins_with_the_moves_of_its_category_and_its_skill(int category, int skillID, int extra)
     {
         using var visitor = new Visitor(scene: "OneLevel");
         visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
         Change(1, static _ => { });
         DataManager.I.SetTable(DataManager.Key.LevelCategoryAddMovesData,
-            new LevelCategoryAddMovesData { ID = LevelCategory.GRANDCARNIVAL, targetTryCount = 3, maxMoves = 99, addMoves = 2 });
+            new LevelCategoryAddMovesData { ID = LevelCategory.GrandCarnival, targetTryCount = 3, maxMoves = 99, addMoves = 2 });
         DataManager.I.SetTable(DataManager.Key.LevelOverrideBySkillData, new LevelOverrideBySkillData { skillID = 2, addMoves = [1, 3] });
         (visitor.Level.StartInfo.levelCategoryID, visitor.Level.StartInfo.inGameSkillID) = (category, skillID);
         visitor.Level.FreeRestart();
@@ -37,10 +37,10 @@ public class LevelGiftTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        Change(14, static row => row.infiniteBoosterIDs = [BoosterIDs.DART]);
+        Change(14, static row => row.infiniteBoosterIDs = [BoosterIDs.Dart]);
         visitor.StartLevel(14);
-        var (level, own) = (visitor.Level, Visitor.Player.GetBoosterCount(BoosterIDs.DART));
-        level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 0);
+        var (level, own) = (visitor.Level, Visitor.Player.GetBoosterCount(BoosterIDs.Dart));
+        level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 0);
         for (var i = 0; i < 2; i++)
         {
             visitor.Tap(visitor.World.FindTag("BoosterButton_1")!);
@@ -52,7 +52,7 @@ public class LevelGiftTests
         level.GiveUp(static () => { });
         level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        Assert.Equal(own, Visitor.Player.GetBoosterCount(BoosterIDs.DART));
+        Assert.Equal(own, Visitor.Player.GetBoosterCount(BoosterIDs.Dart));
         Assert.Empty(visitor.Errors);
     }
 

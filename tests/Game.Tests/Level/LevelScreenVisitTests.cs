@@ -64,13 +64,13 @@ public sealed class LevelScreenVisitTests
         {
             SecondsUntilTheOffer(visitor, isHurried: true);
             Assert.Null(visitor.Find("dearer"));
-            Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Line), Offered());
+            Assert.Equal(PrePlayBoosterPictures.Of(PrePlayBoosterType.Line), Offered());
             visitor.Tap("playOn");
             visitor.Until(static () => Visitor.Popup == PopupID.None);
         }
         SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.Contains(visitor.Find("offer")!.FindAll<Text>(false), static text => text.Key == "continue.dearer");
-        Assert.Equal(PrePlayBoosters.PictureOf(PrePlayBoosterType.Area), Offered());
+        Assert.Equal(PrePlayBoosterPictures.Of(PrePlayBoosterType.Area), Offered());
 
         Picture Offered() => Assert.Single(visitor.Find("offer")!.Find("first")!.FindAll<UIRewardIcon>(false)).Item.Icon;
         int CountBombs() => visitor.Level.Board.CellsInView.Count(static cell => cell.BaseElement is BE_PowerUp_Area);
@@ -176,9 +176,9 @@ public sealed class LevelScreenVisitTests
 
     /// The pot is new at level 5. The arena always explains it.
     [Theory]
-    [InlineData(6, LevelCategory.MAIN, "goal.stone_pot")]
-    [InlineData(24, LevelCategory.MAIN, "continue.known")]
-    [InlineData(24, LevelCategory.ALLSTARARENA, "goal.stone_pot")]
+    [InlineData(6, LevelCategory.Main, "goal.stone_pot")]
+    [InlineData(24, LevelCategory.Main, "continue.known")]
+    [InlineData(24, LevelCategory.AllStarArena, "goal.stone_pot")]
     public void The_offer_of_moves_only_explains_the_last_goal_if_it_is_new(int number, int category, string words)
     {
         using var visitor = EnterLevel(number);
@@ -194,8 +194,8 @@ public sealed class LevelScreenVisitTests
     {
         using var visitor = EnterLevel(24);
         Visitor.SpendFirstRescue();
-        visitor.Until(static () => ADManager.I.CanShow(ADManager.SUFFIX_G1));
-        ADManager.I.Show(ADManager.SUFFIX_G1, static _ => { });
+        visitor.Until(static () => ADManager.I.CanShow(ADManager.SuffixG1));
+        ADManager.I.Show(ADManager.SuffixG1, static _ => { });
         visitor.Wait(60);
         foreach (var goal in visitor.Level.GoalManager.GoalInfos)
             visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("stone pot") ? 1 : 0);
@@ -321,7 +321,7 @@ public sealed class LevelScreenVisitTests
         visitor.Level.GoalManager.SetMoveCount(1);
         visitor.Wait(2);
         Assert.Null(visitor.Find("call"));
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 1);
         visitor.Wait(0.3f);
         // One tap can win, so the booster would be wasted.
         Assert.Null(visitor.Find("call"));
@@ -346,10 +346,10 @@ public sealed class LevelScreenVisitTests
         foreach (var goal in level.GoalManager.GoalInfos) level.GoalManager.SetGoalCount(goal.ID, goal.ID == crate ? 1 : 0);
         foreach (var element in level.Board.Elements) if (element.ID == crate) element.SetStage(2);
         level.BoosterManager.SetBoosterInfoList([]);
-        level.BoosterManager.SetBoosterCount(BoosterIDs.DART, darts);
+        level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, darts);
         SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.Contains(visitor.World.Root.FindAll<Text>(false), static text => text.Value == "2 more hits!");
-        var dart = Picture.Get(DataManager.I.GetBoosterData(BoosterIDs.DART)!.icon);
+        var dart = Picture.Get(DataManager.I.GetBoosterData(BoosterIDs.Dart)!.icon);
         var icons = visitor.Find("inHand")?.FindAll<UIRewardIcon>(false) ?? [];
         Assert.Equal(Enumerable.Repeat(dart, shown), icons.Select(static icon => icon.Item.Icon));
         Assert.Empty(visitor.Errors);
@@ -362,7 +362,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = EnterLevel(43);
         foreach (var goal in visitor.Level.GoalManager.GoalInfos)
             visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("firefly jar") ? 1 : 0);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 1);
         SecondsUntilTheOffer(visitor, isHurried: true);
         Assert.Null(visitor.Find("inHand"));
     }
@@ -402,7 +402,7 @@ public sealed class LevelScreenVisitTests
         var (level, board) = (visitor.Level, visitor.Level.Board);
         var group = board.CellsInView.Find(cell => level.Logic.IsValidInputTouch(cell.Coord))!.Coord;
         board.SetCoverElement(LevelText.FindElementID("vine net"), group);
-        level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 2);
+        level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 2);
         visitor.World.Root.FindAll<UIInGameBoosterButton>()[0].Press();
         visitor.Until(() => level.Logic.Boosters.ReadyBoosterData is not null);
         for (var taps = 0; taps < 2; taps++)
@@ -419,7 +419,7 @@ public sealed class LevelScreenVisitTests
     public void A_booster_touched_while_pieces_fall_is_ready_when_they_rest()
     {
         using var visitor = EnterLevel(43);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 2);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 2);
         visitor.TapBoard();
         var (moves, dart) = (visitor.Level.GoalManager.ElapsedMoveCount, visitor.World.Root.FindAll<UIInGameBoosterButton>()[0]);
         dart.Press();
@@ -438,7 +438,7 @@ public sealed class LevelScreenVisitTests
         const int Count = 4;
         using var visitor = EnterLevel(21);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, Count);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, Count);
         visitor.Level.GoalManager.SetMoveCount(3);
         visitor.Wait(1.2f);
         Assert.Null(visitor.Find("call"));
@@ -446,7 +446,7 @@ public sealed class LevelScreenVisitTests
         for (var i = 0; i < goals.Count; i++) visitor.Level.GoalManager.SetGoalCount(goals[i].ID, i == 0 ? Count : 0);
         visitor.Wait(0.3f);
         Assert.Equal("booster.dart.call", visitor.Find("call")!.Find<Text>()!.Key);
-        Assert.Equal(BoosterIDs.DART, visitor.World.Root.FindAll<UIInGameBoosterButton>().Single(static button => button.IsCalled).Data.ID);
+        Assert.Equal(BoosterIDs.Dart, visitor.World.Root.FindAll<UIInGameBoosterButton>().Single(static button => button.IsCalled).Data.ID);
     }
 
     [Theory, InlineData(0), InlineData(8)]
@@ -455,7 +455,7 @@ public sealed class LevelScreenVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevel(43);
-        visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay!(DataManager.I.GetDatas<MissionData>(DataManager.Key.MissionData).First(), 12,
+        visitor.Level.MissionManager.OnShowBasicMissionEffectOnPlay!(DataManager.I.GetDatas<MissionData>().First(), 12,
             visitor.Level.Board.GetWorldPos(new(column, 4)));
         var gain = visitor.World.Root.Find<UIMissionIconMoveEffect>()!.Node.Rect!.WorldBox;
         Assert.InRange(gain.X, 0, visitor.World.Screen.Size.X - gain.Width);
@@ -469,7 +469,7 @@ public sealed class LevelScreenVisitTests
     {
         using var visitor = EnterLevel(43);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 1);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 1);
         var (goals, crate) = (visitor.Level.GoalManager.GoalInfos, visitor.Level.GoalManager.GoalInfos[^1].ID);
         foreach (var cell in visitor.Level.Board.CellsInView)
             if (cell.BaseElement is { } element && element.ID == crate) element.SetStage(hits);
@@ -487,7 +487,7 @@ public sealed class LevelScreenVisitTests
     {
         using var visitor = EnterLevel(number);
         visitor.Level.BoosterManager.SetBoosterInfoList([]);
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.DART, 3);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Dart, 3);
         foreach (var info in visitor.Level.GoalManager.GoalInfos)
             visitor.Level.GoalManager.SetGoalCount(info.ID, info.ID == LevelText.FindElementID(goal) ? missing : 0);
         visitor.Level.GoalManager.SetMoveCount(1);

@@ -164,7 +164,7 @@ public class LevelTextTests
             Assert.Equal(level.name, Path.GetFileNameWithoutExtension(name));
         }
         using var world = new World(1);
-        Assert.All(DataManager.Init().GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData), level =>
+        Assert.All(DataManager.Init().GetDatas<ReleaseLevelData>(), level =>
             Assert.NotNull(archive.Load<InGameLevelData_Build_Brief>(LevelLoader.GetBriefPath(level.fileGroup, level.fileLevel))));
         LevelBundle.Pack(file, []);
         Assert.Equal(packed, File.ReadAllBytes(file));

@@ -70,7 +70,7 @@ public class PowerUpTests
     {
         using var level = new TestBoard(board, statements: goals);
         DataManager.I.SetTable(DataManager.Key.TryDifficultyData,
-            new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Numbers.PERMYRIAD });
+            new TryDifficultyData { ID = 7, pieceCount = 4, powerUpLineDirBlockerTarget = Numbers.Permyriad });
         level.Logic.Difficulty.ChangeTryDifficulty(7);
         level.Logic.PowerUps.FixedLineDir = LineDirType.None;
         Assert.All(Enumerable.Range(0, 10), _ => Assert.Equal(expected, level.Logic.PowerUps.GetRandomLineDir(new(1, 2))));
@@ -137,7 +137,7 @@ public class PowerUpTests
             using var board = new TestBoard(string.Join(" / ", Enumerable.Repeat("G B Y R G B Y", 7)), seed: seed,
                 start: new()
                 {
-                    levelCategoryID = LevelCategory.MAIN, releaseLevel = level, fileLevelGroupID = 1, fileLevelID = level,
+                    levelCategoryID = LevelCategory.Main, releaseLevel = level, fileLevelGroupID = 1, fileLevelID = level,
                     prePlayBoosterInfos = [.. chosen.Take(count)], activatedTimeBasedTypes = free,
                 });
             var coords = board.Board.CellsInView.FindAll(static cell => cell.BaseElement!.IsPowerUp()).ConvertAll(static cell => cell.Coord);

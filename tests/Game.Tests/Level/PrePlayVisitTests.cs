@@ -98,7 +98,7 @@ public sealed class PrePlayVisitTests
             var board = string.Join(' ', visitor.Level.Board.CellsInView.Select(static cell =>
                 $"{cell.BaseElement?.ID} {cell.BaseElement?.View?.Node.Position}"));
             if (board != seen) (seen, landed) = (board, visitor.World.Clock.Now);
-            return hasLessons ? (visitor.World.FindTag(NodeTags.SCREEN) ?? visitor.World.FindTag(TutorialTags.FINGER)) is not null
+            return hasLessons ? (visitor.World.FindTag(NodeTags.Screen) ?? visitor.World.FindTag(TutorialTags.Finger)) is not null
                     || Visitor.Popup == PopupID.BoosterReward
                 : visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled();
         });
@@ -116,7 +116,7 @@ public sealed class PrePlayVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(31, ContentsOpenType.AdsButtons);
-        Visitor.ChangeRecord(static record => record.GetUserPlayData(LevelCategory.MAIN).loseStreakCount = 1);
+        Visitor.ChangeRecord(static record => record.GetUserPlayData(LevelCategory.Main).loseStreakCount = 1);
         visitor.LookAround();
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);

@@ -10,13 +10,13 @@ namespace Game.Tests;
 /// Checks a level whenever its board rests, and throws if a rule is broken.
 sealed class Referee(InGameManager manager)
 {
-    readonly InGameLogic logic = manager.Logic;
-    readonly Board board = manager.Board;
-    readonly Dictionary<int, int> goalsLeft = [];
-    uint currentMove, lastMove;
-    int framesOfMove;
-    InGameSnapshot? before;
-    string textBefore = "";
+    readonly InGameLogic _logic = manager.Logic;
+    readonly Board _board = manager.Board;
+    readonly Dictionary<int, int> _goalsLeft = [];
+    uint _currentMove, _lastMove;
+    int _framesOfMove;
+    InGameSnapshot? _before;
+    string _textBefore = "";
 
     /// True while a player only tries moves, and takes them back.
     public bool IsTrying { get; set; }
@@ -24,18 +24,18 @@ sealed class Referee(InGameManager manager)
     /// Called after each frame. Returns true if the board rests after a new move.
     public bool Look()
     {
-        var isBusy = logic.IsStrictPlayingOrWaiting() || manager.SkillManager.IsPlaying();
-        if (++framesOfMove == 5000)
+        var isBusy = _logic.IsStrictPlayingOrWaiting() || manager.SkillManager.IsPlaying();
+        if (++_framesOfMove == 5000)
             Complain($"{(isBusy ? "The board does not come to rest" : "The board rests, and the level neither goes on nor ends")}: {manager.State}.");
-        if (logic.MoveUID != currentMove) (currentMove, framesOfMove) = (logic.MoveUID, 0);
-        if (manager.State != InGameState.Play || isBusy || currentMove == lastMove) return false;
-        lastMove = currentMove;
+        if (_logic.MoveUID != _currentMove) (_currentMove, _framesOfMove) = (_logic.MoveUID, 0);
+        if (manager.State != InGameState.Play || isBusy || _currentMove == _lastMove) return false;
+        _lastMove = _currentMove;
         CheckElements();
         CheckLocks();
         if (IsTrying) return true;
         CheckGoals();
         // A snapshot needs a board that waits for its player.
-        if (!logic.ImpatientInput) CheckSnapshot();
+        if (!_logic.ImpatientInput) CheckSnapshot();
         return true;
     }
 
@@ -43,21 +43,21 @@ sealed class Referee(InGameManager manager)
 
     void CheckElements()
     {
-        foreach (var cell in board.Cells)
+        foreach (var cell in _board.Cells)
         {
             Check(cell.BaseElement, cell.Coord);
             Check(cell.CoverElement, cell.Coord);
         }
-        foreach (var element in board.Elements)
+        foreach (var element in _board.Elements)
             foreach (var offset in element.GetCoordOffsetList())
-                if (board.GetCell(element.Coord + offset) is not { } cell || cell.BaseElement != element && cell.CoverElement != element)
+                if (_board.GetCell(element.Coord + offset) is not { } cell || cell.BaseElement != element && cell.CoverElement != element)
                     Complain($"{element} is not in its cell.");
 
         void Check(AElement? element, Coord coord)
         {
             if (element is null) return;
             if (element is not { IsDead: false, IsDestroyed: false }) Complain($"A dead element is in cell {coord}: {element}");
-            if (board.GetElement(element.UID) != element) Complain($"The board does not know {element} in cell {coord}.");
+            if (_board.GetElement(element.UID) != element) Complain($"The board does not know {element} in cell {coord}.");
             if (!element.GetCoordOffsetList().Contains(coord - element.Coord)) Complain($"Cell {coord} has an element of another cell: {element}");
             if (element.IsPlayingOrLocked() || element.LockedForFalling) Complain($"The board rests, but not {element}");
             if (element is BE_Dummy) Complain($"A place was left behind: {element}");
@@ -66,13 +66,13 @@ sealed class Referee(InGameManager manager)
 
     void CheckLocks()
     {
-        foreach (var cell in board.Cells) if (cell.Locked || cell.LockedForSpawn) Complain($"Cell {cell.Coord} is still locked.");
+        foreach (var cell in _board.Cells) if (cell.Locked || cell.LockedForSpawn) Complain($"Cell {cell.Coord} is still locked.");
         foreach (var type in Enum.GetValues<InGameLogicLockType>())
-            if (logic.Board.ContainsLock(type)) Complain($"The logic is still locked: {type}");
+            if (_logic.Board.ContainsLock(type)) Complain($"The logic is still locked: {type}");
         if (manager.DieActionElementManager.GetElementCount() > 0) Complain("Something still dies.");
-        if (!logic.ImpatientInput && manager.ProjectileManager.GetProjectileCount() > 0) Complain("Something still flies.");
-        if (board.GetReservedElementIDCount() > 0) Complain("An element was promised and never came.");
-        if (!IsTrying && logic.MoveUID > 1 && !logic.Board.IsEnabledSpawn()) Complain("Nothing can fall in any more.");
+        if (!_logic.ImpatientInput && manager.ProjectileManager.GetProjectileCount() > 0) Complain("Something still flies.");
+        if (_board.GetReservedElementIDCount() > 0) Complain("An element was promised and never came.");
+        if (!IsTrying && _logic.MoveUID > 1 && !_logic.Board.IsEnabledSpawn()) Complain("Nothing can fall in any more.");
         if (TopDimmer.I?.IsEnabled() is true) Complain("The dimmer is still up.");
     }
 
@@ -82,30 +82,30 @@ sealed class Referee(InGameManager manager)
         foreach (var goal in manager.GoalManager.GoalInfos)
         {
             if (goal.goalType == GoalType.AllInView) continue;
-            if (goalsLeft.TryGetValue(goal.ID, out var left) && goal.remainingCount > left)
+            if (_goalsLeft.TryGetValue(goal.ID, out var left) && goal.remainingCount > left)
                 Complain($"Goal {goal.ID} went up from {left} to {goal.remainingCount}.");
-            goalsLeft[goal.ID] = goal.remainingCount;
+            _goalsLeft[goal.ID] = goal.remainingCount;
         }
     }
 
     /// Takes a move back and makes it again: the boards must be the same.
     void CheckSnapshot()
     {
-        var now = logic.GetSnapshot();
+        var now = _logic.GetSnapshot();
         var text = TextOf(now);
-        if (before is not null)
+        if (_before is not null)
         {
-            logic.SetInfo(before);
-            Compare(textBefore);
-            logic.SetInfo(now);
+            _logic.SetInfo(_before);
+            Compare(_textBefore);
+            _logic.SetInfo(now);
             Compare(text);
             CheckElements();
         }
-        (before, textBefore) = (now, text);
+        (_before, _textBefore) = (now, text);
 
         void Compare(string expected)
         {
-            var restored = TextOf(logic.GetSnapshot());
+            var restored = TextOf(_logic.GetSnapshot());
             if (restored == expected) return;
             var difference = Enumerable.Range(0, Math.Min(restored.Length, expected.Length)).FirstOrDefault(i => restored[i] != expected[i]);
             var start = Math.Max(0, difference - 150);
@@ -133,7 +133,7 @@ sealed class Referee(InGameManager manager)
         }
         else
         {
-            foreach (var field in fieldsOf.GetOrAdd(value.GetType(), static type => type.GetFields()))
+            foreach (var field in _fieldsOf.GetOrAdd(value.GetType(), static type => type.GetFields()))
             {
                 if (field.Name is nameof(ASS_Element.UID) or nameof(SS_Board.nextElementUID) or nameof(SS_BE_Piece.connectedCount)) continue;
                 text.Append(' ').Append(field.Name).Append(':');
@@ -142,5 +142,5 @@ sealed class Referee(InGameManager manager)
         }
     }
 
-    static readonly ConcurrentDictionary<Type, FieldInfo[]> fieldsOf = new();
+    static readonly ConcurrentDictionary<Type, FieldInfo[]> _fieldsOf = new();
 }

@@ -110,7 +110,7 @@ public class RestTests
     {
         using var errors = new Errors();
         using var level = new TestBoard("G B / G Y / (R) U / R G", statements: "sign U = cannon (up), remote 2");
-        level.Board.SetBaseElement(ElementIDs.BE_ID_POWERUP_LINE_HOR, new(1, Board.SPAWN_START_Y));
+        level.Board.SetBaseElement(ElementIDs.PowerUpLineHor, new(1, Board.SpawnStartY));
         level.Tap();
         Assert.Equal(". . / . . / G - / G G", level.ToString());
         Assert.Empty(errors.Messages);

@@ -5,7 +5,7 @@ namespace Game.Tests;
 public class SameWayTests
 {
     /// Elements that shoot balls or balloons: these strike when their pictures arrive.
-    static readonly int[] shooters = [10019, 10021, 10022, 10023, 10024];
+    static readonly int[] _shooters = [10019, 10021, 10022, 10023, 10024];
 
     [Theory]
     [InlineData(1)]
@@ -18,7 +18,7 @@ public class SameWayTests
     [InlineData(8)]
     public void A_level_goes_the_same_way_with_and_without_pictures(ulong seed)
     {
-        var level = LevelText.Read("random", RandomLevel.Write(seed, shooters), []);
+        var level = LevelText.Read("random", RandomLevel.Write(seed, _shooters), []);
 
         Assert.Equal(Play(level, seed, isSeen: false), Play(level, seed, isSeen: true));
     }

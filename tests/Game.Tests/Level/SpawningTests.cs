@@ -52,7 +52,7 @@ public class SpawningTests
                 foreach (var element in new AElement?[] { cell.BaseElement, cell.CoverElement }) wanted.UnionWith(element?.GetNeededColors() ?? []);
             wanted.Remove(PieceColorType.None);
 
-            var difficulties = DataManager.I.GetDatas<TryDifficultyData>(DataManager.Key.TryDifficultyData)
+            var difficulties = DataManager.I.GetDatas<TryDifficultyData>()
                 .Where(row => row.pieceCount == spawner.GetAvailableColorCount())
                 .OrderBy(static row => row.consecutivePieceSpawnProbability).ToList();
             foreach (var difficulty in new[] { difficulties[0], difficulties[^1] })
@@ -139,7 +139,7 @@ public class SpawningTests
 
         level.Board.SetBaseElement(Crate, new(0, 1));
         Assert.True(level.Board.ValidateFalling(0));
-        Assert.Equal([Green, StonePot], level.Board.ReservedSpawns[new(0, Board.SPAWN_START_Y)].Select(static spawn => spawn.beID));
+        Assert.Equal([Green, StonePot], level.Board.ReservedSpawns[new(0, Board.SpawnStartY)].Select(static spawn => spawn.beID));
     }
 
     [Fact]

@@ -9,10 +9,10 @@ sealed class TestBoard : IDisposable
     const int MostFrames = 5000;
     const float FrameSeconds = 1 / 60f;
 
-    readonly World world;
-    readonly HashSet<uint> drawn = [];
-    readonly Coord marked = Coord.none;
-    readonly int width, height;
+    readonly World _world;
+    readonly HashSet<uint> _drawn = [];
+    readonly Coord _marked = Coord.none;
+    readonly int _width, _height;
 
     public InGameManager Manager { get; }
     public InGameLogic Logic => Manager.Logic;
@@ -25,13 +25,13 @@ sealed class TestBoard : IDisposable
         ulong seed = 1, InGameStartInfo? start = null)
     {
         var rows = board.Split('/', StringSplitOptions.TrimEntries);
-        (width, height) = (rows[0].Split(' ', StringSplitOptions.RemoveEmptyEntries).Length, rows.Length);
+        (_width, _height) = (rows[0].Split(' ', StringSplitOptions.RemoveEmptyEntries).Length, rows.Length);
         for (var i = 0; i < rows.Length; i++)
             if (Array.FindIndex(rows[i].Split(' ', StringSplitOptions.RemoveEmptyEntries), static sign => sign[0] == '(') is var x and >= 0)
-                marked = new(x, height - 1 - i);
+                _marked = new(x, _height - 1 - i);
 
-        world = new(seed);
-        Manager = HeadlessGame.OpenBoard(world, hasViews);
+        _world = new(seed);
+        Manager = HeadlessGame.OpenBoard(_world, hasViews);
         Manager.ResultEvaluator.IsEnabled = isJudged;
         Logic.TestFastMove = isFast;
         SetLevel(Complete(statements) + Draw("board", board.Replace("(", "").Replace(")", "")) + (covers == "" ? "" : Draw("covers", covers)));
@@ -43,7 +43,7 @@ sealed class TestBoard : IDisposable
         Logic.EnabledShuffle = isJudged;
         Logic.PowerUps.FixedLineDir = LineDirType.Horizontal;
         foreach (var cell in Manager.LevelData_Board.cellDataList)
-            if (cell.baseElementID != ElementIDs.BE_ID_PIECE_RANDOM && Board.GetBaseElement(cell.coord) is { } element) drawn.Add(element.UID);
+            if (cell.baseElementID != ElementIDs.PieceRandom && Board.GetBaseElement(cell.coord) is { } element) _drawn.Add(element.UID);
         Step(() => Manager.State == InGameState.Play, "The level does not begin.");
         Rest();
     }
@@ -69,7 +69,7 @@ sealed class TestBoard : IDisposable
     // ---- play
 
     /// Taps the marked cell, and waits until the board rests. Returns true if that was a move.
-    public bool Tap() => Tap(marked);
+    public bool Tap() => Tap(_marked);
     public bool Tap(int x, int y) => Tap(new Coord(x, y));
 
     public bool Tap(Coord coord)
@@ -89,11 +89,11 @@ sealed class TestBoard : IDisposable
     /// Touches without waiting until the board rests.
     public void TouchOnce(Coord down, Coord? up = null)
     {
-        world.Input.PressPointer(ScreenOf(down));
+        _world.Input.PressPointer(ScreenOf(down));
         Step();
-        world.Input.MovePointer(ScreenOf(up ?? down));
+        _world.Input.MovePointer(ScreenOf(up ?? down));
         Step();
-        world.Input.ReleasePointer(ScreenOf(up ?? down));
+        _world.Input.ReleasePointer(ScreenOf(up ?? down));
         Step();
 
         Vector2 ScreenOf(Coord coord) => Manager.CameraManager.Camera_Board.ToScreen(Board.GetRawWorldPos(coord.x, coord.y));
@@ -105,7 +105,7 @@ sealed class TestBoard : IDisposable
 
     public void Step(int frames = 1)
     {
-        for (var i = 0; i < frames; i++) world.Step(FrameSeconds);
+        for (var i = 0; i < frames; i++) _world.Step(FrameSeconds);
         Frames += frames;
     }
 
@@ -127,8 +127,8 @@ sealed class TestBoard : IDisposable
 
     string Rows(Func<BoardCell, AElement?> elementOf, string none)
     {
-        var rows = Enumerable.Range(0, height)
-            .Select(row => string.Join(' ', Enumerable.Range(0, width).Select(x => SignAt(new(x, height - 1 - row)))));
+        var rows = Enumerable.Range(0, _height)
+            .Select(row => string.Join(' ', Enumerable.Range(0, _width).Select(x => SignAt(new(x, _height - 1 - row)))));
         return string.Join(" / ", rows);
 
         string SignAt(Coord coord)
@@ -136,10 +136,10 @@ sealed class TestBoard : IDisposable
             if (Board.GetCellInView(coord) is not { } cell) return "#";
             if (elementOf(cell) is not { } element) return none;
             if (element.Coord != coord) return "_";
-            if (element.IsPiece() && !drawn.Contains(element.UID)) return ".";
+            if (element.IsPiece() && !_drawn.Contains(element.UID)) return ".";
             return (LevelText.SignOf(element.ID) ?? $"{element.ID}") + (element.GetStage() > 1 && !element.IsPiece() ? $"{element.GetStage()}" : "");
         }
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 }

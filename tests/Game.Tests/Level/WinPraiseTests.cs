@@ -21,7 +21,7 @@ public class WinPraiseTests
     [InlineData("One move left. Phew!", 1, 0, 1, 20, Normal, 0)]
     [InlineData("7 moves to spare!", 0, 0, 7, 20, Normal, 4)]
     [InlineData("12 moves to spare!", 0, 0, 12, 12, Normal, 4, true)]
-    [InlineData("Saved by the bowling ball!", 0, 1, 0, 30, Hard, 5, false, 0, 0, BoosterIDs.BOWLING)]
+    [InlineData("Saved by the bowling ball!", 0, 1, 0, 30, Hard, 5, false, 0, 0, BoosterIDs.Bowling)]
     public void A_win_is_praised_for_the_rarest_thing_about_it(string text, int losses, int continues, int movesLeft, int movesMade,
         DisplayDifficultyType difficulty, int winStreak, bool hasBought = false, int bang = 0, int toFair = 0, int savedBy = 0)
     {

@@ -5,14 +5,14 @@ namespace Game.Tests;
 /// Players who have built all islands can build any of them again.
 public sealed class BuildAgainTests : IDisposable
 {
-    readonly HeadlessMerge player = new(1) { BuildsAgain = true };
+    readonly HeadlessMerge _player = new(1) { BuildsAgain = true };
 
     static int Last => Episodes.GetLastEpisodeID();
-    PlayerRecord Record => player.Record;
+    PlayerRecord Record => _player.Record;
 
     public BuildAgainTests() => StandOnTheLastIsland();
 
-    public void Dispose() => player.Dispose();
+    public void Dispose() => _player.Dispose();
 
     void StandOnTheLastIsland()
     {
@@ -46,7 +46,7 @@ public sealed class BuildAgainTests : IDisposable
         {
             var (energy, coins, spent, hasPaid) = (0, Record.GetCoin(), 0, false);
             var promised = EpisodeRules.GetRewardForBuildingAgain(Record, island).gold;
-            Assert.Equal(MergeDeed.Sail, player.Play());
+            Assert.Equal(MergeDeed.Sail, _player.Play());
             Assert.Equal((island, Last, true), (Record.mergeData.currentEpisodeID, Record.FarthestEpisodeID, Record.HasIslandToBuild));
             // Nothing of the last island has come along, and nothing is there that no building wants.
             Assert.Empty(Global.MergeHost.MergeRules.FindLeftovers(Record.mergeData));
@@ -55,9 +55,9 @@ public sealed class BuildAgainTests : IDisposable
                 Assert.InRange(moves, 0, 10_000);
                 energy = Record.GetEnergy();
                 var things = CountThings();
-                if (player.Play() == MergeDeed.Nothing)
+                if (_player.Play() == MergeDeed.Nothing)
                 {
-                    player.Now += TimeSpan.FromHours(8);
+                    _player.Now += TimeSpan.FromHours(8);
                     Record.AddEnergy_Rewarded(20);
                 }
                 else spent += energy - Record.GetEnergy();

@@ -8,11 +8,11 @@ public sealed class IslandGiftTests : IDisposable
 {
     const int Piece = 529010001, Present = 510001003, Energy = 400001003;
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 5, surplusLifeDataList = [],
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 5, surplusLifeDataList = [],
         currentVersion = GameBuild.ApplicationVersion });
 
     public IslandGiftTests() => EpisodeRules.RefreshMergeBoard(Record);
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
     static MergeData Board => Record.mergeData;
@@ -20,12 +20,13 @@ public sealed class IslandGiftTests : IDisposable
 
     int[] Come(int days)
     {
-        world.Now = world.Now.AddDays(days);
-        IslandGift.CheckBring(Record, world.Now);
+        _world.Now = _world.Now.AddDays(days);
+        IslandGift.CheckBring(Record, _world.Now);
         return Waiting;
     }
 
-    TakeOut.ResponseParam Take() => world.Ask<TakeOut.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory, new TakeOut.RequestParam());
+    TakeOut.ResponseParam Take() => _world.Ask<TakeOut.ResponseParam>(ProtocolID.MergeSystem_OutFromRewardElementInventory,
+        new TakeOut.RequestParam());
 
     [Fact]
     public void A_gift_comes_each_day_after_the_island_has_opened_but_never_adds_up()
@@ -65,7 +66,7 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Equal(isTaken ? [Energy] : [Piece, Energy], Come(1));
 
         ProtocolErrorCode BringEarly() =>
-            world.Ask<AResponseParam>(ProtocolID.BringIslandGift, new Protocol_BringIslandGift.RequestParam()).errorCode;
+            _world.Ask<AResponseParam>(ProtocolID.BringIslandGift, new Protocol_BringIslandGift.RequestParam()).errorCode;
     }
 
     [Fact]
@@ -90,7 +91,7 @@ public sealed class IslandGiftTests : IDisposable
         Assert.Equal((true, pieces + 1), (Record.GetEnergy() > energy, CountPieces()));
         Assert.Equal([Present], Waiting);
 
-        ProtocolErrorCode Use() => world.Ask<AResponseParam>(ProtocolID.TakeIslandGift, new Protocol_TakeIslandGift.RequestParam()).errorCode;
+        ProtocolErrorCode Use() => _world.Ask<AResponseParam>(ProtocolID.TakeIslandGift, new Protocol_TakeIslandGift.RequestParam()).errorCode;
         static int CountPieces() => Record.GetEpisodePuzzleData(1)!.GetPuzzlePieceCount();
     }
 

@@ -5,9 +5,9 @@ namespace Game.Tests;
 /// The boards of all islands, as players find them who come from the island before.
 public sealed class IslandTests : IDisposable
 {
-    readonly HeadlessMerge player = new(1);
+    readonly HeadlessMerge _player = new(1);
 
-    public void Dispose() => player.Dispose();
+    public void Dispose() => _player.Dispose();
 
     static MergeElementData RowOf(int id) => DataManager.I.GetMergeElementData(id)!;
 
@@ -51,15 +51,15 @@ public sealed class IslandTests : IDisposable
     public void A_treasure_pays_well_when_it_is_sold_or_left_behind(int episodeID, int coins)
     {
         const int Spade = 100011004, Key = 100011005;
-        var (board, rules) = (player.Record.mergeData = Begin(episodeID), Global.MergeHost.MergeRules);
+        var (board, rules) = (_player.Record.mergeData = Begin(episodeID), Global.MergeHost.MergeRules);
         var cells = board.mergeBoardData.mergeBoardCellDataList.FindAll(static cell => cell.IsEmpty);
         var (key, spade) = (MergeRules.SetElementOnBoard(board, Key, cells[0].coord)!, MergeRules.SetElementOnBoard(board, Spade, cells[1].coord)!);
         Assert.Equal((coins, 1), (MergeRules.GetSellCoinCost(board, key), MergeRules.GetSellCoinCost(board, spade)));
         Assert.Equal(coins, EpisodeRules.GetClearingCoins(episodeID, Key));
         Assert.DoesNotContain(key, rules.FindLeftovers(board));
-        var before = player.Record.GetCoin();
-        rules.DoActions_Dispose(player.Record, key.UID, MergeElementDisposeType.Sell, out var errorCode, out _);
-        Assert.Equal((ProtocolErrorCode.Success, before + coins), (errorCode, player.Record.GetCoin()));
+        var before = _player.Record.GetCoin();
+        rules.DoActions_Dispose(_player.Record, key.UID, MergeElementDisposeType.Sell, out var errorCode, out _);
+        Assert.Equal((ProtocolErrorCode.Success, before + coins), (errorCode, _player.Record.GetCoin()));
     }
 
     /// A site shows the spawner that it is built with, and asks for what that one brings.
@@ -130,12 +130,12 @@ public sealed class IslandTests : IDisposable
     [InlineData(0, false)]
     public void Players_with_few_wins_have_lighter_wishes_for_the_whole_island(int more, bool isLight)
     {
-        player.Record.lastParadeWinCount = ConstDataManager.I.Data.mergeLightWinCount + more;
-        EpisodeRules.RefreshEpisode(player.Record, 3, 4, isCheat: false);
-        player.Record.lastParadeWinCount -= more * 2 + 1;
+        _player.Record.lastParadeWinCount = ConstDataManager.I.Data.mergeLightWinCount + more;
+        EpisodeRules.RefreshEpisode(_player.Record, 3, 4, isCheat: false);
+        _player.Record.lastParadeWinCount -= more * 2 + 1;
         var last = Global.MergeHost.MergeChains.GetGoals(4)[^1];
         Assert.NotEqual(last.consumeElementIDs, last.lightElementIDs);
-        Assert.Equal(isLight ? last.lightElementIDs : last.consumeElementIDs, MergeRules.GetWishes(player.MergeData, last.lockedGoalElementID));
+        Assert.Equal(isLight ? last.lightElementIDs : last.consumeElementIDs, MergeRules.GetWishes(_player.MergeData, last.lockedGoalElementID));
     }
 
     MergeData Begin(int episodeID)

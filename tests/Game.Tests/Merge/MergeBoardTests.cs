@@ -101,7 +101,7 @@ public class MergeBoardTests
 
     static void LeaveOnly(Visit visit, int siteID, int wish)
     {
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         record.mergeData!.mergeCoverElementDataList.Clear();
         foreach (var cell in record.mergeData.mergeBoardData.mergeBoardCellDataList) cell.coverElementUID = 0;
         foreach (var thing in record.mergeData.mergeBaseElementDataList.FindAll(thing => thing.ID != siteID))
@@ -121,7 +121,7 @@ public class MergeBoardTests
     {
         using var visit = new Visit();
         visit.Tap(2, 2);
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         var stall = record.mergeData!.spawnerUserDataList[0];
         stall.curExp = DataManager.I.GetMergeSpawnerData(stall.ID)!.demandExp - 2 * DataManager.I.GetMergeElementData(Drop)!.mergeExp;
         Global.UpdatePlayer(record);
@@ -312,7 +312,7 @@ public class MergeBoardTests
     {
         const int Box = 510099001, Energy = 362;
         using var visit = new Visit();
-        DataManager.I.SetTable(DataManager.Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData),
+        DataManager.I.SetTable(DataManager.Key.MergeElementData, [.. DataManager.I.GetDatas<MergeElementData>(),
             new() { ID = Box, size_X = 1, size_Y = 1, canMove = true, rewardID = Energy, randomChangeElementIDs = [Comb], imageName = "reward_box_1" }]);
         Visit.Put((3, 3, Box));
         var before = Global.Player!.GetEnergy();
@@ -419,7 +419,7 @@ public class MergeBoardTests
         // Toys and music belong to other islands: nothing here merges with them.
         const int Beehive = 400011001, Toy = 100004001;
         using var visit = new Visit();
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         var (board, others) = (record.mergeData, new Stack<int>([.. Enumerable.Range(100005002, 5), .. Enumerable.Range(Toy, 8)]));
         for (var bag = board.mergeElementInventoryData; isFull && !bag.IsFullList();)
         {
@@ -521,7 +521,7 @@ public class MergeBoardTests
     public void Of_two_sites_that_want_a_thing_the_hint_shows_the_one_that_gets_it()
     {
         using var visit = new Visit();
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         foreach (var (siteID, combs) in new[] { (310103001, 3), (Mill, 1) })
             record.mergeData.GetMergeBaseElementData(siteID)!.SetSpecialProperty(
                 new MEP_ConsumeElementID { consumeElementIDList = [.. Enumerable.Repeat(Comb, combs)] });
@@ -538,7 +538,7 @@ public class MergeBoardTests
     public void The_arrow_comes_later_if_two_buildings_want_the_same_thing(int wishOfTheOther, bool isObvious)
     {
         using var visit = new Visit();
-        var things = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!.mergeData.mergeBaseElementDataList;
+        var things = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!.mergeData.mergeBaseElementDataList;
         things.RemoveAll(static thing => thing.ID is Mill or 310106001);
         foreach (var site in things.Where(static thing => MergeIDs.IsSite(thing.ID)))
             site.SetSpecialProperty(new MEP_ConsumeElementID
@@ -555,7 +555,7 @@ public class MergeBoardTests
     public void A_touch_on_a_building_brings_its_things_as_soon_as_all_are_there()
     {
         using var visit = new Visit();
-        RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!.mergeData.GetMergeBaseElementData(Mill)!
+        RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!.mergeData.GetMergeBaseElementData(Mill)!
             .SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [Comb, Comb] });
         Visit.Put((3, 1, Comb), (3, 3, 0), (2, 3, 0));
         visit.Tap(8, 8);
@@ -585,7 +585,7 @@ public class MergeBoardTests
         var view = Template.Get("Merge/ElementView/Base/Episode_10/mergeElementView_211006001").Instantiate(World.Current).Require<MergeElementView>();
         var sky = view.Node.FindAll<Emitter>().FindAll(static emitter => emitter.SortingLayer < SortingLayers.BE);
         Assert.NotEmpty(sky);
-        view.SetSortingLayer(SortingLayers.BEACTION);
+        view.SetSortingLayer(SortingLayers.BEAction);
         view.SetSortingLayer(SortingLayers.BE);
         Assert.All(sky, static emitter => Assert.True(emitter.SortingLayer < SortingLayers.BE));
     }

@@ -16,7 +16,7 @@ public class MergeJourneyTests
     {
         using var errors = new Errors();
         using var player = new HeadlessMerge(seed, slips);
-        var (moves, islands) = (0, DataManager.I.GetDatas<EpisodeData>(DataManager.Key.EpisodeData).Length);
+        var (moves, islands) = (0, DataManager.I.GetDatas<EpisodeData>().Length);
         for (var waits = 0; waits < 2; moves++)
         {
             var deed = player.Play();

@@ -7,11 +7,11 @@ namespace Game.Tests;
 public sealed class MergeRuleTests : IDisposable
 {
     const int Drop = 100001001, Cell = 100001002, Comb = 100001003, Dipper = 100001004, Mill = 310101001, SwingTree = 310102001, Present = 510001003;
-    static readonly Coord a = new(3, 3), b = new(4, 3), c = new(5, 3), d = new(4, 4);
+    static readonly Coord _a = new(3, 3), _b = new(4, 3), _c = new(5, 3), _d = new(4, 4);
 
-    readonly HeadlessMerge player = new(1);
+    readonly HeadlessMerge _player = new(1);
 
-    MergeData Board => player.MergeData;
+    MergeData Board => _player.MergeData;
     static MergeRules Rules => Global.MergeHost.MergeRules;
 
     public MergeRuleTests()
@@ -23,12 +23,12 @@ public sealed class MergeRuleTests : IDisposable
         Put(Mill, new(7, 7));
     }
 
-    public void Dispose() => player.Dispose();
+    public void Dispose() => _player.Dispose();
 
     MergeBaseElementData Put(int id, Coord coord) => MergeRules.SetElementOnBoard(Board, id, coord)!;
     int On(Coord coord) => Board.GetMergeBaseElementData(coord)?.ID ?? 0;
-    List<AAction> Tap(Coord coord) => Rules.DoActions_Touch(player.Record, coord, Coord.none, out _, out _);
-    List<AAction> Drag(Coord from, Coord to) => Rules.DoActions_Drag(player.Record, from, to, out _);
+    List<AAction> Tap(Coord coord) => Rules.DoActions_Touch(_player.Record, coord, Coord.none, out _, out _);
+    List<AAction> Drag(Coord from, Coord to) => Rules.DoActions_Drag(_player.Record, from, to, out _);
     static MergeActionType[] Kinds(List<AAction> actions) => [.. actions.Select(static action => action.mergeActionType)];
 
     void Cover(int id, Coord coord)
@@ -51,28 +51,28 @@ public sealed class MergeRuleTests : IDisposable
     [InlineData(Comb, 201, MergeActionType.None)]
     public void A_dragged_thing_does_what_the_cell_allows(int there, int cover, MergeActionType expected)
     {
-        Put(Dipper, a);
-        if (there == Mill) Assert.Empty(Drag(a, new(7, 7)));
+        Put(Dipper, _a);
+        if (there == Mill) Assert.Empty(Drag(_a, new(7, 7)));
         else
         {
-            if (there != 0) Put(there, b);
-            if (cover != 0) Cover(cover, b);
-            Assert.Equal(expected, Drag(a, b).FirstOrDefault()?.mergeActionType ?? MergeActionType.None);
+            if (there != 0) Put(there, _b);
+            if (cover != 0) Cover(cover, _b);
+            Assert.Equal(expected, Drag(_a, _b).FirstOrDefault()?.mergeActionType ?? MergeActionType.None);
         }
-        Assert.Equal(expected == MergeActionType.None, On(a) == Dipper);
+        Assert.Equal(expected == MergeActionType.None, On(_a) == Dipper);
     }
 
     [Fact]
     public void A_merge_in_thin_fog_lifts_it_and_thins_what_lies_beside()
     {
-        Put(Dipper, a);
-        Put(Dipper, b);
-        Cover(201, b);
-        Cover(202, c);
-        Put(Cell, c);
-        Cover(222, d);
-        Tap(a);
-        Assert.Equal((100001005, 0, 201, 221), (On(b), CoverOn(b), CoverOn(c), CoverOn(d)));
+        Put(Dipper, _a);
+        Put(Dipper, _b);
+        Cover(201, _b);
+        Cover(202, _c);
+        Put(Cell, _c);
+        Cover(222, _d);
+        Tap(_a);
+        Assert.Equal((100001005, 0, 201, 221), (On(_b), CoverOn(_b), CoverOn(_c), CoverOn(_d)));
         Assert.True(Board.mergeCollectionData.IsUnlockedElementID(100001005));
         Assert.True(Board.mergeCollectionData.IsDiscoveredElementID(Cell));
 
@@ -89,8 +89,8 @@ public sealed class MergeRuleTests : IDisposable
         Put(SwingTree, new(9, 5));
         foreach (var id in (ReadOnlySpan<int>)[Dipper, Drop])
         {
-            Put(id, a);
-            Assert.Equal(MergeActionType.Consume, Kinds(Tap(a))[0]);
+            Put(id, _a);
+            Assert.Equal(MergeActionType.Consume, Kinds(Tap(_a))[0]);
         }
         Assert.Equal(210102001, On(new(9, 5)));
     }
@@ -100,14 +100,14 @@ public sealed class MergeRuleTests : IDisposable
     {
         foreach (var id in (ReadOnlySpan<int>)[Cell, Comb, Cell])
         {
-            Put(id, a);
-            Assert.Equal([MergeActionType.Consume], Kinds(Tap(a)));
+            Put(id, _a);
+            Assert.Equal([MergeActionType.Consume], Kinds(Tap(_a)));
         }
         Put(SwingTree, new(6, 8));
-        Put(Comb, a);
+        Put(Comb, _a);
         Assert.Equal([MergeActionType.Consume, MergeActionType.Change, MergeActionType.GenerateOnSiteDie, MergeActionType.RewardOnSiteDie],
-            Kinds(Tap(a)));
-        Assert.Equal((210101001, 210101001, 0), (On(new(7, 7)), On(new(8, 8)), On(a)));
+            Kinds(Tap(_a)));
+        Assert.Equal((210101001, 210101001, 0), (On(new(7, 7)), On(new(8, 8)), On(_a)));
         Assert.NotNull(Board.GetMergeBaseElementData(Present));
     }
 
@@ -121,8 +121,8 @@ public sealed class MergeRuleTests : IDisposable
         foreach (var id in (ReadOnlySpan<int>)[Cell, Comb, Cell, Comb])
         {
             Assert.Empty(actions.OfType<Action_RewardOnIslandReady>());
-            Put(id, a);
-            actions = Tap(a);
+            Put(id, _a);
+            actions = Tap(_a);
         }
         Assert.Equal((all, all), Episodes.CountThings(Board));
         Assert.Equal(DataManager.I.GetEpisodeData(1)!.readyRewardID, Assert.Single(actions.OfType<Action_RewardOnIslandReady>()).rewardID);
@@ -132,19 +132,19 @@ public sealed class MergeRuleTests : IDisposable
     public void Things_that_only_a_covered_site_wants_can_be_merged()
     {
         Cover(202, new(7, 7));
-        Put(Cell, a);
-        Put(Cell, b);
-        Tap(a);
-        Assert.Equal(Comb, On(b));
+        Put(Cell, _a);
+        Put(Cell, _b);
+        Tap(_a);
+        Assert.Equal(Comb, On(_b));
     }
 
     /// Two drops are enough for a cell, but have to merge first.
     [Fact]
     public void A_wish_can_only_be_brought_once_its_thing_is_made()
     {
-        Put(Cell, a);
-        Put(Drop, b);
-        Put(Drop, c);
+        Put(Cell, _a);
+        Put(Drop, _b);
+        Put(Drop, _c);
         Assert.Equal([(false, true), (false, false)],
             MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID == Cell).ConvertAll(static wish => (wish.IsLacking, wish.IsMade)));
     }
@@ -154,23 +154,23 @@ public sealed class MergeRuleTests : IDisposable
     public void Each_thing_counts_once_for_the_first_wish_that_it_fulfils()
     {
         Put(SwingTree, new(9, 5));
-        Put(Drop, a);
-        Cover(201, a);
-        Put(Cell, b);
-        Cover(202, b);
+        Put(Drop, _a);
+        Cover(201, _a);
+        Put(Cell, _b);
+        Cover(202, _b);
         Put(Comb, new(6, 4));
         Cover(201, new(6, 4));
-        Put(Dipper, c);
+        Put(Dipper, _c);
         for (var i = 0; i < 2; i++)
         {
-            var stored = Put(Drop, d);
+            var stored = Put(Drop, _d);
             MergeRules.TakeOffBoard(Board, stored);
             Board.mergeElementInventoryData.AddMergeElementDataUIDList(stored.UID);
         }
         Assert.Equal([(Cell, 2), (Cell, 1), (Comb, 0), (Comb, 0)],
             MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID <= Comb).ConvertAll(static wish => (wish.ElementID, wish.There)));
-        Put(Comb, d);
-        Tap(d);
+        Put(Comb, _d);
+        Tap(_d);
         var mill = Board.GetMergeBaseElementData(Mill)!;
         Assert.Equal((7, 12), MergeWish.CountFor(Board, mill));
 
@@ -192,8 +192,8 @@ public sealed class MergeRuleTests : IDisposable
         Put(HoneyShop, new(9, 5));
         Assert.True(Rules.IsOfUse(Board, Dipper));
         MergeRules.SetElementOnBoard(Board, 0, new(9, 5));
-        Put(100001006, a);
-        Cover(202, a);
+        Put(100001006, _a);
+        Cover(202, _a);
         Assert.True(Rules.IsOfUse(Board, Dipper));
     }
 
@@ -207,23 +207,23 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal((true, false), (Rules.IsOfUse(Board, hive), Rules.IsOfUse(Board, greenhouse)));
         Board.GetMergeBaseElementData(Mill)!.SetSpecialProperty(new MEP_ConsumeElementID { consumeElementIDList = [Comb, Pot] });
         Assert.True(Rules.IsOfUse(Board, greenhouse));
-        Put(Pot, a);
-        Tap(a);
+        Put(Pot, _a);
+        Tap(_a);
         Assert.Equal((true, false), (Rules.IsOfUse(Board, hive), Rules.IsOfUse(Board, greenhouse)));
 
         // The comb is made, and has only to be brought.
         Assert.Null(Rules.FindServed(Board, hive));
-        Put(Comb, d);
+        Put(Comb, _d);
         Assert.Equal(Mill, Rules.FindServed(Board, hive)?.ID);
 
-        Put(Bud, b);
-        Cover(201, b);
+        Put(Bud, _b);
+        Cover(201, _b);
         Assert.False(Rules.IsOfUse(Board, greenhouse));
         Cover(202, new(7, 7));
         Assert.Equal((true, Bud), (Rules.IsOfUse(Board, greenhouse), Rules.FindLastUse(Board, greenhouse)?.ID));
         Assert.Null(Rules.FindLastUse(Board, hive));
         // Only its neighbours open such fog.
-        Cover(202, b);
+        Cover(202, _b);
         Assert.False(Rules.IsOfUse(Board, greenhouse));
     }
 
@@ -234,19 +234,19 @@ public sealed class MergeRuleTests : IDisposable
     {
         const int Nut = 530001001;
         DataManager.I.SetTable(Key.MergeElementData,
-            [.. DataManager.I.GetDatas<MergeElementData>(Key.MergeElementData), new() { ID = Nut, randomGenerateElementIDs = [Drop] },
+            [.. DataManager.I.GetDatas<MergeElementData>(), new() { ID = Nut, randomGenerateElementIDs = [Drop] },
             new() { ID = Nut + 1 }]);
-        Put(Nut, a);
-        Put(Nut + 1, b);
-        Tap(a);
-        Assert.Empty(Tap(b));
-        Assert.Equal((Drop, Nut + 1), (On(a), On(b)));
+        Put(Nut, _a);
+        Put(Nut + 1, _b);
+        Tap(_a);
+        Assert.Empty(Tap(_b));
+        Assert.Equal((Drop, Nut + 1), (On(_a), On(_b)));
     }
 
     [Fact]
     public void A_thing_can_count_how_much_it_still_brings()
     {
-        var drop = Put(Drop, a);
+        var drop = Put(Drop, _a);
         Assert.Equal(-1, drop.AddRemainGenerateCount(1));
         drop.InitRemainGenerateCount(3);
         drop.InitRemainGenerateCount(9);
@@ -260,20 +260,20 @@ public sealed class MergeRuleTests : IDisposable
     public void A_spawner_asks_for_energy_and_a_free_cell_and_rests_after_its_work()
     {
         var row = DataManager.I.GetMergeSpawnerData(1001)!;
-        player.Record.AddEnergy_Rewarded(row.spawnCountForCooltimeStart + 1);
+        _player.Record.AddEnergy_Rewarded(row.spawnCountForCooltimeStart + 1);
         for (var i = 0; i < row.spawnCountForCooltimeStart; i++)
         {
-            Assert.Equal(ProtocolErrorCode.Success, Rules.Spawn(player.Record, 0, player.Now, out var spawned));
+            Assert.Equal(ProtocolErrorCode.Success, Rules.Spawn(_player.Record, 0, _player.Now, out var spawned));
             MergeRules.SetElementOnBoard(Board, 0, spawned!.coord);
         }
-        var energy = player.Record.GetEnergy();
-        Assert.Equal(ProtocolErrorCode.EnergyCooltime, Rules.Spawn(player.Record, 0, player.Now, out _));
-        player.Now = player.Now.AddSeconds(row.spawnCooltimeSecond);
+        var energy = _player.Record.GetEnergy();
+        Assert.Equal(ProtocolErrorCode.EnergyCooltime, Rules.Spawn(_player.Record, 0, _player.Now, out _));
+        _player.Now = _player.Now.AddSeconds(row.spawnCooltimeSecond);
         foreach (var cell in Board.mergeBoardData.mergeBoardCellDataList.FindAll(static cell => cell.IsEmpty)) Cover(202, cell.coord);
-        Assert.Equal(ProtocolErrorCode.FullMergeBoard, Rules.Spawn(player.Record, 0, player.Now, out _));
-        Assert.Equal(energy, player.Record.GetEnergy());
-        player.Record.ConsumeEnergy(energy);
-        Assert.Equal(ProtocolErrorCode.NotEnoughEnergy, Rules.Spawn(player.Record, 0, player.Now, out _));
+        Assert.Equal(ProtocolErrorCode.FullMergeBoard, Rules.Spawn(_player.Record, 0, _player.Now, out _));
+        Assert.Equal(energy, _player.Record.GetEnergy());
+        _player.Record.ConsumeEnergy(energy);
+        Assert.Equal(ProtocolErrorCode.NotEnoughEnergy, Rules.Spawn(_player.Record, 0, _player.Now, out _));
     }
 
     [Fact]
@@ -281,28 +281,29 @@ public sealed class MergeRuleTests : IDisposable
     {
         const int Bowl = 510006001, Dough = 510006002;
         var row = DataManager.I.GetMergeElementData(Dough)!;
-        player.Record.ConsumeEnergy(player.Record.GetEnergy());
-        player.Record.AddCoin_Rewarded(1000);
-        foreach (var coord in new[] { a, d })
+        _player.Record.ConsumeEnergy(_player.Record.GetEnergy());
+        _player.Record.AddCoin_Rewarded(1000);
+        foreach (var coord in new[] { _a, _d })
         {
             Put(Bowl, coord);
             Tap(coord);
             Assert.Empty(Tap(coord));
             Assert.Equal(Dough, On(coord));
         }
-        Assert.Equal(MergeDeed.Nothing, player.Play());
+        Assert.Equal(MergeDeed.Nothing, _player.Play());
 
         // The price is that of the time which is left.
-        player.Now = player.Now.AddSeconds(row.cooltimeSecond * 0.45);
-        Rules.DoActions_Dispose(player.Record, Board.GetMergeBaseElementData(a)!.UID, MergeElementDisposeType.SkipCooltime, out var errorCode, out _);
-        Assert.Equal(1000 - Math.Ceiling(row.skipCoinCost * 0.55), player.Record.GetCoin());
-        Tap(a);
-        Tap(d);
-        Assert.Equal((ProtocolErrorCode.Success, row.randomChangeElementIDs[0], Dough), (errorCode, On(a), On(d)));
-        player.Now = player.Now.AddSeconds(row.cooltimeSecond);
-        Assert.Equal(0, MergeRules.GetSkipElementUnlockTimeCoinCost(Board.GetMergeBaseElementData(d)!, player.Now.Ticks));
-        Tap(d);
-        Assert.Equal(row.randomChangeElementIDs[0], On(d));
+        _player.Now = _player.Now.AddSeconds(row.cooltimeSecond * 0.45);
+        Rules.DoActions_Dispose(_player.Record, Board.GetMergeBaseElementData(_a)!.UID, MergeElementDisposeType.SkipCooltime, out var errorCode,
+            out _);
+        Assert.Equal(1000 - Math.Ceiling(row.skipCoinCost * 0.55), _player.Record.GetCoin());
+        Tap(_a);
+        Tap(_d);
+        Assert.Equal((ProtocolErrorCode.Success, row.randomChangeElementIDs[0], Dough), (errorCode, On(_a), On(_d)));
+        _player.Now = _player.Now.AddSeconds(row.cooltimeSecond);
+        Assert.Equal(0, MergeRules.GetSkipElementUnlockTimeCoinCost(Board.GetMergeBaseElementData(_d)!, _player.Now.Ticks));
+        Tap(_d);
+        Assert.Equal(row.randomChangeElementIDs[0], On(_d));
     }
 
     /// Its time would stand still there.
@@ -310,26 +311,26 @@ public sealed class MergeRuleTests : IDisposable
     public void A_thing_that_still_needs_time_cannot_go_into_the_bag()
     {
         const int Dough = 510006002;
-        using var world = new RuleWorld().WithPlayer(player.Record);
-        Put(Dough, a);
-        Assert.True(Store(world, a).canNotStoreElement);
-        Assert.Equal((Dough, 0), (On(a), Board.mergeElementInventoryData.GetFilledSlotCount()));
+        using var world = new RuleWorld().WithPlayer(_player.Record);
+        Put(Dough, _a);
+        Assert.True(Store(world, _a).canNotStoreElement);
+        Assert.Equal((Dough, 0), (On(_a), Board.mergeElementInventoryData.GetFilledSlotCount()));
 
         world.Now = world.Now.AddSeconds(DataManager.I.GetMergeElementData(Dough)!.cooltimeSecond);
-        Assert.False(Store(world, a).canNotStoreElement);
+        Assert.False(Store(world, _a).canNotStoreElement);
         var record = RuleWorld.Record.mergeData;
-        Assert.Equal((null, 1), (record.GetMergeBaseElementData(a), record.mergeElementInventoryData.GetFilledSlotCount()));
+        Assert.Equal((null, 1), (record.GetMergeBaseElementData(_a), record.mergeElementInventoryData.GetFilledSlotCount()));
     }
 
     [Fact]
     public void A_thing_stays_on_the_board_if_the_bag_is_full()
     {
-        using var world = new RuleWorld().WithPlayer(player.Record);
+        using var world = new RuleWorld().WithPlayer(_player.Record);
         var bag = Board.mergeElementInventoryData;
-        while (!bag.IsFullList()) bag.AddMergeElementDataUIDList(Put(Comb, b).UID);
-        Put(Dipper, a);
-        Assert.True(Store(world, a).isFullInventory);
-        Assert.Equal(Dipper, RuleWorld.Record.mergeData.GetMergeBaseElementData(a)?.ID);
+        while (!bag.IsFullList()) bag.AddMergeElementDataUIDList(Put(Comb, _b).UID);
+        Put(Dipper, _a);
+        Assert.True(Store(world, _a).isFullInventory);
+        Assert.Equal(Dipper, RuleWorld.Record.mergeData.GetMergeBaseElementData(_a)?.ID);
     }
 
     static Protocol_MergeSystem_InsertToElementInventory.ResponseParam Store(RuleWorld world, Coord coord) =>
@@ -339,23 +340,23 @@ public sealed class MergeRuleTests : IDisposable
     [Fact]
     public void A_thing_can_only_be_sold_exchanged_or_thrown_away_if_that_is_offered()
     {
-        var (drop, dipper) = (Put(Drop, a), Put(Dipper, b));
+        var (drop, dipper) = (Put(Drop, _a), Put(Dipper, _b));
         Assert.Equal(ProtocolErrorCode.InvalidMergeElementDispose, Dispose(drop, MergeElementDisposeType.Exchange));
         Assert.Equal(ProtocolErrorCode.InvalidMergeElementDispose, Dispose(Board.GetMergeBaseElementData(Mill)!, MergeElementDisposeType.Discard));
         Assert.Equal(ProtocolErrorCode.Success, Dispose(drop, MergeElementDisposeType.Discard));
         Assert.Equal(ProtocolErrorCode.Success, Dispose(dipper, MergeElementDisposeType.Sell));
-        Assert.Equal((0, 0, 1), (On(a), On(b), player.Record.GetCoin()));
+        Assert.Equal((0, 0, 1), (On(_a), On(_b), _player.Record.GetCoin()));
 
         // Things that no site of the dunes wants any more can be exchanged or sold.
         Board.currentEpisodeID = 7;
-        var (camel, coins) = (Put(100015009, a), player.Record.GetCoin());
-        Assert.Equal(ProtocolErrorCode.Success, Dispose(Put(100015009, b), MergeElementDisposeType.Sell));
+        var (camel, coins) = (Put(100015009, _a), _player.Record.GetCoin());
+        Assert.Equal(ProtocolErrorCode.Success, Dispose(Put(100015009, _b), MergeElementDisposeType.Sell));
         Assert.Equal(ProtocolErrorCode.Success, Dispose(camel, MergeElementDisposeType.Exchange));
-        Assert.Equal((100014009, 0, coins + 40), (On(a), On(b), player.Record.GetCoin()));
+        Assert.Equal((100014009, 0, coins + 40), (On(_a), On(_b), _player.Record.GetCoin()));
 
         ProtocolErrorCode Dispose(MergeBaseElementData element, MergeElementDisposeType type)
         {
-            Rules.DoActions_Dispose(player.Record, element.UID, type, out var errorCode, out _);
+            Rules.DoActions_Dispose(_player.Record, element.UID, type, out var errorCode, out _);
             return errorCode;
         }
     }
@@ -370,10 +371,10 @@ public sealed class MergeRuleTests : IDisposable
         for (var i = 0; i < 3; i++)
         {
             Board.spawnerUserDataList[0].curExp = DataManager.I.GetMergeSpawnerData(Board.spawnerUserDataList[0].ID)!.demandExp;
-            Put(Drop, a);
-            Put(Drop, b);
-            Tap(a);
-            MergeRules.SetElementOnBoard(Board, 0, b);
+            Put(Drop, _a);
+            Put(Drop, _b);
+            Tap(_a);
+            MergeRules.SetElementOnBoard(Board, 0, _b);
         }
         Assert.Equal(last, Board.spawnerUserDataList[0].ID);
     }
@@ -392,7 +393,7 @@ public sealed class MergeRuleTests : IDisposable
     [Fact]
     public void Each_purchase_of_energy_is_paid_and_counted()
     {
-        using var world = new RuleWorld().WithPlayer(player.Record);
+        using var world = new RuleWorld().WithPlayer(_player.Record);
         RuleWorld.Record.AddCoin_Rewarded(10_000);
         var costs = ConstDataManager.I.Data.mergeEnergyShopPurchaseCoinCosts;
         Assert.Equal(costs[..3], new[] { 0, 0, 0 }.Select(_ =>
@@ -408,7 +409,7 @@ public sealed class MergeRuleTests : IDisposable
     [Fact]
     public void A_spawner_that_rests_wakes_up_with_bought_energy_and_begins_to_count_anew()
     {
-        using var world = new RuleWorld().WithPlayer(player.Record);
+        using var world = new RuleWorld().WithPlayer(_player.Record);
         RuleWorld.Record.AddCoin_Rewarded(1000);
         RuleWorld.Record.mergeData.spawnerUserDataList.ForEach(static spawner =>
             (spawner.spawnCooltimeEndTicks, spawner.spawnCountForCooltime) = (GameTimeManager.UtcNow.AddHours(1).Ticks, 9));
@@ -421,18 +422,18 @@ public sealed class MergeRuleTests : IDisposable
     [Fact]
     public void Energy_that_was_just_spent_does_not_come_back_at_once()
     {
-        player.Record.ConsumeEnergy(player.Record.GetEnergy());
-        player.Record.AddEnergy_Rewarded(Refillable.Energy.GetMax(player.Record));
-        player.Record.lastEnergyFillTicks = player.Now.AddDays(-1).Ticks;
-        Rules.Spawn(player.Record, 0, player.Now, out _);
-        Refillable.Energy.Refill(player.Record, player.Now);
-        Assert.Equal(Refillable.Energy.GetMax(player.Record) - 1, player.Record.GetEnergy());
+        _player.Record.ConsumeEnergy(_player.Record.GetEnergy());
+        _player.Record.AddEnergy_Rewarded(Refillable.Energy.GetMax(_player.Record));
+        _player.Record.lastEnergyFillTicks = _player.Now.AddDays(-1).Ticks;
+        Rules.Spawn(_player.Record, 0, _player.Now, out _);
+        Refillable.Energy.Refill(_player.Record, _player.Now);
+        Assert.Equal(Refillable.Energy.GetMax(_player.Record) - 1, _player.Record.GetEnergy());
     }
 
     [Fact]
     public void A_purchase_of_energy_brings_all_that_its_row_says()
     {
-        using var world = new RuleWorld().WithPlayer(player.Record);
+        using var world = new RuleWorld().WithPlayer(_player.Record);
         RuleWorld.Record.AddCoin_Rewarded(1000);
         var boosters = RuleWorld.Record.GetBoosterCount(1);
         world.With(new GameRewardData { ID = ConstDataManager.I.Data.mergeEnergyShopRewardID, energy = 60, boosterIDs = [1], boosterCounts = [2] });
@@ -446,50 +447,50 @@ public sealed class MergeRuleTests : IDisposable
     [Fact]
     public void A_new_player_has_the_puzzle_of_the_first_island()
     {
-        var (puzzle, all) = (player.Record.GetEpisodePuzzleData(1)!, DataManager.I.GetEpisodeData(1)!.puzzleSequence.Length);
+        var (puzzle, all) = (_player.Record.GetEpisodePuzzleData(1)!, DataManager.I.GetEpisodeData(1)!.puzzleSequence.Length);
         Assert.Equal((all, 0), (puzzle.PuzzlePieceIndexListInCell.Count, puzzle.GetPuzzlePieceCount()));
     }
 
     [Fact]
     public void Every_move_is_stored_at_once()
     {
-        using var world = new RuleWorld().WithPlayer(player.Record);
-        Put(Drop, a);
+        using var world = new RuleWorld().WithPlayer(_player.Record);
+        Put(Drop, _a);
         world.Ask<Protocol_MergeSystem_DragBoard.ResponseParam>(ProtocolID.MergeSystem_DragBoard,
-            new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = a, releaseCoord = b });
+            new Protocol_MergeSystem_DragBoard.RequestParam { touchCoord = _a, releaseCoord = _b });
         Assert.Equal(Drop,
-            LocalSaveManager.I.GetObject<PlayerRecord>(RecordKeeper.MakeKey("guest2"))!.mergeData.GetMergeBaseElementData(b)?.ID);
+            LocalSaveManager.I.GetObject<PlayerRecord>(RecordKeeper.MakeKey("guest2"))!.mergeData.GetMergeBaseElementData(_b)?.ID);
     }
 
     [Fact]
     public void Leaving_the_last_island_pays_nothing()
     {
-        Put(Present, a);
+        Put(Present, _a);
         Board.currentEpisodeID = Episodes.GetLastEpisodeID();
-        Assert.False(EpisodeRules.StartNextEpisode(player.Record));
-        Assert.Equal((0, Present), (player.Record.GetCoin(), On(a)));
+        Assert.False(EpisodeRules.StartNextEpisode(_player.Record));
+        Assert.Equal((0, Present), (_player.Record.GetCoin(), On(_a)));
     }
 
     /// The player has gone on there with a newer version, on another computer.
     [Fact]
     public void An_island_of_a_newer_version_is_not_cleared()
     {
-        Put(Present, a);
+        Put(Present, _a);
         Board.currentEpisodeID = Episodes.GetLastEpisodeID() + 1;
-        Assert.False(EpisodeRules.TidyLastIsland(player.Record));
-        Assert.Equal(Present, On(a));
+        Assert.False(EpisodeRules.TidyLastIsland(_player.Record));
+        Assert.Equal(Present, On(_a));
     }
 
     [Fact]
     public void A_damaged_board_is_sound_again_and_keeps_its_things()
     {
-        var (twice, lost, moved) = (Put(Drop, a), Put(Cell, b), Put(Comb, c));
+        var (twice, lost, moved) = (Put(Drop, _a), Put(Cell, _b), Put(Comb, _c));
         var cells = Board.mergeBoardData;
-        (cells.GetCellData(d)!.elementUID, cells.GetCellData(b)!.elementUID, moved.coord) = (twice.UID, 999, new(1, 3));
+        (cells.GetCellData(_d)!.elementUID, cells.GetCellData(_b)!.elementUID, moved.coord) = (twice.UID, 999, new(1, 3));
         Board.mergeBaseElementDataList.Add(null!);
         Board.mergeElementInventoryData.AddMergeElementDataUIDList(12345);
-        MergeRepair.FixMerge(player.Record);
-        Assert.Equal((Drop, 0, Comb, c), (On(a), On(d), On(c), moved.coord));
+        MergeRepair.FixMerge(_player.Record);
+        Assert.Equal((Drop, 0, Comb, _c), (On(_a), On(_d), On(_c), moved.coord));
         Assert.Equal(lost, Board.GetMergeBaseElementData(lost.coord));
         Assert.Equal(0, Board.mergeElementInventoryData.GetFilledSlotCount());
     }
@@ -498,7 +499,7 @@ public sealed class MergeRuleTests : IDisposable
     [Fact]
     public void A_spawner_brings_better_things_at_its_next_stage()
     {
-        foreach (var row in DataManager.I.GetDatas<MergeSpawnerData>(Key.MergeSpawnerData).Where(static row => row.NextSpawnerID_Cooked != 0))
+        foreach (var row in DataManager.I.GetDatas<MergeSpawnerData>().Where(static row => row.NextSpawnerID_Cooked != 0))
         {
             var (now, next) = (DataManager.I.GetElementSharesOfSpawner(row.ID), DataManager.I.GetElementSharesOfSpawner(row.NextSpawnerID_Cooked));
             Assert.Equal((100, 100), (now.Sum(static share => share.Percent), next.Sum(static share => share.Percent)));

@@ -5,15 +5,15 @@ namespace Game.Tests;
 /// The merge board as a player meets it: from the fair, by touching what is there.
 public sealed class MergeVisitTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("merge").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("merge").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     static MergeData Board => Visitor.Player.MergeData!;
 
     Visitor VisitAt(int level)
     {
-        var visitor = new Visitor(folder);
+        var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(level);
         visitor.Wait(1);
@@ -163,7 +163,7 @@ public sealed class MergeVisitTests : IDisposable
         Visitor.ChangeRecord(static record =>
         {
             var puzzle = record.GetEpisodePuzzleData(1)!;
-            puzzle.PuzzlePieceIndexListInCell = [0, .. Enumerable.Repeat(Numbers.INVALID_INDEX, puzzle.PuzzlePieceIndexListInCell.Count - 1)];
+            puzzle.PuzzlePieceIndexListInCell = [0, .. Enumerable.Repeat(Numbers.InvalidIndex, puzzle.PuzzlePieceIndexListInCell.Count - 1)];
         });
         PopupManager.I.Push(PopupID.EpisodeAlbum);
         visitor.Wait(1);
@@ -534,7 +534,7 @@ public sealed class MergeVisitTests : IDisposable
             Assert.Equal("", Global.MergePlay.ShowRecord());
             Assert.True(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy)!.Node.IsActive);
         }
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.LookAround();
@@ -637,7 +637,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap("go");
         visitor.Wait(1);
         List<Fields>? told = null;
-        CloudLink.I.Cloud.Read(CloudNames.LEAGUE_COLLECTION_ID, [Visitor.Player.UserUID!])
+        CloudLink.I.Cloud.Read(CloudNames.LeagueCollectionID, [Visitor.Player.UserUID!])
             .HandleTask("Test.ReadDoc", (_, documents) => told = documents);
         visitor.Until(() => told is not null);
         Assert.Equal([2], PlayerDocument.ReadAll(told!).Select(static document => document.currentEpisode));
@@ -1015,7 +1015,7 @@ public sealed class MergeVisitTests : IDisposable
     }
 
     [Theory]
-    [InlineData(100003007, false, "Sweets come from merging “Honey dipper”.")]
+    [InlineData(100003007, false, "Sweets: left over when you merge “Honey dipper”.")]
     [InlineData(100001003, false, "Still needed: ")]
     [InlineData(100001003, true, "Ready: tap “")]
     public void The_box_about_a_site_says_where_its_things_come_from_or_that_they_are_there(int wish, bool isThere, string words)
@@ -1064,7 +1064,7 @@ public sealed class MergeVisitTests : IDisposable
     public void Players_who_wait_on_the_last_island_go_on_when_an_update_adds_one()
     {
         int last;
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             last = Episodes.GetLastEpisodeID();
@@ -1087,7 +1087,7 @@ public sealed class MergeVisitTests : IDisposable
             Assert.Equal("", Global.MergePlay.ShowRecord());
             visitor.SkipLevel();
         }
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.LookAround();
@@ -1159,7 +1159,7 @@ public sealed class MergeVisitTests : IDisposable
     public void Some_buildings_bring_a_reward_of_their_own()
     {
         using var visitor = VisitTheBoardAt(21);
-        var row = DataManager.I.GetDatas<MergeGoalRewardData>(DataManager.Key.MergeGoalRewardData)
+        var row = DataManager.I.GetDatas<MergeGoalRewardData>()
             .First(static row => row.randomRewardIDs.Length > 0);
         EpisodeRules.RefreshEpisode(Record, 1, row.episodeID, true);
         var site = DataManager.I.GetEpisodeMergeGoalData(row.episodeID, row.lockedGoalElementID)!;
@@ -1202,7 +1202,7 @@ public sealed class MergeVisitTests : IDisposable
             belongings = Belongings;
             Assert.Equal(deed == "sail" ? 2 : 1, Board.currentEpisodeID);
             Assert.Equal(deed == "merge", Board.GetMergeBaseElementData(new Coord(3, 2))?.ID == 100001002);
-            remains = Visitor.CopySave(folder, Directory.CreateTempSubdirectory("merge").FullName);
+            remains = Visitor.CopySave(_folder, Directory.CreateTempSubdirectory("merge").FullName);
         }
         using (var visitor = new Visitor(remains))
         {

@@ -4,24 +4,24 @@ namespace Game.Tests;
 
 public sealed class PuzzleTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(null);
-    readonly PlayerRecord record = new() { currentVersion = GameBuild.ApplicationVersion, surplusLifeDataList = [] };
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(null);
+    readonly PlayerRecord _record = new() { currentVersion = GameBuild.ApplicationVersion, surplusLifeDataList = [] };
 
     public PuzzleTests()
     {
-        world.With([.. Enumerable.Range(1, 3)
+        _world.With([.. Enumerable.Range(1, 3)
             .Select(static id =>
             new EpisodeData { ID = id, puzzleWidth = 3, puzzleHeight = 2, puzzleSequence = [4, 0, 1, 2, 3, 5], rewardOrders = [2, 4, 6],
                 rewardIDs = [1, 2, 3] })])
             .With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 3 })
             .With([.. Enumerable.Range(1, 3).Select(static id => new GameRewardData { ID = id, gold = id })]);
-        record.mergeData.currentEpisodeID = 2;
-        PuzzleRules.CheckRefreshEpisodePuzzle(record);
+        _record.mergeData.currentEpisodeID = 2;
+        PuzzleRules.CheckRefreshEpisodePuzzle(_record);
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
-    EpisodePuzzleData Puzzle => record.GetEpisodePuzzleData(2)!;
+    EpisodePuzzleData Puzzle => _record.GetEpisodePuzzleData(2)!;
 
     [Fact]
     public void Pieces_come_in_their_order_and_not_into_their_own_cells()
@@ -30,13 +30,13 @@ public sealed class PuzzleTests : IDisposable
         for (var i = 0; i < 6; i++)
         {
             var before = Puzzle.PuzzlePieceIndexListInCell;
-            Assert.True(PuzzleRules.WinEpisodePuzzlePiece(record));
+            Assert.True(PuzzleRules.WinEpisodePuzzlePiece(_record));
             var cell = Enumerable.Range(0, 6).Single(cell => before[cell] != Puzzle.PuzzlePieceIndexListInCell[cell]);
             pieces.Add(Puzzle.PuzzlePieceIndexListInCell[cell]);
             if (i < 5) Assert.NotEqual(pieces[i], cell);
         }
         Assert.Equal([4, 0, 1, 2, 3, 5], pieces);
-        Assert.False(PuzzleRules.WinEpisodePuzzlePiece(record));
+        Assert.False(PuzzleRules.WinEpisodePuzzlePiece(_record));
         Assert.Equal(pieces, Global.Notes!.notShownDirection_EpisodePuzzlePieceList);
     }
 
@@ -44,21 +44,21 @@ public sealed class PuzzleTests : IDisposable
     public void Each_reward_is_paid_once_for_the_pieces_in_place()
     {
         Puzzle.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 5, 4];
-        Assert.Equal([1, 2, 0], PuzzleRules.PayForPiecesInPlace(record, 2));
-        Assert.Equal([0, 0, 0], PuzzleRules.PayForPiecesInPlace(record, 2));
+        Assert.Equal([1, 2, 0], PuzzleRules.PayForPiecesInPlace(_record, 2));
+        Assert.Equal([0, 0, 0], PuzzleRules.PayForPiecesInPlace(_record, 2));
         Puzzle.PuzzlePieceIndexListInCell = [0, 1, 2, 3, 4, 5];
-        Assert.Equal([0, 0, 3], PuzzleRules.PayForPiecesInPlace(record, 2));
-        Assert.Equal((6, 6), (record.GetCoin(), Puzzle.achievedRewardPieceCount));
+        Assert.Equal([0, 0, 3], PuzzleRules.PayForPiecesInPlace(_record, 2));
+        Assert.Equal((6, 6), (_record.GetCoin(), Puzzle.achievedRewardPieceCount));
     }
 
     [Fact]
     public void The_puzzle_of_a_finished_island_is_completed_when_the_player_goes_on()
     {
-        Assert.Equal(6, record.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
+        Assert.Equal(6, _record.GetEpisodePuzzleData(1)!.GetPuzzlePieceInPlaceCount());
         Puzzle.PuzzlePieceIndexListInCell = [-1, 4, -1, 0, -1, -1];
-        PuzzleRules.NewEpisodePuzzleData(record, 2, 3, true);
+        PuzzleRules.NewEpisodePuzzleData(_record, 2, 3, true);
         Assert.Equal([0, 1, 2, 3, 4, 5], Puzzle.PuzzlePieceIndexListInCell.Order());
-        Assert.Equal(0, record.GetEpisodePuzzleData(3)!.GetPuzzlePieceCount());
+        Assert.Equal(0, _record.GetEpisodePuzzleData(3)!.GetPuzzlePieceCount());
     }
 
     [Theory]
@@ -71,7 +71,7 @@ public sealed class PuzzleTests : IDisposable
     public void Moving_a_piece_exchanges_the_content_of_two_cells(int from, int to, string? result)
     {
         Puzzle.PuzzlePieceIndexListInCell = [0, 4, -1, 3, 2, 5];
-        Assert.Equal(result is not null, PuzzleRules.MovePuzzlePiece(record, 2, from, to));
+        Assert.Equal(result is not null, PuzzleRules.MovePuzzlePiece(_record, 2, from, to));
         Assert.Equal(result ?? "0,4,-1,3,2,5", string.Join(",", Puzzle.PuzzlePieceIndexListInCell));
     }
 }

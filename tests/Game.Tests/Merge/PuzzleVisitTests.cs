@@ -5,55 +5,55 @@ namespace Game.Tests;
 /// Puzzles, played by hand.
 public sealed class PuzzleVisitTests : IDisposable
 {
-    readonly Visit visit = new();
+    readonly Visit _visit = new();
 
     static PlayerView Player => Global.Player!;
     static List<int> Cells => Player.GetEpisodePuzzleData(1)!.PuzzlePieceIndexListInCell;
 
     public void Dispose()
     {
-        visit.Dispose();
-        Assert.Empty(visit.Errors);
+        _visit.Dispose();
+        Assert.Empty(_visit.Errors);
     }
 
     void Open(params int[] cells) => Open(cells, 12);
 
     void Open(int[] cells, int paid)
     {
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         var puzzle = record.GetEpisodePuzzleData(1)!;
         (puzzle.PuzzlePieceIndexListInCell, puzzle.achievedRewardPieceCount) = ([.. cells], paid);
         Global.UpdatePlayer(record);
         PopupManager.I.Push(PopupID.EpisodePuzzle, 1);
-        visit.Wait(0.6f);
+        _visit.Wait(0.6f);
     }
 
     Vector2 On(int cell)
     {
-        var board = visit.World.Root.Find<UIEpisodePuzzleBoard>()!.Node.Rect!;
+        var board = _visit.World.Root.Find<UIEpisodePuzzleBoard>()!.Node.Rect!;
         return board.WorldPoint(new((cell % 4 + 0.5f) / 4, 1 - (cell / 4 + 0.5f) / 4));
     }
 
-    List<UIEpisodePuzzlePiece> Loose => visit.World.Root.FindAll<UIEpisodePuzzlePiece>(false);
+    List<UIEpisodePuzzlePiece> Loose => _visit.World.Root.FindAll<UIEpisodePuzzlePiece>(false);
 
     void Drag(int from, int to)
     {
         // The hand holds a piece below its middle.
-        visit.Drag(On(from), On(to) - On(from), 6);
-        visit.Wait(0.8f);
+        _visit.Drag(On(from), On(to) - On(from), 6);
+        _visit.Wait(0.8f);
     }
 
     void Tap(int cell)
     {
-        visit.Tap(On(cell));
-        visit.Wait(0.8f);
+        _visit.Tap(On(cell));
+        _visit.Wait(0.8f);
     }
 
     [Fact]
     public void The_first_piece_comes_with_a_hint_that_it_can_be_moved()
     {
         Open([.. Enumerable.Repeat(-1, 15), 0]);
-        Assert.NotNull(visit.World.Root.Find<UIEpisodePuzzle>()!.Node.FindAll<Text>(false)
+        Assert.NotNull(_visit.World.Root.Find<UIEpisodePuzzle>()!.Node.FindAll<Text>(false)
             .Find(static text => text.Key == "episode_puzzle.hint_title"));
     }
 
@@ -89,11 +89,11 @@ public sealed class PuzzleVisitTests : IDisposable
     public void A_touched_piece_goes_to_the_cell_touched_next_and_its_own_cell_glows()
     {
         Open(-1, 2, 3, 1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1);
-        Assert.Null(visit.Find("home"));
+        Assert.Null(_visit.Find("home"));
         Tap(1);
-        Assert.NotNull(visit.Find("home"));
+        Assert.NotNull(_visit.Find("home"));
         Tap(1);             // back again
-        Assert.Null(visit.Find("home"));
+        Assert.Null(_visit.Find("home"));
         Assert.Equal([-1, 2, 3, 1], Cells[..4]);
         Tap(1);
         Tap(0);             // an empty cell
@@ -109,7 +109,7 @@ public sealed class PuzzleVisitTests : IDisposable
     public void A_lesson_lets_the_piece_go_only_where_it_belongs()
     {
         Open(1, -1, -1, -1, 3, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1, -1);
-        visit.World.Root.Find<UIEpisodePuzzleBoard>()!.OnlyCell = 1;
+        _visit.World.Root.Find<UIEpisodePuzzleBoard>()!.OnlyCell = 1;
         foreach (var cell in (int[])[0, 4, 2, 1]) Tap(cell);
         Assert.Equal([-1, 1, -1, -1, 3], Cells[..5]);
     }
@@ -123,17 +123,17 @@ public sealed class PuzzleVisitTests : IDisposable
         for (var found = 1; found <= 4; found++)
         {
             Visit.Put((3, 3, Piece));
-            visit.Tap(3, 3);
+            _visit.Tap(3, 3);
             Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         }
         // Nor does it cover the lawn while the player goes on there.
         for (var taps = 0; taps < 3; taps++)
         {
-            visit.Tap(Visit.On(2, 3));
-            visit.Wait(1);
+            _visit.Tap(Visit.On(2, 3));
+            _visit.Wait(1);
             Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         }
-        visit.Wait(3);
+        _visit.Wait(3);
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
@@ -145,16 +145,16 @@ public sealed class PuzzleVisitTests : IDisposable
         for (var found = 1; found <= 4; found++)
         {
             Visit.Put((3, 3, Piece));
-            visit.Tap(3, 3);
+            _visit.Tap(3, 3);
         }
         var calls = 0;
         Global.MergePlay.OnPuzzlePieceArrived = () => calls++;
-        visit.Wait(8);
+        _visit.Wait(8);
         Assert.Equal((1, false), (calls, PopupManager.I.Contains(PopupID.EpisodePuzzle)));
-        visit.Tap(Visit.On(2, 3));
-        visit.Wait(2);
+        _visit.Tap(Visit.On(2, 3));
+        _visit.Wait(2);
         Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
-        visit.Wait(4);
+        _visit.Wait(4);
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
@@ -167,12 +167,12 @@ public sealed class PuzzleVisitTests : IDisposable
         for (var found = 1; found <= 4; found++)
         {
             Visit.Put((3, 3, Piece));
-            visit.Tap(3, 3);
+            _visit.Tap(3, 3);
         }
-        visit.Wait(8);
+        _visit.Wait(8);
         Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         Visit.Put([.. crowd.Select(static cell => (cell.X, cell.Y, 0))]);
-        visit.Wait(4);
+        _visit.Wait(4);
         Assert.True(PopupManager.I.Contains(PopupID.EpisodePuzzle));
     }
 
@@ -182,9 +182,9 @@ public sealed class PuzzleVisitTests : IDisposable
     {
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [.. Enumerable.Range(0, 12)]);
         Open([.. Enumerable.Range(0, 12), -1, -1, -1, -1]);
-        Assert.Equal([true, true, true, false], visit.World.Root.FindAll<UIEpisodePuzzleRewardInfo>(false).Select(static present => present.IsOpen));
-        visit.Wait(1);
-        var counted = visit.World.Root.Find<UIEpisodePuzzleProgressInfo>()!.Node.Find<UIGauge>()!.GetValue() * 16;
+        Assert.Equal([true, true, true, false], _visit.World.Root.FindAll<UIEpisodePuzzleRewardInfo>(false).Select(static present => present.IsOpen));
+        _visit.Wait(1);
+        var counted = _visit.World.Root.Find<UIEpisodePuzzleProgressInfo>()!.Node.Find<UIGauge>()!.GetValue() * 16;
         Assert.InRange(counted, 1, 11);
     }
 
@@ -196,7 +196,7 @@ public sealed class PuzzleVisitTests : IDisposable
         EventManager.I.Register<EventParam.PuzzleCompleted>(told => completed.Add(told.puzzleID));
         Open([.. Enumerable.Range(0, 14), isInPlace ? 14 : 15, isInPlace ? 15 : 14]);
         if (!isInPlace) Drag(14, 15);
-        visit.Wait(6);
+        _visit.Wait(6);
         Assert.Equal([1], completed);
         Assert.True(Player.IsPuzzleCompleteWithFinalReward(1));
         Assert.True(Player.GetCoin() > coins);
@@ -209,18 +209,18 @@ public sealed class PuzzleVisitTests : IDisposable
     {
         Global.ChangeNotes(static notes => notes.notShownDirection_EpisodePuzzlePieceList = [10]);
         Open([.. Enumerable.Range(0, 16)]);
-        visit.Wait(12);
+        _visit.Wait(12);
         Assert.Equal(PopupID.EpisodePuzzle, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
-        Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
+        Assert.True(_visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
         if (isLaid)
         {
             Tap(10);
-            Assert.True(visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
+            Assert.True(_visit.World.Root.Find<UIEpisodePuzzleBoard>()!.HasLastPiece);
             Tap(10);
         }
-        else if (isClosed) visit.Press(Key.Escape);
-        else visit.Wait(10);
-        visit.Wait(6);
+        else if (isClosed) _visit.Press(Key.Escape);
+        else _visit.Wait(10);
+        _visit.Wait(6);
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
 
@@ -229,18 +229,18 @@ public sealed class PuzzleVisitTests : IDisposable
     {
         if (isBuiltAgain) Visitor.ChangeRecord(static record => record.islandsBuiltAgain.Add(1));
         Open([.. Enumerable.Range(0, 16)], 16);
-        Assert.Equal((isBuiltAgain, isBuiltAgain), (visit.Find("night") is not null, visit.Find("golden") is not null));
+        Assert.Equal((isBuiltAgain, isBuiltAgain), (_visit.Find("night") is not null, _visit.Find("golden") is not null));
     }
 
     [Fact]
     public void The_album_shows_how_many_pieces_are_in_a_wrong_cell()
     {
         Open([0, 2, 1, .. Enumerable.Repeat(-1, 13)]);
-        visit.Press(Key.Escape);
-        visit.Wait(0.6f);
+        _visit.Press(Key.Escape);
+        _visit.Wait(0.6f);
         PopupManager.I.Push(PopupID.EpisodeAlbum);
-        visit.Wait(0.6f);
-        Assert.Equal("2", visit.Find("loose")!.Find<Text>()!.Value);
+        _visit.Wait(0.6f);
+        Assert.Equal("2", _visit.Find("loose")!.Find<Text>()!.Value);
     }
 
     /// `left`: where the album was scrolled to at the last visit; -1 for none. `seen`: the first island that is shown. The album doesn't open where
@@ -252,7 +252,7 @@ public sealed class PuzzleVisitTests : IDisposable
     [InlineData(1, 8, false, 1)]
     public void The_album_opens_where_it_was_left_or_at_the_players_island(int island, int left, bool hasNewPiece, int seen)
     {
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         EpisodeRules.RefreshEpisode(record, 1, island, true);
         Global.UpdatePlayer(record);
         Global.ChangeNotes(notes =>
@@ -261,8 +261,8 @@ public sealed class PuzzleVisitTests : IDisposable
             if (hasNewPiece) notes.notShownDirection_EpisodePuzzlePieceList.Add(3);
         });
         PopupManager.I.Push(PopupID.EpisodeAlbum);
-        visit.Wait(0.6f);
-        var list = visit.World.Root.Find<UIEpisodeAlbumBoardList>()!;
+        _visit.Wait(0.6f);
+        var list = _visit.World.Root.Find<UIEpisodeAlbumBoardList>()!;
         Assert.Equal((seen - 1) / 2, list.GetIndexAt(0.1f) / 2);
     }
 }

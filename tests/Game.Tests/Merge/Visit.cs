@@ -52,7 +52,7 @@ sealed class Visit : WatchedScreen
     /// Puts things on the board, as if they had come by themselves.
     public static void Put(params (int X, int Y, int ID)[] things)
     {
-        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GUEST_USER_ID))!;
+        var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         foreach (var (x, y, id) in things) MergeRules.SetElementOnBoard(record.mergeData, id, new(x, y));
         Global.UpdatePlayer(record);
         Global.MergePlay.ShowRecord();

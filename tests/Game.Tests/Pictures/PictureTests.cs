@@ -9,7 +9,7 @@ public class PictureTests
     /// Of 255. Smaller differences come from other processors.
     const int Tolerance = 20;
 
-    static readonly Vector2 size = new(540, 960);
+    static readonly Vector2 _size = new(540, 960);
 
     [Theory]
     [InlineData("UI/Gallery")]
@@ -33,15 +33,15 @@ public class PictureTests
         using var world = new World(1);
         world.Set<TimeProvider>(new MovedClock(new(2027, 1, 5, 20, 0, 0)));
         GameApp.Prepare(world);
-        StringDataManager.Init(StringDataManager.DEFAULT_LANGUAGE_ID);
-        world.Screen.Size = size;
+        StringDataManager.Init(StringDataManager.DefaultLanguageID);
+        world.Screen.Size = _size;
         var source = Template.Get(template);
         var canvas = source.Model.Rect is null ? null : new Node(world, "Canvas");
         canvas?.Add<Canvas>();
         if (canvas is not null) new Node(world, "Camera").Add<Camera>();
         source.Instantiate(world, canvas);
         for (var i = 0; i < 60; i++) world.Step(1 / 60f);
-        using var surface = new MemorySurface((int)size.X, (int)size.Y);
+        using var surface = new MemorySurface((int)_size.X, (int)_size.Y);
         using var renderer = new Renderer(world, surface);
         renderer.Draw();
         using var whole = SKBitmap.Decode(surface.ToPng());

@@ -6,21 +6,21 @@ namespace Game.Tests;
 /// Two screens side by side make a window of 32 by 9.
 public sealed class WideWindowTests : IDisposable
 {
-    static readonly Vector2 size = new(1280, 360);
+    static readonly Vector2 _size = new(1280, 360);
 
-    readonly string folder = Directory.CreateTempSubdirectory("wide").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("wide").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     static SKBitmap Draw(World world)
     {
-        using var surface = new MemorySurface((int)size.X, (int)size.Y);
+        using var surface = new MemorySurface((int)_size.X, (int)_size.Y);
         using var renderer = new Renderer(world, surface) { Background = Color.Parse("FF00FF") };
         renderer.Draw();
         return SKBitmap.Decode(surface.ToPng());
     }
 
-    static IEnumerable<(int x, int y)> Sides => from x in (int[])[0, (int)size.X - 1] from y in Enumerable.Range(0, (int)size.Y) select (x, y);
+    static IEnumerable<(int x, int y)> Sides => from x in (int[])[0, (int)_size.X - 1] from y in Enumerable.Range(0, (int)_size.Y) select (x, y);
 
     static void AssertFilled(World world, string place)
     {
@@ -32,8 +32,8 @@ public sealed class WideWindowTests : IDisposable
     [Fact]
     public void Scenery_and_shades_reach_the_sides_of_a_wide_window()
     {
-        using var visitor = new Visitor(folder);
-        visitor.World.Screen.Size = size;
+        using var visitor = new Visitor(_folder);
+        visitor.World.Screen.Size = _size;
         visitor.Enter();
         AssertFilled(visitor.World, "A level");
         using (var before = Draw(visitor.World))

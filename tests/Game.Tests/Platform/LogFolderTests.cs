@@ -5,35 +5,35 @@ namespace Game.Tests;
 
 public sealed class LogFolderTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("logs").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("logs").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     /// For example because the disk was full, or the game was killed.
     [Fact]
     public void Logs_that_were_not_completely_written_are_deleted()
     {
-        var logs = new LogFolder(folder);
-        var place = Directory.CreateDirectory(Path.Combine(folder, "first.gz"));
+        var logs = new LogFolder(_folder);
+        var place = Directory.CreateDirectory(Path.Combine(_folder, "first.gz"));
         Assert.ThrowsAny<SystemException>(() => logs.Write("first", "{}"u8));
         place.Delete();
-        var (half, writing) = (Path.Combine(folder, "second.new"), Path.Combine(folder, "third.new"));
+        var (half, writing) = (Path.Combine(_folder, "second.new"), Path.Combine(_folder, "third.new"));
         File.WriteAllText(half, "x");
         File.SetLastWriteTimeUtc(half, DateTime.UtcNow.AddHours(-2));
         File.WriteAllText(writing, "x");
         logs.RestoreTempFiles();
-        Assert.Equal([writing], Directory.GetFiles(folder));
+        Assert.Equal([writing], Directory.GetFiles(_folder));
     }
 
     [Fact]
     public async Task A_refused_log_can_be_sent_again_and_files_of_others_are_left_alone()
     {
-        var logs = new LogFolder(folder);
+        var logs = new LogFolder(_folder);
         logs.Write("mine_20270105_140000_1", """{"remotePath":"Log/log/mine"}"""u8);
         logs.Write("other_20270105_140000_2", """{"remotePath":"elsewhere"}"""u8);
         Assert.Equal(0, await logs.SendAll(static (_, _, _) => throw new HttpRequestException("", null, HttpStatusCode.BadRequest), 10, default));
         Assert.Equal(1, await logs.SendAll(static (_, _, _) => Task.CompletedTask, 10, default));
-        Assert.Equal("other_20270105_140000_2.gz", Path.GetFileName(Assert.Single(Directory.GetFiles(folder))));
+        Assert.Equal("other_20270105_140000_2.gz", Path.GetFileName(Assert.Single(Directory.GetFiles(_folder))));
     }
 
     [Fact]

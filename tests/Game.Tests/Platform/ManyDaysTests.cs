@@ -8,7 +8,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
 {
     const int Days = 3, DeedsADay = 10;
 
-    readonly CloudServers servers = servers;
+    readonly CloudServers _servers = servers;
 
     /// A computer with its folder, its network, and the game while it runs.
     sealed class Computer(string folder, BadNetwork network) : IDisposable
@@ -45,7 +45,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
 
     void Play(int story)
     {
-        var (random, address, told) = (new Random(story), servers.Start(now: Clock.Now), new List<string>());
+        var (random, address, told) = (new Random(story), _servers.Start(now: Clock.Now), new List<string>());
         Computer[] computers = [.. new[] { first, second, third }.Select((folder, i) =>
             new Computer(Directory.CreateDirectory($"{folder}/{story}").FullName, new(address, story + i)))];
         var (highest, paid) = (60, new List<string>());
@@ -69,8 +69,8 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
                     (computer.Network.Trouble, computer.Network.Answer) = (10 * random.Next(3), random.Next(3) == 0 ? "" : null);
                 }
                 Clock.Now = Clock.Now.AddHours(random.Next(3, 60));
-                servers.Kill(address);
-                servers.Start(address, Clock.Now);
+                _servers.Kill(address);
+                _servers.Start(address, Clock.Now);
                 told.Add($"day {day}: {string.Join(", ", computers.Select(static each =>
                     each.Network.Answer is null ? $"{each.Network.Trouble} %" : "away"))}");
                 for (var deed = 0; deed < DeedsADay; deed++) Do(day * 100 + deed, random.Next(computers.Length));
@@ -102,7 +102,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         finally
         {
             foreach (var computer in computers) computer.Dispose();
-            servers.Kill(address);
+            _servers.Kill(address);
         }
 
         void Do(int number, int place)

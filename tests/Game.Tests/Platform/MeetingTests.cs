@@ -5,9 +5,9 @@ namespace Game.Tests;
 
 public sealed class MeetingTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true });
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 100, levelGroupID = 1, useReleaseLevel = true });
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Make(int level, string line) => new()
     {
@@ -111,11 +111,11 @@ public sealed class MeetingTests : IDisposable
     public void An_offer_of_the_parade_is_paid_once_and_can_be_bought_again()
     {
         var item = DataManager.I.GetShopItemDataByProductID("fernwick.coins_1")!;
-        world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = item.ID });
+        _world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = item.ID });
         Buy("receipt 1");
         var coins = RuleWorld.Record.GetCoin();
         var other = RuleWorld.Record.Clone();
-        ParadeRules.RefreshNeverEndingParade(RuleWorld.Record, world.Now);
+        ParadeRules.RefreshNeverEndingParade(RuleWorld.Record, _world.Now);
         Assert.False(RuleWorld.Record.IsPurchasedShopItem(item.ID, item.groupID));
         RuleWorld.Record.GiveWhatIsMissing(other, []);
         Buy("receipt 1");
@@ -123,7 +123,7 @@ public sealed class MeetingTests : IDisposable
         Buy("receipt 2");
         Assert.Equal(2 * coins, RuleWorld.Record.GetCoin());
 
-        void Buy(string receipt) => world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
+        void Buy(string receipt) => _world.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
             new Protocol_PurchaseShopItem.RequestParam { productID = "fernwick.coins_1", transactionID = receipt });
     }
 }

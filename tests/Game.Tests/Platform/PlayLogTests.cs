@@ -6,11 +6,11 @@ namespace Game.Tests;
 
 public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServers>, IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("logs").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("logs").FullName;
 
-    string Waiting => Path.Combine(folder, "LogDataFiles");
+    string Waiting => Path.Combine(_folder, "LogDataFiles");
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     /// Returns the logs of one kind. Errors of tests that run at the same time are reported, too.
     static T[] Read<T>(string folder, string kind) where T : ALog
@@ -38,7 +38,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     [Fact]
     public void A_level_is_logged_when_the_player_leaves_it()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.TapBoard();
         visitor.TapBoard();
@@ -46,10 +46,10 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         visitor.Level.GiveUp(static () => { });
         visitor.Level.ExitInGame();
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        visitor.Await(() => Read<PlayData>(Path.Combine(folder, "SentLogDataFiles"), "levelplay").Length == 1
+        visitor.Await(() => Read<PlayData>(Path.Combine(_folder, "SentLogDataFiles"), "levelplay").Length == 1
             && Read<PlayData>(Waiting, "levelplay").Length == 0);
 
-        var log = Read<PlayData>(folder, "levelplay")[0];
+        var log = Read<PlayData>(_folder, "levelplay")[0];
         var play = log.levelPlay!;
         Assert.Equal((1, "Fail", "GiveupFail", 1), (play.fileLevelID, play.tryResult, play.failType, play.tryCount));
         Assert.Equal((2, -1, 3), (play.consumeCount_moves, play.remainCount_moves, log.movesProgressStatus.Count));
@@ -60,27 +60,27 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         LogScheduler.I.DeleteAll();
         CustomLocalSaveManager.I.DeleteAll();
         DailyBonusLogs.SendDailyBonusLog();
-        Assert.Empty(Directory.GetDirectories(folder));
+        Assert.Empty(Directory.GetDirectories(_folder));
     }
 
     [Fact]
     public void An_interrupted_level_is_logged_at_the_next_start()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.TapBoard();
         }
-        using (var visitor = new Visitor(folder)) visitor.Enter();
+        using (var visitor = new Visitor(_folder)) visitor.Enter();
 
-        var log = Assert.Single(Read<PlayData>(folder, "levelplay"));
+        var log = Assert.Single(Read<PlayData>(_folder, "levelplay"));
         Assert.Equal((1, "SessionFail", 1), (log.levelPlay!.fileLevelID, log.levelPlay.failType, log.levelPlay.tryCount));
     }
 
     [Fact]
     public void A_log_that_cannot_be_written_waits_among_the_saves_for_the_next_start()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.Await(static () => !LogScheduler.I.IsWriting);
@@ -90,12 +90,12 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             visitor.Await(static () => LocalLogData.GetLocalLogData().containerList.Count == 1);
             File.Delete(Waiting);
         }
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
-            visitor.Await(() => Read<PlayData>(folder, "contentplay").Length == 1);
+            visitor.Await(() => Read<PlayData>(_folder, "contentplay").Length == 1);
             Assert.Empty(LocalLogData.GetLocalLogData().containerList);
         }
-        Assert.Equal("DailyBonus", Read<PlayData>(folder, "contentplay")[0].contentPlay!.contentType);
+        Assert.Equal("DailyBonus", Read<PlayData>(_folder, "contentplay")[0].contentPlay!.contentType);
     }
 
     [Fact]
@@ -130,7 +130,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     [ServerFact]
     public void Logs_wait_for_a_server_and_are_sent_there()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.World.Set(new ServerAddress(new(servers.Address)));
         visitor.Enter();
         // Otherwise a sending that has already begun could still take one along.
@@ -154,7 +154,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     [Fact]
     public void A_game_that_plays_itself_keeps_its_logs_until_they_are_fetched()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         LogScheduler.I.IsAutoPlayMode = true;
         LogScheduler.I.AutoPlayer = new() { AIVersion = "8", playType = 4 };
@@ -169,19 +169,19 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         var fetching = LogScheduler.I.SendAll(CloudLink.I.Cloud, 1000);
         visitor.Await(() => fetching.IsCompleted);
         Assert.Empty(Read<PlayData>(Waiting, "levelplay"));
-        var player = Read<PlayData>(Path.Combine(folder, "SentLogDataFiles"), "levelplay")[0].autoPlay_info!;
+        var player = Read<PlayData>(Path.Combine(_folder, "SentLogDataFiles"), "levelplay")[0].autoPlay_info!;
         Assert.Equal(("8", 4), (player.AIVersion, player.playType));
     }
 
     [Fact]
     public void Events_of_a_visit_share_a_page()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             CloudLink.I.LogEvent("many", Enumerable.Range(1, 30).Select(static i => ($"p{i}", (object)i)));
         }
-        var page = Assert.Single(Read<CloudLink.EventPage>(folder, "events"));
+        var page = Assert.Single(Read<CloudLink.EventPage>(_folder, "events"));
         Assert.Equal("first_open_custom", page.events[0].eventName);
         Assert.Superset(new HashSet<string> { "level_name:1", "tryCount:1" },
             page.events.Find(static logged => logged.eventName == "level_start")!.paramList.ToHashSet());
@@ -191,7 +191,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     [Fact]
     public void Events_name_the_currency_that_was_spent_and_earned()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             Visitor.SetCoins(5000);
@@ -202,7 +202,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             ProtocolManager.I.Ask<AResponseParam>(ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
             visitor.Until(static () => !ProtocolManager.I.IsRunning);
         }
-        var events = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events).ToList();
+        var events = Read<CloudLink.EventPage>(_folder, "events").SelectMany(static page => page.events).ToList();
         var told = events.Where(static logged => logged.eventName.EndsWith("virtual_currency")).TakeLast(3)
             .Select(static logged => $"{logged.eventName.Split('_')[0]} {logged.paramList[0].Split(':')[1]} {logged.paramList[2].Split(':')[1]}");
         Assert.Equal(["spend Coin NonCashShopItem_1", "spend Coin Energy", "earn Energy Energy"], told);
@@ -217,13 +217,13 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     [Fact]
     public void The_event_about_spent_coins_has_the_balance_after_that()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             Visitor.SetCoins(40);
             visitor.Until(static () => Visitor.Player.GetCoin() == 40);
         }
-        var spent = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events)
+        var spent = Read<CloudLink.EventPage>(_folder, "events").SelectMany(static page => page.events)
             .Last(static logged => logged.eventName.EndsWith("virtual_currency"));
         Assert.Contains("balance_coin:40", spent.paramList);
     }
@@ -239,15 +239,15 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     [Fact]
     public void Each_error_is_reported_once()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             ReportAnew(visitor);
             foreach (var reason in (string[])["no row", "no column", "no row"])
                 Log.Error("Test", "A step failed.", new InvalidOperationException(reason));
-            visitor.Await(() => Read<CrashReporter.Report>(folder, "errors").Count(static report => report.category == "Test") == 2);
+            visitor.Await(() => Read<CrashReporter.Report>(_folder, "errors").Count(static report => report.category == "Test") == 2);
         }
-        var reports = Read<CrashReporter.Report>(folder, "errors").Where(static report => report.category == "Test");
+        var reports = Read<CrashReporter.Report>(_folder, "errors").Where(static report => report.category == "Test");
         Assert.Equal(["no column", "no row"], reports.Select(static report => report.exception.Split(": ")[1]).Order());
     }
 
@@ -255,7 +255,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     [Fact]
     public void An_error_that_comes_again_and_again_is_reported_once()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             ReportAnew(visitor);
@@ -268,21 +268,21 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         Assert.Single(FindTrials());
 
         IEnumerable<CrashReporter.Report> FindTrials() =>
-            Read<CrashReporter.Report>(folder, "errors").Where(static report => report.message.Contains(nameof(CrashReporterTrial)));
+            Read<CrashReporter.Report>(_folder, "errors").Where(static report => report.message.Contains(nameof(CrashReporterTrial)));
     }
 
     [Fact]
     public void A_failed_purchase_is_an_error_with_its_reason()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             ReportAnew(visitor);
             IAPManager.I.OnPurchaseFailed("basket", StoreFailReason.UserCancelled);
             IAPManager.I.OnPurchaseFailed("basket", StoreFailReason.PaymentDeclined, "The card has expired.");
-            visitor.Await(() => Read<CrashReporter.Report>(folder, "errors").Any(static report => report.message.Contains("basket")));
+            visitor.Await(() => Read<CrashReporter.Report>(_folder, "errors").Any(static report => report.message.Contains("basket")));
         }
-        var report = Read<CrashReporter.Report>(folder, "errors").Single(static report => report.message.Contains("basket"));
+        var report = Read<CrashReporter.Report>(_folder, "errors").Single(static report => report.message.Contains("basket"));
         Assert.Superset(new HashSet<string> { "purchase_failDescription:The card has expired.", "device_spec:none" }, report.customKeys.ToHashSet());
     }
 
@@ -290,7 +290,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
     [Fact]
     public void The_log_of_a_level_has_its_try_and_the_used_boosters()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.StartLevel(20);
@@ -306,10 +306,10 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
             visitor.Level.Result(ResultID.Clear, InGameFailType.None);
             visitor.Until(() => visitor.Level.State == InGameState.End);
         }
-        var ends = Read<CloudLink.EventPage>(folder, "events").SelectMany(static page => page.events)
+        var ends = Read<CloudLink.EventPage>(_folder, "events").SelectMany(static page => page.events)
             .Where(static one => one.eventName == "level_end");
         Assert.Equal(["tryCount:1", "tryCount:2"], ends.Select(static end => end.paramList.First(static p => p.StartsWith("tryCount"))));
-        var plays = Read<PlayData>(folder, "levelplay").Select(static log => log.levelPlay!).OrderBy(static play => play.tryCount);
+        var plays = Read<PlayData>(_folder, "levelplay").Select(static log => log.levelPlay!).OrderBy(static play => play.tryCount);
         Assert.Equal([(1, 0, 1), (2, 1, 0)], plays.Select(static play => (play.tryCount, play.consumeCount_ingameBooster1, play.cleanTry)));
     }
 }

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// Cases in which players once lost what they had won on another computer, or had paid for.
 public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers)
 {
-    readonly CloudServers servers = servers;
+    readonly CloudServers _servers = servers;
 
     [ServerFact]
     public void While_the_game_runs_the_other_computers_progress_arrives()
@@ -131,7 +131,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
             SignIn(a, "hal");
             Settle(a);
         }
-        using var network = new BadNetwork(servers.Address);
+        using var network = new BadNetwork(_servers.Address);
         using var isCancelled = new ManualResetEventSlim();
         var isAsked = false;
         network.Drops = question =>
@@ -148,7 +148,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         OpenSettings(b);
         b.Tap("first");
         Wait(b, () => b.World.App.OpenedAddress != "");
-        _ = servers.SignInAs("hal", b.World.App.OpenedAddress);
+        _ = _servers.SignInAs("hal", b.World.App.OpenedAddress);
         Wait(b, () => isAsked);
         b.Tap("ok");
         isCancelled.Set();
@@ -173,7 +173,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     [InlineData(true)]
     public void A_late_network_at_the_start_costs_nothing(bool isLate)
     {
-        using var network = new BadNetwork(servers.Address);
+        using var network = new BadNetwork(_servers.Address);
         var name = $"eve{isLate}";
         using (var a = Start(first, network.Address))
         {
@@ -270,7 +270,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     [InlineData(true)]
     public void Deleting_an_account_deletes_no_other_one(bool isLost)
     {
-        using var network = new BadNetwork(servers.Address);
+        using var network = new BadNetwork(_servers.Address);
         var (ines, jan) = ($"ines{isLost}", $"jan{isLost}");
         using (var own = Start(first))
         {
@@ -311,7 +311,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     [ServerFact]
     public void A_lost_message_does_not_keep_the_player_signed_in()
     {
-        using var network = new BadNetwork(servers.Address);
+        using var network = new BadNetwork(_servers.Address);
         using var a = Start(first, network.Address);
         BeginAt(a, 7);
         SignIn(a, "kim");
@@ -460,7 +460,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     [ServerFact]
     public void The_fair_says_at_once_that_another_game_is_kept()
     {
-        using var network = new BadNetwork(servers.Address);
+        using var network = new BadNetwork(_servers.Address);
         using var a = Start(first, network.Address);
         BeginAt(a, 7);
         SignIn(a, "joan");

@@ -10,7 +10,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     public void Dispose()
     {
-        database.Dispose();
+        _database.Dispose();
         foreach (var folder in (string[])[first, second, third]) Patience.Delete(folder);
     }
 
@@ -113,12 +113,12 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     internal void Give(int coins) => Support.Give(Record.userUID!, CloudServers.SupportKey, new() { ["0"] = coins }).GetAwaiter().GetResult();
 
-    readonly Npgsql.NpgsqlDataSource database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+    readonly Npgsql.NpgsqlDataSource _database = Npgsql.NpgsqlDataSource.Create(servers.Database);
 
     /// Returns the level that rivals see, or null if there is no such player.
     internal int? LevelOf(string id)
     {
-        using var question = database.CreateCommand("select level from players where id = $1");
+        using var question = _database.CreateCommand("select level from players where id = $1");
         question.Parameters.Add(new() { Value = id });
         return question.ExecuteScalar() as int?;
     }
@@ -128,7 +128,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
     /// Wins many coins, as on an evening at the fair, but no level. Returns all coins of the player.
     internal static int WinMuch(Visitor visitor)
     {
-        var most = DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData).MaxBy(static row => row.gold)!.ID;
+        var most = DataManager.I.GetDatas<GameRewardData>().MaxBy(static row => row.gold)!.ID;
         for (var i = 0; i < 50; i++) Ask(visitor, ProtocolID.GetReward, new Protocol_GetReward.RequestParam { rewardID = most });
         return Record.GetCoin();
     }

@@ -8,11 +8,11 @@ sealed class CarelessPlayer : IDisposable
 {
     const int Languages = 8, Levels = 500;
 
-    static readonly Vector2[] windows = [new(1080, 1920), new(540, 960), new(360, 640), new(1200, 1000), new(1920, 1080), new(900, 2000)];
-    static readonly string[] links = ["", "", "", "fernwickfair://open?season_event", "fernwickfair://open?episode_2"];
+    static readonly Vector2[] _windows = [new(1080, 1920), new(540, 960), new(360, 640), new(1200, 1000), new(1920, 1080), new(900, 2000)];
+    static readonly string[] _links = ["", "", "", "fernwickfair://open?season_event", "fernwickfair://open?episode_2"];
 
     /// Cheats that change a player between two visits.
-    static readonly string[] fortunes =
+    static readonly string[] _fortunes =
     [
         "setgold 0", "setgold 60", "setgold 90000", "setheart 0", "setheart 1", "setticket 0", "setticket 3", "setenergy 0", "setenergy 5",
         "setenergy 3000", "setallstararenaround 4", "refreshallstararena", "setmyallstararenadata 30", "changegrandcarnivallevel 3 4",
@@ -20,73 +20,73 @@ sealed class CarelessPlayer : IDisposable
         "setwinningstreak 1 9", "setsinglequestachieved -1", "setbingomissionachieved 1 1 -1", "settimebaseditem Heart 3000", "setsurplusheart 3",
     ];
 
-    readonly int number;
-    readonly Random random;
-    readonly MovedClock clock;
-    readonly string server;
+    readonly int _number;
+    readonly Random _random;
+    readonly MovedClock _clock;
+    readonly string _server;
 
     /// Called with each web page that the game opens.
-    readonly Action<string> browse;
+    readonly Action<string> _browse;
 
     /// How often each button was touched.
-    readonly Dictionary<string, int> touched = [];
-    string folder = Directory.CreateTempSubdirectory("careless").FullName;
-    Visitor visitor;
-    string browsed = "";
+    readonly Dictionary<string, int> _touched = [];
+    string _folder = Directory.CreateTempSubdirectory("careless").FullName;
+    Visitor _visitor;
+    string _browsed = "";
 
     public CarelessPlayer(int number, string server = "", Action<string>? browse = null)
     {
-        (this.number, this.server, this.browse, random) = (number, server, browse ?? (static _ => { }), new(number));
-        clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
-        visitor = ComeIn();
+        (_number, _server, _browse, _random) = (number, server, browse ?? (static _ => { }), new(number));
+        _clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
+        _visitor = ComeIn();
         // Some begin with the first level and its lessons, and some have won all levels.
-        if (number % 5 > 0) visitor.GoTo(number % 20 == 1 ? Levels + 1 : 1 + number * 37 % Levels);
+        if (number % 5 > 0) _visitor.GoTo(number % 20 == 1 ? Levels + 1 : 1 + number * 37 % Levels);
     }
 
     public HashSet<PopupID> Met { get; } = [];
 
     public void Dispose()
     {
-        visitor.Dispose();
-        Patience.Delete(folder);
+        _visitor.Dispose();
+        Patience.Delete(_folder);
     }
 
     /// Plays with this number of touches, kills the game, and checks that nothing was lost.
     public void Play(int touches)
     {
-        if (random.Next(3) == 0) LiveOn();
+        if (_random.Next(3) == 0) LiveOn();
         for (var i = 0; i < touches; i++)
         {
             Touch();
             Met.Add(Visitor.Popup);
         }
-        if (random.Next(3) == 0) ComeHome();
+        if (_random.Next(3) == 0) ComeHome();
         // The settings have a button that begins with the title again.
-        visitor.Until(static () => Global.Player is not null);
+        _visitor.Until(static () => Global.Player is not null);
         AssertSound();
 
-        var (left, user, record, belongings) = (folder, Global.Notes!.ID, Json.ObjectToJson(Record), Describe());
-        folder = Visitor.CopySave(folder, Directory.CreateTempSubdirectory("careless").FullName);
-        visitor.Dispose();
+        var (left, user, record, belongings) = (_folder, Global.Notes!.ID, Json.ObjectToJson(Record), Describe());
+        _folder = Visitor.CopySave(_folder, Directory.CreateTempSubdirectory("careless").FullName);
+        _visitor.Dispose();
         Patience.Delete(left);
-        Assert.Equal(record, ReadRecord(folder, user));
-        visitor = ComeIn();
+        Assert.Equal(record, ReadRecord(_folder, user));
+        _visitor = ComeIn();
         AssertSound();
         foreach (var (name, kept) in Describe())
             Assert.True(Equals(belongings[name], kept), $"{this} had {name} {belongings[name]}, and after a kill {kept}.");
     }
 
-    public override string ToString() => $"Player {number}, after {touched.Values.Sum()} buttons,";
+    public override string ToString() => $"Player {_number}, after {_touched.Values.Sum()} buttons,";
 
-    void AssertSound() => Assert.True(visitor.Errors.Count == 0, $"{this} saw errors:\n{string.Join('\n', visitor.Errors.Take(5))}");
+    void AssertSound() => Assert.True(_visitor.Errors.Count == 0, $"{this} saw errors:\n{string.Join('\n', _visitor.Errors.Take(5))}");
 
     Visitor ComeIn()
     {
-        var next = new Visitor(folder, (ulong)random.Next(), clock: clock) { HasLessons = random.Next(2) == 0 };
-        next.World.Screen.Size = windows[random.Next(windows.Length)];
-        next.World.Set(new DevSettings { LanguageID = (LanguageID)(1 + number % Languages) });
-        next.World.Set(new DeepLinkManager(links[random.Next(links.Length)]));
-        if (server != "") next.World.Set(new ServerAddress(new(server)));
+        var next = new Visitor(_folder, (ulong)_random.Next(), clock: _clock) { HasLessons = _random.Next(2) == 0 };
+        next.World.Screen.Size = _windows[_random.Next(_windows.Length)];
+        next.World.Set(new DevSettings { LanguageID = (LanguageID)(1 + _number % Languages) });
+        next.World.Set(new DeepLinkManager(_links[_random.Next(_links.Length)]));
+        if (_server != "") next.World.Set(new ServerAddress(new(_server)));
         next.Enter();
         return next;
     }
@@ -95,17 +95,17 @@ sealed class CarelessPlayer : IDisposable
     void LiveOn()
     {
         ComeHome();
-        for (var i = random.Next(4); i > 0; i--) visitor.SkipLevel();
+        for (var i = _random.Next(4); i > 0; i--) _visitor.SkipLevel();
         AssertSound();
-        for (var i = random.Next(4); i > 0; i--)
-            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = Any(fortunes) });
-        visitor.Wait(0.1f);
+        for (var i = _random.Next(4); i > 0; i--)
+            ProtocolManager.I.Ask<AResponseParam>(ProtocolID.Cheat, new Protocol_Cheat.RequestParam { cheat = Any(_fortunes) });
+        _visitor.Wait(0.1f);
         // Some of these cheats fail for some players.
-        visitor.Errors.Clear();
-        visitor.ComeIn();
+        _visitor.Errors.Clear();
+        _visitor.ComeIn();
     }
 
-    T Any<T>(IReadOnlyList<T> things) => things[random.Next(things.Count)];
+    T Any<T>(IReadOnlyList<T> things) => things[_random.Next(things.Count)];
 
     // ---- what must outlast a kill
 
@@ -122,7 +122,7 @@ sealed class CarelessPlayer : IDisposable
     static Dictionary<string, object?> Describe()
     {
         var (record, used, waiting) = (Record.Clone(), LevelNotes.LoadUsedBoosterInfo(),
-            NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL));
+            NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WaitingLevel));
         // The level goes on from the board that was kept.
         if (waiting is not null) used = LevelNotes.LoadKeptBoosterInfo() ?? used;
         // Leave out what a start on a new day brings there.
@@ -158,34 +158,34 @@ sealed class CarelessPlayer : IDisposable
 
     void Touch()
     {
-        var input = visitor.World.Input;
+        var input = _visitor.World.Input;
         // Without this, levels of careless players would never end.
-        if (visitor.World.Find<InGameManager>() is { State: InGameState.Play } level && random.Next(15) == 0)
+        if (_visitor.World.Find<InGameManager>() is { State: InGameState.Play } level && _random.Next(15) == 0)
         {
-            if (random.Next(2) == 0) level.GoalManager.SetMoveCount(1);
+            if (_random.Next(2) == 0) level.GoalManager.SetMoveCount(1);
             else level.ResultEvaluator.ForceClear = true;
         }
-        switch (random.Next(100))
+        switch (_random.Next(100))
         {
             case < 8: input.PressKey(Key.Escape); break;
             case < 10 when Visitor.Popup == PopupID.NickName && !UIManager.IsDimmerEnabled(): TellName(); break;
             case < 11:
-                visitor.World.App.Pause(true);
-                clock.Now = clock.Now.AddMinutes(random.Next(1000));
-                visitor.World.App.Pause(false);
+                _visitor.World.App.Pause(true);
+                _clock.Now = _clock.Now.AddMinutes(_random.Next(1000));
+                _visitor.World.App.Pause(false);
                 break;
-            case < 12: visitor.World.Screen.Size = Any(windows); break;
-            case < 16: visitor.Drag(Anywhere(), (Anywhere() - Anywhere()) / 2, random.Next(1, 20)); break;
-            case < 24 when visitor.World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.IsMergeMode()): Merge(); break;
-            case < 75 when TouchButton(prefersNew: random.Next(3) > 0): break;
-            default: visitor.Tap(Anywhere()); break;
+            case < 12: _visitor.World.Screen.Size = Any(_windows); break;
+            case < 16: _visitor.Drag(Anywhere(), (Anywhere() - Anywhere()) / 2, _random.Next(1, 20)); break;
+            case < 24 when _visitor.World.Root.FindAll<UILobbyMainPanel>(false).Exists(static panel => panel.IsMergeMode()): Merge(); break;
+            case < 75 when TouchButton(prefersNew: _random.Next(3) > 0): break;
+            default: _visitor.Tap(Anywhere()); break;
         }
-        if (visitor.World.App.OpenedAddress is var page && page != "" && page != browsed) browse(browsed = page);
-        Wait(random.Next(4) == 0 ? 2 : random.NextSingle() * 0.6f);
-        if (random.Next(10) == 0) clock.Disturb(random);
+        if (_visitor.World.App.OpenedAddress is var page && page != "" && page != _browsed) _browse(_browsed = page);
+        Wait(_random.Next(4) == 0 ? 2 : _random.NextSingle() * 0.6f);
+        if (_random.Next(10) == 0) _clock.Disturb(_random);
     }
 
-    Vector2 Anywhere() => new Vector2(random.NextSingle(), random.NextSingle()) * visitor.World.Screen.Size;
+    Vector2 Anywhere() => new Vector2(_random.NextSingle(), _random.NextSingle()) * _visitor.World.Screen.Size;
 
     /// Also gives the cloud some real time, however fast the game runs.
     void Wait(float seconds)
@@ -193,24 +193,25 @@ sealed class CarelessPlayer : IDisposable
         const float Frame = 1 / 60f;
         for (var time = 0f; time < seconds; time += Frame)
         {
-            visitor.World.Step(Frame);
+            _visitor.World.Step(Frame);
             if (ProgressDimmer.I?.IsEnabled() is true) Thread.Sleep(1);
         }
-        clock.Now = clock.Now.AddSeconds(seconds);
+        _clock.Now = _clock.Now.AddSeconds(seconds);
     }
 
     /// Touches one of the buttons that lie on top. Returns false if there is none.
     bool TouchButton(bool prefersNew)
     {
-        var screen = new Box(0, 0, visitor.World.Screen.Size.X, visitor.World.Screen.Size.Y);
+        var screen = new Box(0, 0, _visitor.World.Screen.Size.X, _visitor.World.Screen.Size.Y);
         // Videos and the store outside of the game lie over everything.
-        var places = new[] { UIManager.I?.OverlayCanvas.Node, PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.Popup?.Node, visitor.World.Root };
-        var buttons = places.Skip(random.Next(20) == 0 ? 2 : 0).Select(ButtonsOf).FirstOrDefault(static found => found.Count > 0);
+        var places = new[] { UIManager.I?.OverlayCanvas.Node, PageManager.I?.GetCurrPageData()?.GetCurrPopupData()?.Popup?.Node,
+            _visitor.World.Root };
+        var buttons = places.Skip(_random.Next(20) == 0 ? 2 : 0).Select(ButtonsOf).FirstOrDefault(static found => found.Count > 0);
         if (buttons is null) return false;
-        var button = prefersNew ? buttons.MinBy(button => touched.GetValueOrDefault(NameOf(button.Node)) + random.NextSingle())! : Any(buttons);
+        var button = prefersNew ? buttons.MinBy(button => _touched.GetValueOrDefault(NameOf(button.Node)) + _random.NextSingle())! : Any(buttons);
         var name = NameOf(button.Node);
-        touched[name] = touched.GetValueOrDefault(name) + 1;
-        visitor.Tap(button.Node);
+        _touched[name] = _touched.GetValueOrDefault(name) + 1;
+        _visitor.Tap(button.Node);
         return true;
 
         List<UIButton> ButtonsOf(Node? place) =>
@@ -225,20 +226,20 @@ sealed class CarelessPlayer : IDisposable
         var cells = MergeManager.I.Board.Cells.FindAll(static cell => cell.MergeBaseElement is not null);
         if (cells.Count == 0) return;
         var (from, to) = (Any(cells), Any(cells));
-        if (random.Next(4) > 0 && cells.Find(cell => cell != from && cell.MergeBaseElement!.ID == from.MergeBaseElement!.ID) is { } twin) to = twin;
+        if (_random.Next(4) > 0 && cells.Find(cell => cell != from && cell.MergeBaseElement!.ID == from.MergeBaseElement!.ID) is { } twin) to = twin;
         var camera = MergeManager.I.CameraManager.Camera_Merge;
         var place = camera.ToScreen(from.Node.WorldPosition);
-        if (random.Next(3) == 0) visitor.Tap(place);
-        else visitor.Drag(place, camera.ToScreen(to.Node.WorldPosition) - place, random.Next(1, 10));
+        if (_random.Next(3) == 0) _visitor.Tap(place);
+        else _visitor.Drag(place, camera.ToScreen(to.Node.WorldPosition) - place, _random.Next(1, 10));
     }
 
     /// Contests can't be joined without a nickname.
     void TellName()
     {
-        visitor.Tap("input");
-        visitor.World.Input.Type("Clo");
+        _visitor.Tap("input");
+        _visitor.World.Input.Type("Clo");
         Wait(0.2f);
-        visitor.Tap("ok");
+        _visitor.Tap("ok");
     }
 
     /// Closes whatever is open until the player is back at the fair.
@@ -248,9 +249,9 @@ sealed class CarelessPlayer : IDisposable
         List<string> way = [""];
         for (var (step, quiet) = (0, 0); quiet < Quiet; step++)
         {
-            if (Visitor.Page == PageID.Intro) visitor.Enter();
+            if (Visitor.Page == PageID.Intro) _visitor.Enter();
             Wait(0.5f);
-            var here = $"{Visitor.Page} {Visitor.Popup} {visitor.World.Find<InGameManager>()?.State}";
+            var here = $"{Visitor.Page} {Visitor.Popup} {_visitor.World.Find<InGameManager>()?.State}";
             Assert.True(step < MostSteps,
                 $"{this} finds no way from {string.Join(", ", way.TakeLast(12))}: {TopDimmer.I.GetDimmerListFormattedString()} {
                     ProgressDimmer.I.GetDimmerListFormattedString()}");
@@ -265,20 +266,20 @@ sealed class CarelessPlayer : IDisposable
     void GoOn(bool isStuck)
     {
         if (Visitor.Popup == PopupID.NickName) TellName();
-        else if (Visitor.Page == PageID.InGame && Visitor.Popup == PopupID.None && visitor.Level.State == InGameState.Play)
+        else if (Visitor.Page == PageID.InGame && Visitor.Popup == PopupID.None && _visitor.Level.State == InGameState.Play)
         {
-            visitor.Level.ResultEvaluator.ForceClear = true;
-            if (visitor.Level.InputController.InputMode == InGameInputMode.Booster) visitor.World.Input.PressKey(Key.Escape);
-            else if (!UIManager.IsDimmerEnabled()) visitor.TapBoard();
+            _visitor.Level.ResultEvaluator.ForceClear = true;
+            if (_visitor.Level.InputController.InputMode == InGameInputMode.Booster) _visitor.World.Input.PressKey(Key.Escape);
+            else if (!UIManager.IsDimmerEnabled()) _visitor.TapBoard();
         }
         // "Next" could lead from level to level for ever. The way home comes after a pause.
-        else if (Visitor.Popup == PopupID.None && visitor.World.Root.Find<UIResult>(false) is not null)
+        else if (Visitor.Popup == PopupID.None && _visitor.World.Root.Find<UIResult>(false) is not null)
         {
             Wait(2.5f);
-            if ((visitor.Find("home") ?? visitor.Find("next")) is { } way) visitor.Tap(way);
+            if ((_visitor.Find("home") ?? _visitor.Find("next")) is { } way) _visitor.Tap(way);
         }
         // A player who says no to each question may be asked for ever.
-        else if ((Visitor.Popup == PopupID.MsgConfirm || isStuck && random.Next(2) == 0) && TouchButton(prefersNew: false)) return;
-        else visitor.World.Input.PressKey(Key.Escape);
+        else if ((Visitor.Popup == PopupID.MsgConfirm || isStuck && _random.Next(2) == 0) && TouchButton(prefersNew: false)) return;
+        else _visitor.World.Input.PressKey(Key.Escape);
     }
 }

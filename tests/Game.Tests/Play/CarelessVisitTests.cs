@@ -5,9 +5,9 @@ namespace Game.Tests;
 
 public sealed class CarelessVisitTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("careless").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("careless").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     [Fact]
     public void Players_lose_nothing_whatever_they_touch_and_whenever_the_game_is_killed()
@@ -43,7 +43,7 @@ public sealed class CarelessVisitTests : IDisposable
     [Fact]
     public void The_game_starts_whatever_the_store_contains()
     {
-        string user, uid, first = Path.Combine(folder, "first");
+        string user, uid, first = Path.Combine(_folder, "first");
         using (var visitor = new Visitor(first))
         {
             visitor.Enter();
@@ -52,7 +52,7 @@ public sealed class CarelessVisitTests : IDisposable
         }
         string[] keys =
         [
-            RecordKeeper.MakeKey(user), LocalSaveManager.Key.PLATFORMDATA, LocalSaveManager.Key.USERIDLISTINFO,
+            RecordKeeper.MakeKey(user), LocalSaveManager.Key.PlatformData, LocalSaveManager.Key.UserIDListInfo,
             NotesKeeper.MakeNotesKey(user),
             NotesKeeper.MakeUsedBoosterInfoKey(user),
         ];

@@ -5,13 +5,13 @@ namespace Game.Tests;
 /// Weeks at the fair with a visit a day, by a player who takes everything that is offered. With more `Malice` they go on.
 public sealed class DailyVisitTests
 {
-    static readonly TimeZoneInfo home = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
+    static readonly TimeZoneInfo _home = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
 
     [Fact]
     public void Every_day_brings_its_gifts_and_no_coin_is_lost_or_paid_twice()
     {
         // Summer time begins meanwhile.
-        var clock = new MovedClock(new(2027, 3, 19, 12, 0, 0), home);
+        var clock = new MovedClock(new(2027, 3, 19, 12, 0, 0), _home);
         using var visitor = new Collector(clock);
         visitor.Enter();
         visitor.Opened += visitor.CountCoinsOfReward;
@@ -20,7 +20,7 @@ public sealed class DailyVisitTests
         for (var day = 0; day < Malice.Times(18); day++)
         {
             // Come at another time each day.
-            clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), home);
+            clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), _home);
             // In the first week the island takes all energy; then it becomes a heap.
             if (day < 7) Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
             var bonus = Visitor.Player.LastObtainedDailyBonusID;

@@ -6,15 +6,15 @@ namespace Game.Tests;
 /// Somebody opens a saved game in an editor, and writes into any field what no rule would ever write.
 public sealed class EditedSaveTests
 {
-    static readonly DateTime today = new(2027, 3, 9, 12, 0, 0, DateTimeKind.Utc);
+    static readonly DateTime _today = new(2027, 3, 9, 12, 0, 0, DateTimeKind.Utc);
 
     /// The save of a player who has been at the fair, in contests and on the merge board, and has bought things.
-    static readonly Lazy<Dictionary<string, string>> save = new(static () =>
+    static readonly Lazy<Dictionary<string, string>> _save = new(static () =>
     {
         using var store = new KeyValueStore();
         for (var day = -1; day < 1; day++)
         {
-            using var visit = new CuriousVisit(store, new MovedClock(today.AddDays(day)));
+            using var visit = new CuriousVisit(store, new MovedClock(_today.AddDays(day)));
             visit.Enter();
             if (day < 0) visit.GoTo(120);
             visit.Explore(1);
@@ -23,7 +23,7 @@ public sealed class EditedSaveTests
     });
 
     /// Parts of the record that may only change at a start if one of their own fields was edited.
-    static readonly string[] kept = ["userUID", "level", "purchasedUserAssetData", "rewardedUserAssetData", "mergeData", "contests",
+    static readonly string[] _kept = ["userUID", "level", "purchasedUserAssetData", "rewardedUserAssetData", "mergeData", "contests",
         "endedTutorialIDList",
         "purchasedShopItemDataList", "seasonCollectionDataList", "csRewardData", "grandCarnivalPlayData", "allStarArenaPlayData"];
 
@@ -34,7 +34,7 @@ public sealed class EditedSaveTests
         Malice.Many(8, number =>
         {
             var spoilt = Play(new(number), out var edits);
-            foreach (var part in kept)
+            foreach (var part in _kept)
                 if (!edits.Contains($" $.{part}") && !IsGift(part, edits))
                     Assert.True(whole[part] == spoilt[part], $"Save {number}: {part} is another one after{edits}.");
         });
@@ -49,23 +49,23 @@ public sealed class EditedSaveTests
         using var errors = new Errors();
         using var store = new KeyValueStore();
         edits = "";
-        foreach (var (key, text) in save.Value)
+        foreach (var (key, text) in _save.Value)
         {
             var root = JsonNode.Parse(text)!;
-            var isRecord = key.EndsWith(LocalSaveManager.Key.SERVERUSERDATA, StringComparison.Ordinal);
+            var isRecord = key.EndsWith(LocalSaveManager.Key.ServerUserData, StringComparison.Ordinal);
             for (var i = random?.Next(isRecord ? 6 : 2) ?? 0; i > 0; i--) edits += $" {(isRecord ? "" : key)}{SpoiltJson.Change(root, random!)}";
             store.Set(key, root.ToJsonString());
         }
         try
         {
-            using var visit = new CuriousVisit(store, new MovedClock(today));
+            using var visit = new CuriousVisit(store, new MovedClock(_today));
             visit.Enter();
             var record = JsonNode.Parse(store.GetText(RecordKeeper.MakeKey(Global.Notes!.ID)))!;
             visit.Explore(1);
             // Unreadable fields and repairs of the board may be logged.
             var broken = errors.Messages.Find(static message => message.Contains("ended with an error") && !message.Contains("MainThreadHelper"));
             Assert.True(broken is null, broken);
-            return kept.ToDictionary(static part => part, part => $"{record[part]?.ToJsonString()}");
+            return _kept.ToDictionary(static part => part, part => $"{record[part]?.ToJsonString()}");
         }
         catch (Exception e)
         {

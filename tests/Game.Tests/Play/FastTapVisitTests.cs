@@ -43,7 +43,7 @@ public sealed class FastTapVisitTests
     [InlineData("0,0 1,0 2,0 3,0 4,0", 0)]
     [InlineData("0,0 1,0 2,0 3,0 4,0 5,0 6,0", 0)]
     [InlineData("0,0 1,0 2,0 3,0 4,0 5,0 6,0 0,1 1,1", 0)]
-    [InlineData("0,0", ElementIDs.BE_ID_POWERUP_LINE_HOR)]
+    [InlineData("0,0", ElementIDs.PowerUpLineHor)]
     public void Groups_tapped_while_a_power_up_is_made_or_at_work_are_all_cleared(string first, int powerUp)
     {
         using var visitor = Come(first, "1,3 1,4", "4,3 4,4");
@@ -91,7 +91,7 @@ public sealed class FastTapVisitTests
             visitor.Wait(0.5f);
             Assert.Equal(isTapping ? 1 : 0, visitor.Level.GoalManager.ElapsedMoveCount);
             if (isTapping) return;
-            place = visitor.World.FindTag(TutorialTags.FINGER)!.WorldPosition;
+            place = visitor.World.FindTag(TutorialTags.Finger)!.WorldPosition;
         }
     }
 }

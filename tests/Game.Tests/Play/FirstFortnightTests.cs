@@ -5,7 +5,7 @@ namespace Game.Tests;
 public sealed class FirstFortnightTests
 {
     /// Popups that open by themselves. Rewards and guides belong to them, and don't count.
-    static readonly PopupID[] speakers =
+    static readonly PopupID[] _speakers =
     [
         PopupID.DailyBonus, PopupID.SingleQuest, PopupID.BasicMissionPlay, PopupID.BasicMissionOnGoing, PopupID.NeverEndingParade,
         PopupID.BingoMission, PopupID.ForestLeagueStart, PopupID.PonyRacePlay, PopupID.GrandCarnival,
@@ -131,12 +131,12 @@ public sealed class FirstFortnightTests
             visitor.LookAround();
             EndArrival();
         }
-        Assert.Equal(speakers.Except([PopupID.BasicMissionPlay]).Order(), seen.Intersect(speakers).Order());
+        Assert.Equal(_speakers.Except([PopupID.BasicMissionPlay]).Order(), seen.Intersect(_speakers).Order());
         Assert.Empty(visitor.Errors);
 
         void EndArrival()
         {
-            var spoke = arrival.Intersect(speakers).ToArray();
+            var spoke = arrival.Intersect(_speakers).ToArray();
             Assert.True(spoke.Length <= 2, $"Level {Visitor.Player.Level}: {string.Join(", ", spoke)}");
             Assert.False(spoke.Length > 0 && arrival.Contains(PopupID.ShopItemPackageDetail), $"Level {Visitor.Player.Level}: an offer among others");
             seen.UnionWith(arrival);

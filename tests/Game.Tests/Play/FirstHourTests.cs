@@ -8,9 +8,9 @@ public sealed class FirstHourTests : IDisposable
     /// A level that costs a life. Levels that bring something new are free.
     const int LevelThatCosts = 8;
 
-    readonly string folder = Directory.CreateTempSubdirectory("visit").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("visit").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     [Fact]
     public void The_title_has_the_picture_that_opens_the_window()
@@ -24,7 +24,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_new_player_wins_the_first_level_and_meets_the_second()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         var lives = Visitor.Player.GetLife();
         visitor.Level.ResultEvaluator.ForceClear = true;
@@ -40,7 +40,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_lost_level_goes_on_once_for_free_then_for_coins_and_can_be_given_up()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         var lives = Visitor.Player.GetLife();
         visitor.StartLevel(9);
@@ -69,7 +69,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void Leaving_a_lost_level_leads_to_the_fair_even_if_it_followed_another_one()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
@@ -87,7 +87,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_milestone_is_rewarded_in_the_fair()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.Level.ResultEvaluator.ForceClear = true;
         visitor.PlayToTheEnd();
@@ -113,7 +113,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_chest_says_if_the_next_one_is_larger_and_further_away()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(21);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
@@ -126,7 +126,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_prize_box_reacts_to_every_press()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(31);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
@@ -141,7 +141,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void Holding_a_finger_on_a_prize_explains_it_and_takes_nothing()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(21);
         visitor.Until(static () => Visitor.Popup == PopupID.Reward && !UIManager.IsDimmerEnabled());
@@ -192,7 +192,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void Each_way_out_of_a_level_shows_another_tip()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         var tips = new HashSet<string>();
         for (var i = 0; i < 3; i++)
@@ -209,7 +209,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void The_first_energy_from_a_chest_is_explained_once()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Energy) - 1);
         visitor.StartLevel();
@@ -228,7 +228,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_touch_on_build_before_the_first_chest_leads_to_the_island_after_it()
     {
-        using var visitor = new Visitor(folder) { HasLessons = true };
+        using var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge) - 1);
         visitor.StartLevel();
@@ -252,7 +252,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void Players_who_save_up_energy_are_reminded_of_the_island_once_a_day()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge));
         string[] tips = [Leave("setEnergy 20"), Leave("setEnergy 300"), Leave("setEnergy 300")];
@@ -278,7 +278,7 @@ public sealed class FirstHourTests : IDisposable
     [InlineData(true)]
     public void A_new_player_who_reaches_a_milestone_goes_on_through_the_fair(bool quitsFirst)
     {
-        var visitor = new Visitor(folder);
+        var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(5);
         visitor.Tap("play");
@@ -291,7 +291,7 @@ public sealed class FirstHourTests : IDisposable
         else
         {
             visitor.Dispose();
-            visitor = new(folder);
+            visitor = new(_folder);
         }
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         Assert.Empty(visitor.Errors);
@@ -302,7 +302,7 @@ public sealed class FirstHourTests : IDisposable
     public void The_next_start_finds_the_same_player()
     {
         string record;
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.StartLevel(LevelThatCosts);
@@ -310,7 +310,7 @@ public sealed class FirstHourTests : IDisposable
             visitor.Wait(3);
             record = Describe();
         }
-        using var next = new Visitor(folder);
+        using var next = new Visitor(_folder);
         next.Enter();
         Assert.Equal(record, Describe());
         Assert.Empty(next.Errors);
@@ -322,7 +322,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_restart_begins_with_the_title_and_keeps_the_player()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         var player = Visitor.Player.UserUID;
         Fetch(static _ => { });
@@ -346,7 +346,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void Quick_taps_and_the_helping_hand_can_be_switched_off_for_the_next_level()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(2);
         visitor.Tap("option");
@@ -368,7 +368,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_mail_to_the_support_has_the_encrypted_player_ID_and_the_accounts()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         PlatformData.Change(static data => data.signedInWith = ["Acorn", "Beech"]);
         var letter = Uri.UnescapeDataString(SupportMail.MakeAddress(Visitor.Player, Global.Notes!));
@@ -382,7 +382,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_streak_brings_the_power_ups_that_it_promises()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak) + 3);
         visitor.LookAround();
@@ -402,7 +402,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void Lives_bought_after_a_loss_begin_the_next_try()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         StartLevelThatCosts(visitor);
         while (true)
@@ -426,7 +426,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_level_that_is_given_up_can_be_played_again_at_once()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         StartLevelThatCosts(visitor);
         var lives = Visitor.Player.GetLife();
@@ -448,7 +448,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void Boosters_that_were_unlimited_at_the_first_try_are_paid_for_at_the_next()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         var rockets = Visitor.Player.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
         visitor.Level.StartInfo.activatedTimeBasedTypes = [PrePlayBoosterType.Line.ToTimeBasedType()];
@@ -460,7 +460,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void Pause_stops_the_level_and_leaving_leads_to_the_fair()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.Press(Key.Escape);
         visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
@@ -481,7 +481,7 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void The_pause_stops_falling_pieces_and_leaving_waits_until_they_rest()
     {
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         StartLevelThatCosts(visitor);
         visitor.TapBoard();
@@ -495,7 +495,7 @@ public sealed class FirstHourTests : IDisposable
         Assert.True(visitor.Level.Logic.IsAtRest);
         visitor.Tap("quit");
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
-        Assert.Equal((4, 1), (Visitor.Player.GetLife(), Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount));
+        Assert.Equal((4, 1), (Visitor.Player.GetLife(), Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount));
         Assert.Empty(visitor.Errors);
     }
 
@@ -504,12 +504,12 @@ public sealed class FirstHourTests : IDisposable
     {
         for (var i = 0; i < 6; i++)
         {
-            using var visitor = new Visitor(folder);
+            using var visitor = new Visitor(_folder);
             visitor.Enter();
             Assert.Equal((PageID.InGame, 5), (Visitor.Page, Visitor.Player.GetLife()));
-            Assert.Equal(0, Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount);
+            Assert.Equal(0, Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount);
         }
-        using var last = new Visitor(folder);
+        using var last = new Visitor(_folder);
         last.Enter();
         last.Tap("options");
         last.Tap("leave");
@@ -521,8 +521,8 @@ public sealed class FirstHourTests : IDisposable
     [Fact]
     public void A_second_copy_of_the_game_says_so_and_can_go_on_when_the_first_is_closed()
     {
-        var other = new KeyValueStore(folder);
-        using var visitor = new Visitor(folder);
+        var other = new KeyValueStore(_folder);
+        using var visitor = new Visitor(_folder);
         visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
         visitor.Tap("yes");
         visitor.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
@@ -536,7 +536,7 @@ public sealed class FirstHourTests : IDisposable
     [InlineData("OutGame")]
     public void The_title_says_if_a_scene_is_damaged(string scene)
     {
-        var files = Directory.CreateDirectory(Path.Combine(folder, "files", "Scenes")).Parent!.FullName;
+        var files = Directory.CreateDirectory(Path.Combine(_folder, "files", "Scenes")).Parent!.FullName;
         File.WriteAllText(Path.Combine(files, "Scenes", $"{scene}.xml"), "<Node name=\"torn\"><Node");
         using var visitor = new Visitor();
         visitor.World.Resources = visitor.World.Resources.With(files);
@@ -553,19 +553,19 @@ public sealed class FirstHourTests : IDisposable
     public void An_unreadable_save_is_reported_and_an_earlier_one_is_offered(bool hasCopy, string answer, int level)
     {
         string key;
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.GoTo(7);
             key = RecordKeeper.MakeKey(Global.Notes!.ID);
         }
-        var (copy, sound) = (Path.Combine(folder, "store.copy.db"), File.ReadAllBytes(Path.Combine(folder, "store.db")));
-        using (var store = new KeyValueStore(folder)) store.Set(key, "{\"level\":9,\"coi");
+        var (copy, sound) = (Path.Combine(_folder, "store.copy.db"), File.ReadAllBytes(Path.Combine(_folder, "store.db")));
+        using (var store = new KeyValueStore(_folder)) store.Set(key, "{\"level\":9,\"coi");
         // On a slow machine, the store was open long enough to make a copy by itself.
         if (hasCopy) File.WriteAllBytes(copy, sound);
         else File.Delete(copy);
 
-        using var next = new Visitor(folder);
+        using var next = new Visitor(_folder);
         next.Until(() => Visitor.Popup == (hasCopy ? PopupID.MsgConfirm : PopupID.General));
         // While the question is open, no new copy may replace the earlier one.
         Assert.False(next.World.Get<KeyValueStore>().MakesCopies);

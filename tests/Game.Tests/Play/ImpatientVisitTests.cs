@@ -36,7 +36,7 @@ public sealed class ImpatientVisitTests
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.AdsButtons), ContentsOpenType.AdsButtons);
         Visitor.SpendFirstRescue();
         visitor.StartLevel();
-        visitor.Until(static () => Videos.CanWatchVideo(ADManager.SUFFIX_G1));
+        visitor.Until(static () => Videos.CanWatchVideo(ADManager.SuffixG1));
         var coins = Visitor.Player.GetCoin();
         visitor.MakeLastMove();
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue);

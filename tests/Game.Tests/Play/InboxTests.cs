@@ -141,7 +141,7 @@ public sealed class InboxTests
         });
         visitor.ComeIn();
         visitor.Until(static () => ToastManager.I.IsShowing);
-        Assert.Equal("You have room for 5 lives again.\n2 lives wait in your inbox for later\n1 life became 5 minutes without limit",
+        Assert.Equal("You’re back to 5 lives at most.\n2 lives wait in your inbox for later\n1 life became 5 minutes without limit",
             ToastManager.I.Node.FindAll<TweeningToastMessage>(false).Single().Message);
         Assert.Empty(visitor.Errors);
     }
@@ -186,7 +186,7 @@ public sealed class InboxTests
         visitor.Enter();
         visitor.GoTo(7, ContentsOpenType.Merge);
         visitor.LookAround();
-        string[] sources = [.. DataManager.I.GetDatas<GameRewardData>(DataManager.Key.GameRewardData).Select(static row => row.surplusSourceID)
+        string[] sources = [.. DataManager.I.GetDatas<GameRewardData>().Select(static row => row.surplusSourceID)
             .Where(static source => Letters.IsFromBuilding(source)).Take(9)];
         Picture FaceOfLast(int count)
         {

@@ -9,7 +9,7 @@ public sealed class LastLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>().Max(static row => row.releaseLevel) + 1,
             ContentsOpenType.SingleQuest);
         visitor.LookAround();
         visitor.Tap("wish");
@@ -41,7 +41,7 @@ public sealed class LastLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>().Max(static row => row.releaseLevel) + 1,
             ContentsOpenType.BasicMission, ContentsOpenType.AllStarArena);
         visitor.LookAround(PopupID.ComingSoon);
         visitor.Tap("join");
@@ -60,7 +60,7 @@ public sealed class LastLevelTests
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>().Max(static row => row.releaseLevel) + 1,
             ContentsOpenType.GrandCarnival, ContentsOpenType.AllStarArena);
         Global.ChangeNotes(static notes => notes.endToldAtLevel = Visitor.Player.Level);
         visitor.LookAround();
@@ -80,7 +80,7 @@ public sealed class LastLevelTests
     {
         using var world = new RuleWorld();
         DataManager.Init();
-        var last = DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel);
+        var last = DataManager.I.GetDatas<ReleaseLevelData>().Max(static row => row.releaseLevel);
         Assert.Equal((false, true), (LevelFiles.IsOverAllLevel(1, last, true), LevelFiles.IsOverAllLevel(1, last + 1, true)));
     }
 
@@ -89,7 +89,7 @@ public sealed class LastLevelTests
     {
         using var world = new RuleWorld();
         DataManager.Init();
-        var hard = DataManager.I.GetDatas<TryDifficultySequenceData>(DataManager.Key.TryDifficultySequenceData)
+        var hard = DataManager.I.GetDatas<TryDifficultySequenceData>()
             .Where(static row => row.displayDifficultyType == DisplayDifficultyType.VeryHard).Select(static row => row.level);
         Assert.All(hard, static level => Assert.NotNull(DataManager.I.GetLevelMilestoneRewardData(level)));
     }
@@ -99,7 +99,7 @@ public sealed class LastLevelTests
     {
         using var world = new RuleWorld();
         DataManager.Init();
-        var chests = DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData)
+        var chests = DataManager.I.GetDatas<LevelMilestoneRewardData>()
             .Where(static row => row.ID <= 100).OrderBy(static row => row.ID).Select(static row => DataManager.I.GetRewardData(row.rewardID)!).ToArray();
         Assert.True(chests.Length > 5);
         foreach (var (before, after) in chests.Zip(chests.Skip(1)))

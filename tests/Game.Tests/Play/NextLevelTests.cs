@@ -421,7 +421,7 @@ public sealed class NextLevelTests
         WinAndGoOn(visitor);
         var place = visitor.World.Input.PointerPosition;
         visitor.Until(() => visitor.Level is { State: InGameState.Play, StartInfo.releaseLevel: 32 } && !UIManager.IsDimmerEnabled());
-        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.BOWLING, 1);
+        visitor.Level.BoosterManager.SetBoosterCount(BoosterIDs.Bowling, 1);
         visitor.World.Root.Find<UIInGameBoosterInfo>()!.UpdateInfo();
         visitor.Wait(2);
         TapOn();
@@ -431,7 +431,7 @@ public sealed class NextLevelTests
             board.GetWorldPos(board.CellsInView.Find(cell => logic.IsValidInputTouch(cell.Coord))!.Coord)));
         visitor.Wait(3);
         TapOn();
-        Assert.Equal(BoosterIDs.BOWLING, logic.Boosters.ReadyBoosterData?.ID);
+        Assert.Equal(BoosterIDs.Bowling, logic.Boosters.ReadyBoosterData?.ID);
         Assert.Empty(visitor.Errors);
 
         void TapOn()

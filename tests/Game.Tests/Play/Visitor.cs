@@ -6,10 +6,10 @@ namespace Game.Tests;
 /// Unless a test sets another clock, it is a day without a season, on which no event begins.
 class Visitor : HeadlessVisit
 {
-    readonly Errors errors = new();
+    readonly Errors _errors = new();
 
     /// Errors that the game has logged.
-    public List<string> Errors => errors.Messages;
+    public List<string> Errors => _errors.Messages;
 
     /// A `folder` keeps the player for the next visit.
     public Visitor(string folder = "", ulong seed = 1, string scene = "", TimeProvider? clock = null, string arguments = "")
@@ -56,7 +56,7 @@ class Visitor : HeadlessVisit
         // The game waits for a second at most when it ends. On a busy machine, writing may take longer, and the folder can't be deleted before.
         SpinWait.SpinUntil(() => logs?.IsWriting is not true && caches?.IsWriting is not true, TimeSpan.FromSeconds(30));
         store?.Dispose();
-        errors.Dispose();
+        _errors.Dispose();
     }
 
     /// Plays, ends the game, and plays on after this pause.

@@ -89,7 +89,7 @@ public sealed class WaitingLevelTests
         {
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             Assert.Equal(before, Owned());
-            Assert.Equal((33, 0), (Visitor.Player.Level, Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount));
+            Assert.Equal((33, 0), (Visitor.Player.Level, Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount));
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
@@ -126,7 +126,7 @@ public sealed class WaitingLevelTests
             visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
             Assert.Equal(moves > 0, Visitor.Page == PageID.InGame);
             if (moves > 0) Assert.Equal((board, moves), (Describe(visitor), visitor.Level.GoalManager.ElapsedMoveCount));
-            else Assert.Equal((life, 0), (Visitor.Player.GetLife(), Visitor.Player.GetUserPlayData(LevelCategory.MAIN).loseStreakCount));
+            else Assert.Equal((life, 0), (Visitor.Player.GetLife(), Visitor.Player.GetUserPlayData(LevelCategory.Main).loseStreakCount));
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
@@ -185,7 +185,7 @@ public sealed class WaitingLevelTests
     [InlineData(0, true)]
     public void After_a_kill_a_booster_is_only_gone_if_its_strike_was_saved(int moves, bool hasRested)
     {
-        const int Booster = BoosterIDs.PARTYBLOWER, Own = 3;
+        const int Booster = BoosterIDs.PartyBlower, Own = 3;
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
         string board;
         using (var visitor = new Visitor(folder))
@@ -253,12 +253,12 @@ public sealed class WaitingLevelTests
             Visitor.ChangeRecord(static record =>
             {
                 record.AddCoin_Rewarded(1000);
-                record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, 1);
+                record.rewardedUserAssetData.SetBoosterData(BoosterIDs.Dart, 1);
             });
             visitor.StartLevel();
             if (hasOnlyStruck)
             {
-                Assert.True(visitor.Level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+                Assert.True(visitor.Level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.Dart)!));
                 Assert.True(visitor.Level.InputController.Touch_ReadyBoosterMode(
                     visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.Boosters.CanRunBooster(cell.Coord))!.Coord));
             }
@@ -268,7 +268,7 @@ public sealed class WaitingLevelTests
             Purchases.CallProtocol_PurchaseNonCashShopItem(FiveDarts, visitor.Level.Logic.Boosters.AddPurchasedBooster,
                 static error => Assert.Fail($"{error}"));
             visitor.Wait(0.1f);
-            darts = visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART);
+            darts = visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.Dart);
             Assert.InRange(darts, 5, 99);
             if (!isKilled)
             {
@@ -281,7 +281,7 @@ public sealed class WaitingLevelTests
         {
             visitor.Until(() => Visitor.Page == PageID.NewLobby || visitor.World.Find<InGameManager>() is { State: InGameState.Play });
             Assert.Equal(PageID.InGame, Visitor.Page);
-            Assert.Equal(darts, visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART));
+            Assert.Equal(darts, visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.Dart));
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
@@ -444,7 +444,7 @@ public sealed class WaitingLevelTests
             visitor.Enter();
             visitor.GoTo(33, ContentsOpenType.DailyBonus);
             visitor.LookAround();
-            Visitor.ChangeRecord(static record => record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, 3));
+            Visitor.ChangeRecord(static record => record.rewardedUserAssetData.SetBoosterData(BoosterIDs.Dart, 3));
             visitor.StartLevel();
             visitor.TapBoard();
             Strike(visitor);
@@ -472,13 +472,13 @@ public sealed class WaitingLevelTests
             {
                 visitor.Enter();
                 visitor.LookAround();
-                Assert.Equal(2, Visitor.Player.GetBoosterCount(BoosterIDs.DART));
+                Assert.Equal(2, Visitor.Player.GetBoosterCount(BoosterIDs.Dart));
                 before = (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), 2);
                 visitor.Tap("play");
             }
             visitor.Until(static () => Visitor.Popup == PopupID.Continue);
             Assert.Equal((board, before), (Describe(visitor),
-                (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.DART))));
+                (Visitor.Player.GetLife(), Visitor.Player.GetCoin(), visitor.Level.BoosterManager.GetBoosterCount(BoosterIDs.Dart))));
             Assert.Empty(visitor.Errors);
         }
         Patience.Delete(folder);
@@ -542,7 +542,7 @@ public sealed class WaitingLevelTests
     {
         visitor.Until(() => visitor.Level.Logic.IsAtRest);
         visitor.Wait(0.5f);
-        Assert.True(visitor.Level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.DART)!));
+        Assert.True(visitor.Level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(BoosterIDs.Dart)!));
         Assert.True(visitor.Level.InputController.Touch_ReadyBoosterMode(
             visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.Boosters.CanRunBooster(cell.Coord))!.Coord));
         visitor.Until(() => visitor.Level.Logic is { IsAtRest: true, Boosters.ReadyBoosterData: null });
@@ -580,7 +580,7 @@ public sealed class WaitingLevelTests
                 visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
                 visitor.Tap("play");
                 visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Play);
-                Assert.Equal(LevelCategory.GRANDCARNIVAL, visitor.Level.StartInfo.levelCategoryID);
+                Assert.Equal(LevelCategory.GrandCarnival, visitor.Level.StartInfo.levelCategoryID);
                 visitor.WinLevel(0);
                 visitor.LeaveResult(goesHome: true);
                 visitor.LookAround();
@@ -597,14 +597,14 @@ public sealed class WaitingLevelTests
 
     /// Arena and carnival end on Monday at eight. A board that wasn't touched yet is kept, too.
     [Theory]
-    [InlineData(LevelCategory.ALLSTARARENA, 2, 1, true)]
-    [InlineData(LevelCategory.ALLSTARARENA, 2, 31, false)]
-    [InlineData(LevelCategory.GRANDCARNIVAL, 0, 1, true)]
-    [InlineData(LevelCategory.GRANDCARNIVAL, 2, 31, false)]
+    [InlineData(LevelCategory.AllStarArena, 2, 1, true)]
+    [InlineData(LevelCategory.AllStarArena, 2, 31, false)]
+    [InlineData(LevelCategory.GrandCarnival, 0, 1, true)]
+    [InlineData(LevelCategory.GrandCarnival, 2, 31, false)]
     public void A_round_of_an_event_waits_until_the_event_ends_and_then_costs_nothing(int category, int taps, int minutes, bool waits)
     {
         var folder = Directory.CreateTempSubdirectory("waiting").FullName;
-        var isArena = category == LevelCategory.ALLSTARARENA;
+        var isArena = category == LevelCategory.AllStarArena;
         string board;
         int before, played;
         DateTime now;

@@ -6,11 +6,11 @@ namespace Game.Tests;
 /// What happens to the record when the player comes in.
 public sealed class ArrivalTests : IDisposable
 {
-    const int Main = LevelCategory.MAIN;
+    const int Main = LevelCategory.Main;
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(null);
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(null);
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Record => RuleWorld.Record;
 
@@ -18,14 +18,14 @@ public sealed class ArrivalTests : IDisposable
     {
         var request = new Arrive.RequestParam { useReleaseLevel = true };
         change?.Invoke(request);
-        return world.Ask<Arrive.ResponseParam>(ProtocolID.GetPlayerRecord, request);
+        return _world.Ask<Arrive.ResponseParam>(ProtocolID.GetPlayerRecord, request);
     }
 
     [Fact]
     public void A_new_player_begins_with_the_constants_of_the_game()
     {
         using var errors = new Errors();
-        var (response, constants) = (Come(), world.Constants);
+        var (response, constants) = (Come(), _world.Constants);
         Assert.Null(response.oldRecord);
         Assert.True(response.changedMaxLevel);
         Assert.Equal((1, 1, constants.initLifeCount, constants.initCoinCount),
@@ -55,17 +55,17 @@ public sealed class ArrivalTests : IDisposable
 
     /// The streak of the road doesn't end with a level of the carnival or the arena.
     [Theory]
-    [InlineData(LevelCategory.MAIN, 0, 2, 2)]
-    [InlineData(LevelCategory.GRANDCARNIVAL, 2, 0, 2)]
-    [InlineData(LevelCategory.ALLSTARARENA, 2, 2, 0)]
+    [InlineData(LevelCategory.Main, 0, 2, 2)]
+    [InlineData(LevelCategory.GrandCarnival, 2, 0, 2)]
+    [InlineData(LevelCategory.AllStarArena, 2, 2, 0)]
     public void It_was_lost_where_it_began(int category, int main, int carnival, int arena)
     {
         Come();
-        foreach (var each in (int[])[Main, LevelCategory.GRANDCARNIVAL, LevelCategory.ALLSTARARENA]) Record.GetUserPlayData(each).winStreakCount = 2;
-        world.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame,
-            new Protocol_StartInGame.RequestParam { popupOpenTicks = world.Now.Ticks, levelCategoryID = category, autoMode = true });
+        foreach (var each in (int[])[Main, LevelCategory.GrandCarnival, LevelCategory.AllStarArena]) Record.GetUserPlayData(each).winStreakCount = 2;
+        _world.Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame,
+            new Protocol_StartInGame.RequestParam { popupOpenTicks = _world.Now.Ticks, levelCategoryID = category, autoMode = true });
         Come();
-        Assert.Equal((main, carnival, arena), (Streak(Main), Streak(LevelCategory.GRANDCARNIVAL), Streak(LevelCategory.ALLSTARARENA)));
+        Assert.Equal((main, carnival, arena), (Streak(Main), Streak(LevelCategory.GrandCarnival), Streak(LevelCategory.AllStarArena)));
 
         static int Streak(int category) => Record.GetUserPlayData(category).winStreakCount;
     }
@@ -92,16 +92,16 @@ public sealed class ArrivalTests : IDisposable
     {
         Come();
         (Record.mergeData.currentEpisodeID, Record.lastGeneratedPuzzleID) = (1, 1);
-        Record.episodePuzzleDataList = [new() { episodeID = 1, PuzzlePieceIndexListInCell = [3, .. Enumerable.Repeat(Numbers.INVALID_INDEX, 15)] }];
-        Record.seasonDataList = [new() { ID = 7, startTicks = world.Now.Ticks }];
-        world.With(new ContentsEventData { ID = 7 });
+        Record.episodePuzzleDataList = [new() { episodeID = 1, PuzzlePieceIndexListInCell = [3, .. Enumerable.Repeat(Numbers.InvalidIndex, 15)] }];
+        Record.seasonDataList = [new() { ID = 7, startTicks = _world.Now.Ticks }];
+        _world.With(new ContentsEventData { ID = 7 });
         var notes = Global.Notes!;
         notes.notShownDirection_EpisodePuzzlePieceList = [2, 3];
         foreach (var id in new[] { 6, 7, 8 }) notes.GetOrCreateContentEventHistory(id, 1);
 
         ProtocolErrorCode? answer = null;
         PlayerCalls.CallProtocol_GetPlayerRecord(false, code => answer = code);
-        world.Until(() => answer is not null);
+        _world.Until(() => answer is not null);
         Assert.Equal([3], notes.notShownDirection_EpisodePuzzlePieceList);
         Assert.Equal(7, Assert.Single(notes.seasonHistory).seasonID);
 
@@ -109,7 +109,7 @@ public sealed class ArrivalTests : IDisposable
         Record.episodePuzzleDataList = [];
         answer = null;
         PlayerCalls.CallProtocol_GetPlayerRecord(false, code => answer = code);
-        world.Until(() => answer is not null);
+        _world.Until(() => answer is not null);
         Assert.Empty(notes.notShownDirection_EpisodePuzzlePieceList);
     }
 
@@ -119,12 +119,12 @@ public sealed class ArrivalTests : IDisposable
     [InlineData(0, 25, 0)]
     public void Who_lost_and_stayed_away_finds_it_easier(int losses, int hours, int expected)
     {
-        world.With(new AccessTimeDiffData { ID = 1, accessTimeDiff = 24, decreaseDifficulty = 1, applyAdditiveLevel = 3 })
+        _world.With(new AccessTimeDiffData { ID = 1, accessTimeDiff = 24, decreaseDifficulty = 1, applyAdditiveLevel = 3 })
             .With(new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })
             .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1005 });
         Come();
         Record.GetUserPlayData(Main).loseStreakCount = losses;
-        world.Now = world.Now.AddHours(hours);
+        _world.Now = _world.Now.AddHours(hours);
         Come();
         Assert.Equal((expected, 3 * expected), (Record.GetUserPlayData(Main).tryDifficultySignedIndex, Record.remainAccessTimeDiffDataApplyCount));
     }
@@ -150,7 +150,7 @@ public sealed class ArrivalTests : IDisposable
     [InlineData("1.2.0", 35, "")]
     public void Each_version_brings_one_present_for_the_level_of_the_player(string last, int level, string expected)
     {
-        world.With(new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 },
+        _world.With(new CustomRewardData { ID = 10, version = "1.0.0" }, new() { ID = 11, version = "1.1.0", level = 10 },
             new() { ID = 12, version = "1.1.0", level = 30 },
             new() { ID = 13, version = "1.2.0" }, new() { ID = 14, version = "1.10.0" });
         var record = new PlayerRecord { level = level, currentVersion = "1.2.0" };
@@ -168,10 +168,10 @@ public sealed class ArrivalTests : IDisposable
     [InlineData(1, 120, true, true)]
     public void A_quest_stays_for_its_day_and_until_its_reward_is_taken(int days, int progress, bool isRewarded, bool isNew)
     {
-        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
+        _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
         var record = new PlayerRecord { nextMissionUID = 9,
-            wish = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTicks = world.Now.Ticks } };
-        Assert.Equal(isNew, WishRules.CheckRefreshSingleQuest(record, world.Now.AddDays(days)) is not null);
+            wish = new() { UID = 1, ID = 1, progress = progress, isRewarded = isRewarded, addedTicks = _world.Now.Ticks } };
+        Assert.Equal(isNew, WishRules.CheckRefreshSingleQuest(record, _world.Now.AddDays(days)) is not null);
     }
 
     [Theory]
@@ -180,7 +180,7 @@ public sealed class ArrivalTests : IDisposable
     [InlineData(11, DayType.Tuesday, 0, 10)]
     public void Weeks_end_with_their_sunday(int today, DayType day, int hour, int expected)
     {
-        world.Now = new(2026, 3, today, 12, 0, 0, DateTimeKind.Utc);
+        _world.Now = new(2026, 3, today, 12, 0, 0, DateTimeKind.Utc);
         Assert.Equal(new DateTime(2026, 3, expected, hour, 0, 0), BasicMissionRules.GetTargetDateTime(day, hour));
     }
 }

@@ -6,7 +6,7 @@ public sealed class ContentRecordTests : IDisposable
 {
     const ContentsOpenType Bingo = ContentsOpenType.Bingo, Arena = ContentsOpenType.AllStarArena;
 
-    readonly RuleWorld world = new RuleWorld()
+    readonly RuleWorld _world = new RuleWorld()
         .With(new ContentsOpenData { ID = 1, contentsOpenType = Bingo, openLevel = 20, tutorialID = 3 },
             new() { ID = 2, contentsOpenType = Arena, openLevel = 50 })
         .With(new ContentsEventData { ID = 10, use = true, contentEventType = ContentEventType.DealPackage },
@@ -16,13 +16,13 @@ public sealed class ContentRecordTests : IDisposable
             new() { ID = 2, puzzleWidth = 5, puzzleHeight = 5, puzzleSequence = new int[25] })
         .With(new MissionData { ID = 1, missionGoalCount = 5 });
 
-    readonly Errors errors = new();
-    readonly PlayerRecord record = new();
+    readonly Errors _errors = new();
+    readonly PlayerRecord _record = new();
 
     public void Dispose()
     {
-        errors.Dispose();
-        world.Dispose();
+        _errors.Dispose();
+        _world.Dispose();
     }
 
     // ---- what is open
@@ -35,32 +35,32 @@ public sealed class ContentRecordTests : IDisposable
     [InlineData(2, 99, ContentsOpenType.GrandCarnival, false)]
     public void Contents_open_by_level_and_in_test_levels_all_but_two(int levelGroup, int level, ContentsOpenType type, bool isOpen)
     {
-        (record.levelGroupID, record.level) = (levelGroup, level);
-        Assert.Equal(isOpen, record.IsOpenContents(type));
+        (_record.levelGroupID, _record.level) = (levelGroup, level);
+        Assert.Equal(isOpen, _record.IsOpenContents(type));
     }
 
     [Fact]
     public void Contents_are_open_after_their_tutorial_or_once_noted()
     {
-        record.AddEndedTutorialID(3);
-        Assert.True(record.IsOpenContents(Bingo));
-        record.openContentsDataList.Add(new() { contentsOpenType = Arena });
-        Assert.True(record.IsOpenContents(Arena));
-        Assert.False(record.AddEndedTutorialID(3));
-        Assert.Single(record.endedTutorialIDList);
+        _record.AddEndedTutorialID(3);
+        Assert.True(_record.IsOpenContents(Bingo));
+        _record.openContentsDataList.Add(new() { contentsOpenType = Arena });
+        Assert.True(_record.IsOpenContents(Arena));
+        Assert.False(_record.AddEndedTutorialID(3));
+        Assert.Single(_record.endedTutorialIDList);
     }
 
     [Fact]
     public void When_contents_opened_is_noted_once_and_repaired_when_unreadable()
     {
-        record.UpdateOpenContents(20);
-        var bingo = Assert.Single(record.openContentsDataList);
-        world.Now = world.Now.AddDays(1);
-        record.UpdateOpenContents(20);
+        _record.UpdateOpenContents(20);
+        var bingo = Assert.Single(_record.openContentsDataList);
+        _world.Now = _world.Now.AddDays(1);
+        _record.UpdateOpenContents(20);
         Assert.Equal(Formats.GetGeneralFormat(RichRecord.Now), bingo.openDateTime);
         bingo.openDateTime = "soon";
-        record.UpdateOpenContents(20);
-        Assert.Equal(Formats.GetGeneralFormat(world.Now), Assert.Single(record.openContentsDataList).openDateTime);
+        _record.UpdateOpenContents(20);
+        Assert.Equal(Formats.GetGeneralFormat(_world.Now), Assert.Single(_record.openContentsDataList).openDateTime);
     }
 
     // ---- events
@@ -68,18 +68,18 @@ public sealed class ContentRecordTests : IDisposable
     [Fact]
     public void An_old_record_knows_its_event_by_the_type()
     {
-        record.seasonDataList.Add(new() { contentsOpenType = ContentsOpenType.SummerEvent1, frameOrderList = [4] });
-        Assert.NotNull(record.GetContentEventData(11));
-        Assert.False(record.HasFrameDeal(11, ContentsOpenType.SummerEvent1, 4));
-        Assert.True(record.HasFrameDeal(0, ContentsOpenType.SummerEvent1, 4));
+        _record.seasonDataList.Add(new() { contentsOpenType = ContentsOpenType.SummerEvent1, frameOrderList = [4] });
+        Assert.NotNull(_record.GetContentEventData(11));
+        Assert.False(_record.HasFrameDeal(11, ContentsOpenType.SummerEvent1, 4));
+        Assert.True(_record.HasFrameDeal(0, ContentsOpenType.SummerEvent1, 4));
     }
 
     [Fact]
     public void An_event_that_begins_anew_keeps_its_missions()
     {
-        record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 5).missionDataList.Add(new() { ID = 1, progress = 5 });
-        var seasonData = record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 6);
-        Assert.Same(seasonData, Assert.Single(record.seasonDataList));
+        _record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 5).missionDataList.Add(new() { ID = 1, progress = 5 });
+        var seasonData = _record.CreateContentEventData(11, ContentsOpenType.SeasonEvent1, 6);
+        Assert.Same(seasonData, Assert.Single(_record.seasonDataList));
         Assert.Equal((6, 1), (seasonData.startTicks, seasonData.currentSequence));
         Assert.True(seasonData.IsAchieved());
     }
@@ -110,9 +110,9 @@ public sealed class ContentRecordTests : IDisposable
     {
         var finished = new EpisodePuzzleData();
         finished.SetDataCleared(1);
-        record.episodePuzzleDataList = [finished, new() { episodeID = 2 }, new() { episodeID = 1, PuzzlePieceIndexListInCell = [0, 1, 2, 3] }];
-        record.CheckRemoveEpisodePuzzleData();
-        Assert.Equal([2, 1], record.episodePuzzleDataList.Select(puzzle => puzzle.episodeID));
+        _record.episodePuzzleDataList = [finished, new() { episodeID = 2 }, new() { episodeID = 1, PuzzlePieceIndexListInCell = [0, 1, 2, 3] }];
+        _record.CheckRemoveEpisodePuzzleData();
+        Assert.Equal([2, 1], _record.episodePuzzleDataList.Select(puzzle => puzzle.episodeID));
     }
 
     // ---- rewards
@@ -120,7 +120,7 @@ public sealed class ContentRecordTests : IDisposable
     [Fact]
     public void A_reward_pays_each_thing_as_often_as_asked()
     {
-        world.With<VersionData>().With<LevelCategoryData>()
+        _world.With<VersionData>().With<LevelCategoryData>()
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         var reward = new GameRewardData
         {
@@ -135,16 +135,16 @@ public sealed class ContentRecordTests : IDisposable
             videoRewardedPrePlayBoosterTypes = [PrePlayBoosterType.Line],
             videoRewardedPrePlayBoosterCounts = [1],
         };
-        record.surplusLifeDataList = [];
-        record.videoRewardedPrePlayBoosterDataList.AddCount(PrePlayBoosterType.Color, 5);
-        record.ApplyRewardData(reward, 2, true);
-        Assert.Equal((20, 5, 2, 6), (record.GetCoin(), record.GetLife(), record.GetEnergy(), record.purchasedUserAssetData.GetBoosterCount(2)));
-        Assert.Equal(world.Now.AddSeconds(120).Ticks, record.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime));
-        Assert.Equal(world.Now.AddMinutes(4 * 30).Ticks, record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart));
+        _record.surplusLifeDataList = [];
+        _record.videoRewardedPrePlayBoosterDataList.AddCount(PrePlayBoosterType.Color, 5);
+        _record.ApplyRewardData(reward, 2, true);
+        Assert.Equal((20, 5, 2, 6), (_record.GetCoin(), _record.GetLife(), _record.GetEnergy(), _record.purchasedUserAssetData.GetBoosterCount(2)));
+        Assert.Equal(_world.Now.AddSeconds(120).Ticks, _record.GetTickOfTimeBasedItem(TimeBasedItemType.HotTime));
+        Assert.Equal(_world.Now.AddMinutes(4 * 30).Ticks, _record.GetTickOfTimeBasedItem(TimeBasedItemType.Heart));
         Assert.Equal((2, 0),
-            (record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Line),
-            record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Color)));
-        record.ApplyRewardData(null, false);
-        Assert.Equal(["ApplyRewardData error. RewardData is null"], errors.Messages.Where(message => !message.Contains("strID")));
+            (_record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Line),
+            _record.GetVideoRewardedPrePlayBoosterCount(PrePlayBoosterType.Color)));
+        _record.ApplyRewardData(null, false);
+        Assert.Equal(["ApplyRewardData error. RewardData is null"], _errors.Messages.Where(message => !message.Contains("strID")));
     }
 }

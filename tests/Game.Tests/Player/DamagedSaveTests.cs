@@ -7,11 +7,11 @@ namespace Game.Tests;
 /// Players whose game has gone back, or begins again, are told why.
 public sealed class DamagedSaveTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("damaged").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("damaged").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
-    string PathOf(string name) => Path.Combine(folder, name);
+    string PathOf(string name) => Path.Combine(_folder, name);
 
     [Fact]
     public void A_popup_says_from_which_save_the_game_goes_on_and_what_is_missing()
@@ -29,7 +29,7 @@ public sealed class DamagedSaveTests : IDisposable
         Change("\"userUID\"", "\u00FFuserUID\"");
         Assert.Contains("all that could still be read: level 20", Hear(20));
 
-        foreach (var file in Directory.GetFiles(folder, "store*")) File.WriteAllBytes(file, new byte[5000]);
+        foreach (var file in Directory.GetFiles(_folder, "store*")) File.WriteAllBytes(file, new byte[5000]);
         Assert.Contains("there is no copy", Hear(1));
         ComeTo(2);
     }
@@ -39,7 +39,7 @@ public sealed class DamagedSaveTests : IDisposable
     {
         ComeTo(20);
         File.WriteAllText(PathOf("store.db.number"), "1000000");
-        using var visit = new Visitor(folder);
+        using var visit = new Visitor(_folder);
         visit.Until(static () => HeadlessVisit.Popup == PopupID.General);
         Assert.Contains(visit.World.Root.Find<UIGeneral>()!.Node.FindAll<Text>(), static text => text.Value.Contains("newest part is missing"));
         visit.Enter();
@@ -54,7 +54,7 @@ public sealed class DamagedSaveTests : IDisposable
         File.Move(PathOf("store.db"), PathOf("away"));
         File.Delete(PathOf("store.copy.db"));
         Directory.CreateDirectory(PathOf("store.db"));
-        using var visit = new Visitor(folder);
+        using var visit = new Visitor(_folder);
         visit.World.Find<KeyValueStore>()!.Set("window", "540x960");
         visit.Until(static () => HeadlessVisit.Popup != PopupID.None);
         Assert.Equal(PopupID.MsgConfirm, HeadlessVisit.Popup);
@@ -67,7 +67,7 @@ public sealed class DamagedSaveTests : IDisposable
 
     void ComeTo(int level)
     {
-        using var visit = new Visitor(folder);
+        using var visit = new Visitor(_folder);
         visit.Enter();
         visit.GoTo(level);
     }
@@ -75,7 +75,7 @@ public sealed class DamagedSaveTests : IDisposable
     /// Returns what the title says, and checks that the player goes on at this level.
     string Hear(int level)
     {
-        using var visit = new Visitor(folder);
+        using var visit = new Visitor(_folder);
         visit.Until(static () => HeadlessVisit.Popup == PopupID.General);
         var text = visit.World.Root.Find<UIGeneral>()!.Node.FindAll<Text>().ConvertAll(static text => text.Value).MaxBy(static text => text.Length)!;
         var file = text.Split('\n')[^1];
@@ -100,7 +100,7 @@ public sealed class DamagedSaveTests : IDisposable
     {
         using var store = new KeyValueStore();
         using (var visit = Open()) visit.Enter();
-        var key = store.FindKeys(LocalSaveManager.Key.SERVERUSERDATA)[0];
+        var key = store.FindKeys(LocalSaveManager.Key.ServerUserData)[0];
         var record = JsonNode.Parse(store.GetText(key))!;
         (record["currentVersion"], record[field]) = (version, 7);
         var text = record.ToJsonString();

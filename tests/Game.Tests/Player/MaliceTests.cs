@@ -76,7 +76,7 @@ public sealed class MaliceTests
         store.Set(Key, Json.ObjectToJson(record));
         using var player = new RulePlayer(store, number);
         player.ComeIn();
-        for (var category = LevelCategory.MAIN; category <= LevelCategory.ALLSTARARENA; category++)
+        for (var category = LevelCategory.Main; category <= LevelCategory.AllStarArena; category++)
         {
             Assert.True(player.LastResponse is { errorCode: ProtocolErrorCode.Success }, $"Record {number}: {player.LastRequest}");
             player.Ask(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam

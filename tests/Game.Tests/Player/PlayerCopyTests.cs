@@ -4,23 +4,23 @@ namespace Game.Tests;
 
 public sealed class PlayerCopyTests : IDisposable
 {
-    readonly RuleWorld world = new RuleWorld()
+    readonly RuleWorld _world = new RuleWorld()
         .With<ContentsEventData>()
         .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 20 })
         .With(new MissionData { ID = 1, missionGoalCount = 5 })
         .With([.. Enumerable.Range(1, 3).Select(static id =>
             new EpisodeData { ID = id, puzzleWidth = 2, puzzleHeight = 2, puzzleSequence = [0, 1, 2, 3] })]);
 
-    readonly PlayerView player = new();
+    readonly PlayerView _player = new();
 
     public PlayerCopyTests()
     {
-        var constants = world.Constants;
+        var constants = _world.Constants;
         (constants.forestLeagueAttendUserCount, constants.ponyRaceParticipationMax, constants.allStarArenaParticipationMax) = (100, 100, 100);
         constants.heartFillTimeMinute = 30;
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord Rich(int episode = 3)
     {
@@ -34,30 +34,30 @@ public sealed class PlayerCopyTests : IDisposable
     public void The_copy_shares_nothing_with_the_record_nor_with_its_own_copies()
     {
         var record = Rich();
-        player.SetInfo(record);
-        var earlier = player.Clone();
-        var before = Json.ObjectToJson(player.ToRecord());
+        _player.SetInfo(record);
+        var earlier = _player.Clone();
+        var before = Json.ObjectToJson(_player.ToRecord());
         record.rewardedUserAssetData.boosterDataList[0].count++;
         record.contests.ponyRaceData.competitorList[0].currentLevel++;
         record.seasonDataList[0].missionDataList[0].progress++;
-        Assert.Equal(before, Json.ObjectToJson(player.ToRecord()));
-        player.SetInfo(record);
-        Assert.NotEqual(before, Json.ObjectToJson(player.ToRecord()));
+        Assert.Equal(before, Json.ObjectToJson(_player.ToRecord()));
+        _player.SetInfo(record);
+        Assert.NotEqual(before, Json.ObjectToJson(_player.ToRecord()));
         Assert.Equal(before, Json.ObjectToJson(earlier.ToRecord()));
     }
 
     [Fact]
     public void Episodes_without_a_puzzle_in_the_record_are_finished()
     {
-        player.SetInfo(Rich());
-        Assert.Equal([1, 2, 3], player.EpisodePuzzleDataList.Select(puzzle => puzzle.episodeID));
-        Assert.Equal(2, player.GetCompletedPuzzleCount());
+        _player.SetInfo(Rich());
+        Assert.Equal([1, 2, 3], _player.EpisodePuzzleDataList.Select(puzzle => puzzle.episodeID));
+        Assert.Equal(2, _player.GetCompletedPuzzleCount());
         PuzzleStatus[] expected = [PuzzleStatus.Invalid, PuzzleStatus.Clear, PuzzleStatus.InProgress, PuzzleStatus.Clear, PuzzleStatus.Lock,
             PuzzleStatus.Lock, PuzzleStatus.ComingSoon, PuzzleStatus.Invalid];
-        Assert.Equal(expected, Enumerable.Range(0, 8).Select(id => player.GetPuzzleStatus(id, 5)));
-        Assert.False(player.IsPuzzlePieceAllCollected(2));
-        player.SetInfo(Rich(episode: 0));
-        Assert.Empty(player.EpisodePuzzleDataList);
+        Assert.Equal(expected, Enumerable.Range(0, 8).Select(id => _player.GetPuzzleStatus(id, 5)));
+        Assert.False(_player.IsPuzzlePieceAllCollected(2));
+        _player.SetInfo(Rich(episode: 0));
+        Assert.Empty(_player.EpisodePuzzleDataList);
     }
 
     [Theory]
@@ -67,11 +67,11 @@ public sealed class PlayerCopyTests : IDisposable
     [InlineData(7, 9999, 7)]
     public void Lives_come_back_with_time_up_to_the_most_there_may_be(int lives, int minutes, int expected)
     {
-        var record = new PlayerRecord { lastLifeFillTicks = world.Now.AddMinutes(-minutes).Ticks };
+        var record = new PlayerRecord { lastLifeFillTicks = _world.Now.AddMinutes(-minutes).Ticks };
         record.rewardedUserAssetData.life = lives;
-        player.SetInfo(record);
-        Assert.Equal(expected, LevelFare.Life.CountNow(player));
-        Assert.Equal(expected == 0, LevelFare.Life.NotEnoughNow(player, world.Now.Ticks));
+        _player.SetInfo(record);
+        Assert.Equal(expected, LevelFare.Life.CountNow(_player));
+        Assert.Equal(expected == 0, LevelFare.Life.NotEnoughNow(_player, _world.Now.Ticks));
     }
 
     // ---- the race
@@ -79,16 +79,16 @@ public sealed class PlayerCopyTests : IDisposable
     [Fact]
     public void Levels_of_the_arena_count_in_the_race()
     {
-        (world.Constants.ponyRaceObjectiveCount, world.Constants.ponyRaceTargetRanking) = (5, 2);
+        (_world.Constants.ponyRaceObjectiveCount, _world.Constants.ponyRaceTargetRanking) = (5, 2);
         var record = new PlayerRecord();
         var (contests, race) = (record.contests, record.contests.ponyRaceData);
         (race.startLevel, race.currentLevel, race.startedArenaPlayCount, contests.totalAllStarArenaPlayCount) = (10, 13, 4, 6);
         race.competitorList = [new() { deviceID = "A", startLevel = 1, currentLevel = 9 },
             new() { deviceID = "B", startLevel = 1, currentLevel = 2, lastUpdateTicks = 1 }];
-        player.SetInfo(record);
-        Assert.True(player.Contests.IsOverLevelPonyRace());
-        Assert.True(player.Contests.IsRunningLevelPonyRace());
-        Assert.False(player.Contests.DidNotReachTargetRankingPonyRace());
-        Assert.Equal(1, player.Contests.CalculatePonyRaceRanking());
+        _player.SetInfo(record);
+        Assert.True(_player.Contests.IsOverLevelPonyRace());
+        Assert.True(_player.Contests.IsRunningLevelPonyRace());
+        Assert.False(_player.Contests.DidNotReachTargetRankingPonyRace());
+        Assert.Equal(1, _player.Contests.CalculatePonyRaceRanking());
     }
 }

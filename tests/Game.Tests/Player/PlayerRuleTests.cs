@@ -4,10 +4,10 @@ namespace Game.Tests;
 
 public sealed class PlayerRuleTests : IDisposable
 {
-    readonly RuleWorld world = new();
-    readonly PlayerRecord record = new();
+    readonly RuleWorld _world = new();
+    readonly PlayerRecord _record = new();
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     [Theory]
     [InlineData(1, 3)]
@@ -16,23 +16,23 @@ public sealed class PlayerRuleTests : IDisposable
     [InlineData(0, 0)]
     public void The_parade_skips_wagons_that_were_bought(int id, int current)
     {
-        world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = 10 },
+        _world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Shop, goodsID = 10 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 11 },
             new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 10 });
-        record.paradeID = id;
-        record.purchasedShopItemDataList = [new() { id = 10 }, new() { id = 11 }];
-        Assert.Equal(current, record.GetCurrNeverEndingParadeID());
+        _record.paradeID = id;
+        _record.purchasedShopItemDataList = [new() { id = 10 }, new() { id = 11 }];
+        Assert.Equal(current, _record.GetCurrNeverEndingParadeID());
     }
 
     [Fact]
     public void A_skill_is_unlocked_in_every_group_that_has_it()
     {
-        world.With(new SkillGroupData { ID = 1, skillIDs = [7, 8] }, new() { ID = 2, skillIDs = [9] },
+        _world.With(new SkillGroupData { ID = 1, skillIDs = [7, 8] }, new() { ID = 2, skillIDs = [9] },
             new() { ID = 3, skillIDs = [7] });
-        Assert.True(record.UnlockSkill(7));
-        Assert.False(record.UnlockSkill(7));
-        Assert.Equal([1, 3], record.userSkillData!.userSkillGroupDataList.Select(group => group.ID));
-        Assert.False(record.UnlockSkill(99));
+        Assert.True(_record.UnlockSkill(7));
+        Assert.False(_record.UnlockSkill(7));
+        Assert.Equal([1, 3], _record.userSkillData!.userSkillGroupDataList.Select(group => group.ID));
+        Assert.False(_record.UnlockSkill(99));
     }
 
     [Theory]
@@ -41,7 +41,7 @@ public sealed class PlayerRuleTests : IDisposable
     [InlineData(0, true, false)]
     public void A_mission_is_achieved_at_its_goal_or_when_marked(int progress, bool marked, bool isOpen)
     {
-        world.With(new MissionData { ID = 1, missionGoalCount = 5 });
+        _world.With(new MissionData { ID = 1, missionGoalCount = 5 });
         var bingo = new BingoMissionData { missionDataList = [new() { ID = 1, progress = progress, isAchieved = marked }] };
         Assert.Equal(isOpen, bingo.HasPlayingMission());
     }
@@ -49,22 +49,22 @@ public sealed class PlayerRuleTests : IDisposable
     [Fact]
     public void A_daily_bonus_waits_on_each_new_day()
     {
-        world.With(new ContentsOpenData { contentsOpenType = ContentsOpenType.DailyBonus });
-        Assert.True(record.CanObtainDailyBonus(world.Now));
-        record.lastObtainedDailyBonusTicks = world.Now.Ticks;
-        Assert.False(record.CanObtainDailyBonus(world.Now.AddHours(11)));
-        Assert.True(record.CanObtainDailyBonus(world.Now.AddHours(12)));
+        _world.With(new ContentsOpenData { contentsOpenType = ContentsOpenType.DailyBonus });
+        Assert.True(_record.CanObtainDailyBonus(_world.Now));
+        _record.lastObtainedDailyBonusTicks = _world.Now.Ticks;
+        Assert.False(_record.CanObtainDailyBonus(_world.Now.AddHours(11)));
+        Assert.True(_record.CanObtainDailyBonus(_world.Now.AddHours(12)));
     }
 
     /// Videos, and what the law says about them, depend on the age.
     [Fact]
     public void A_child_is_a_year_older_after_a_year()
     {
-        world.WithPlayer(null).Now = new(2027, 6, 15);
+        _world.WithPlayer(null).Now = new(2027, 6, 15);
         LocalSaveManager.I.SetAge(12);
-        world.Now = new(2028, 6, 14);
+        _world.Now = new(2028, 6, 14);
         Assert.Equal(12, LocalSaveManager.I.GetAge());
-        world.Now = new(2028, 6, 15);
+        _world.Now = new(2028, 6, 15);
         Assert.Equal(13, LocalSaveManager.I.GetAge());
     }
 
@@ -74,24 +74,24 @@ public sealed class PlayerRuleTests : IDisposable
     [InlineData(28, 28)]
     public void A_clock_that_begins_in_1970_does_not_change_the_age(int age, int later)
     {
-        world.WithPlayer(null).Now = new(1970, 1, 1);
+        _world.WithPlayer(null).Now = new(1970, 1, 1);
         LocalSaveManager.I.SetAge(age);
         Assert.Equal(age, LocalSaveManager.I.GetAge());
-        world.Now = new(2026, 12, 25);
+        _world.Now = new(2026, 12, 25);
         Assert.Equal(later, LocalSaveManager.I.GetAge());
-        world.Now = new(2035, 1, 1);
+        _world.Now = new(2035, 1, 1);
         LocalSaveManager.I.SetAge(age);
-        world.Now = new(1970, 1, 1);
+        _world.Now = new(1970, 1, 1);
         Assert.InRange(LocalSaveManager.I.GetAge(), 1, age);
     }
 
     [Fact]
     public void Play_data_is_put_before_the_last_larger_category()
     {
-        record.GetUserPlayData(2);
-        record.GetUserPlayData(3);
-        Assert.Equal(0, record.GetUserPlayData(1).winStreakCount);
-        Assert.Equal([2, 1, 3], record.userPlayDataList.Select(play => play.levelCategoryID));
+        _record.GetUserPlayData(2);
+        _record.GetUserPlayData(3);
+        Assert.Equal(0, _record.GetUserPlayData(1).winStreakCount);
+        Assert.Equal([2, 1, 3], _record.userPlayDataList.Select(play => play.levelCategoryID));
     }
 
     [Fact]
@@ -108,7 +108,7 @@ public sealed class PlayerRuleTests : IDisposable
         Assert.Equal((2, 1), (run.currStage, run.currLevel));
         Assert.False(run.GoNextLevel());
         Assert.Equal((0, 0, 4), (run.currStage, run.currLevel, run.currRound));
-        world.Constants.allStarArenaRoundMax = 4;
+        _world.Constants.allStarArenaRoundMax = 4;
         Assert.False(run.IsFinished());
     }
 

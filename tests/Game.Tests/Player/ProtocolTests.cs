@@ -4,35 +4,35 @@ namespace Game.Tests;
 
 public class ProtocolTests : IDisposable
 {
-    readonly RuleWorld world = new();
-    readonly KeyValueStore store = new();
-    readonly Change change = new();
+    readonly RuleWorld _world = new();
+    readonly KeyValueStore _store = new();
+    readonly Change _change = new();
 
     public ProtocolTests()
     {
         Start();
-        RecordKeeper.I.SaveRecord(Key, new() { userID = "guest2", level = 7, lastLifeFillTicks = world.Now.Ticks });
+        RecordKeeper.I.SaveRecord(Key, new() { userID = "guest2", level = 7, lastLifeFillTicks = _world.Now.Ticks });
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static string Key => RecordKeeper.MakeKey("guest2");
 
     /// Starts the game again: only what was stored is there.
     void Start()
     {
-        new NotesKeeper(new(store)).LoadNotesOrAdd("");
+        new NotesKeeper(new(_store)).LoadNotesOrAdd("");
         var node = new Node(World.Current, "server");
         node.Add(new RecordKeeper());
-        node.Add(new ProtocolManager()).Add(change);
+        node.Add(new ProtocolManager()).Add(_change);
     }
 
     [Fact]
     public void A_change_is_stored_at_once_and_answered_in_the_next_frame()
     {
         AResponseParam? response = null;
-        change.Rule = record => record.level++;
-        ProtocolManager.I.Request(change.ProtocolID, new(), answer => response = answer);
+        _change.Rule = record => record.level++;
+        ProtocolManager.I.Request(_change.ProtocolID, new(), answer => response = answer);
         Assert.Equal(8, LocalSaveManager.I.GetObject<PlayerRecord>(Key)!.level);
         Assert.Null(response);
         World.Current.Step(1 / 60f);
@@ -46,11 +46,11 @@ public class ProtocolTests : IDisposable
     [Fact]
     public void A_late_answer_takes_back_nothing_that_the_player_has_seen()
     {
-        change.Rule = record => record.level++;
-        ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new());
-        change.Instantly = true;
-        change.Rule = record => record.star = 5;
-        ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new());
+        _change.Rule = record => record.level++;
+        ProtocolManager.I.Ask<AResponseParam>(_change.ProtocolID, new());
+        _change.Instantly = true;
+        _change.Rule = record => record.star = 5;
+        ProtocolManager.I.Ask<AResponseParam>(_change.ProtocolID, new());
         Assert.Equal((8, 5), (Global.Player!.Level, Global.Player.Star));
         World.Current.Step(1 / 60f);
         Assert.Equal((8, 5), (Global.Player.Level, Global.Player.Star));
@@ -60,9 +60,9 @@ public class ProtocolTests : IDisposable
     public void A_failed_change_leaves_the_record_as_it_was_and_the_game_running()
     {
         var errors = new List<ProtocolErrorCode>();
-        change.Instantly = true;
-        change.Rule = record => throw new InvalidOperationException($"{record.level = 99}");
-        using (new Errors()) ProtocolManager.I.Request(change.ProtocolID, new(), answer => errors.Add(answer!.errorCode));
+        _change.Instantly = true;
+        _change.Rule = record => throw new InvalidOperationException($"{record.level = 99}");
+        using (new Errors()) ProtocolManager.I.Request(_change.ProtocolID, new(), answer => errors.Add(answer!.errorCode));
         Assert.Equal([ProtocolErrorCode.Fail], errors);
         Assert.False(ProtocolManager.I.IsRunning);
         Assert.Equal(7, RecordKeeper.I.LoadRecord(Key)!.level);
@@ -73,15 +73,15 @@ public class ProtocolTests : IDisposable
     [InlineData(true, 0)]
     public void Notes_of_a_rule_are_saved_together_with_its_change_or_not_at_all(bool isRefused, int expected)
     {
-        change.Instantly = true;
-        change.Rule = _ =>
+        _change.Instantly = true;
+        _change.Rule = _ =>
         {
             Global.ChangeNotes(static notes => notes.ponyRaceLastShownRanking = 3);
             Assert.NotEqual(3, Global.Notes!.ponyRaceLastShownRanking);
             if (isRefused) throw new InvalidOperationException();
         };
         Global.ChangeNotes(static notes => notes.ponyRaceLastShownRanking = 0);
-        using (new Errors()) ProtocolManager.I.Request(change.ProtocolID, new(), null);
+        using (new Errors()) ProtocolManager.I.Request(_change.ProtocolID, new(), null);
         Assert.Equal(expected, Global.Notes!.ponyRaceLastShownRanking);
     }
 
@@ -99,11 +99,11 @@ public class ProtocolTests : IDisposable
     public void Screens_see_the_change_before_they_get_the_answer()
     {
         var seen = new List<object>();
-        change.Instantly = true;
-        change.Rule = record => record.level++;
-        ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.Player!.Level), error => seen.Add(error));
-        change.Rule = record => throw new InvalidOperationException();
-        using (new Errors()) ProtocolManager.I.Ask<AResponseParam>(change.ProtocolID, new(), _ => seen.Add(Global.Player!.Level),
+        _change.Instantly = true;
+        _change.Rule = record => record.level++;
+        ProtocolManager.I.Ask<AResponseParam>(_change.ProtocolID, new(), _ => seen.Add(Global.Player!.Level), error => seen.Add(error));
+        _change.Rule = record => throw new InvalidOperationException();
+        using (new Errors()) ProtocolManager.I.Ask<AResponseParam>(_change.ProtocolID, new(), _ => seen.Add(Global.Player!.Level),
             error => seen.Add(error));
         Assert.Equal([8, ProtocolErrorCode.Fail], seen);
     }
@@ -112,9 +112,9 @@ public class ProtocolTests : IDisposable
     public void Each_request_gets_its_own_answer()
     {
         var answers = "";
-        change.Rule = static _ => { };
-        ProtocolManager.I.Request(change.ProtocolID, new(), _ => answers += "a");
-        ProtocolManager.I.Request(change.ProtocolID, new(), _ => answers += "b");
+        _change.Rule = static _ => { };
+        ProtocolManager.I.Request(_change.ProtocolID, new(), _ => answers += "a");
+        ProtocolManager.I.Request(_change.ProtocolID, new(), _ => answers += "b");
         for (var i = 0; i < 3; i++) World.Current.Step(1 / 60f);
         Assert.Equal("ab", answers);
     }
@@ -122,10 +122,10 @@ public class ProtocolTests : IDisposable
     [Fact]
     public void Changes_that_may_not_be_saved_yet_are_saved_when_the_game_ends()
     {
-        change.Instantly = true;
-        change.CanSave = false;
-        change.Rule = static record => record.level = 12;
-        ProtocolManager.I.Request(change.ProtocolID, new(), null);
+        _change.Instantly = true;
+        _change.CanSave = false;
+        _change.Rule = static record => record.level = 12;
+        ProtocolManager.I.Request(_change.ProtocolID, new(), null);
         Assert.Equal(12, RecordKeeper.I.LoadRecord(Key)!.level);
         Assert.Equal(7, LocalSaveManager.I.GetObject<PlayerRecord>(Key)!.level);
         RecordKeeper.I.Node.Destroy();
@@ -146,10 +146,10 @@ public class ProtocolTests : IDisposable
     [InlineData(5, 24, 0, 24)]     // a full balance takes nothing, and loses no time
     public void Lives_come_back_in_whole_periods(int lives, double periods, int added, double left)
     {
-        world.Constants.heartFillTimeMinute = 30;
-        var record = new PlayerRecord { lastLifeFillTicks = world.Now.Ticks };
+        _world.Constants.heartFillTimeMinute = 30;
+        var record = new PlayerRecord { lastLifeFillTicks = _world.Now.Ticks };
         record.rewardedUserAssetData.life = lives;
-        var now = world.Now.AddMinutes(periods * 30);
+        var now = _world.Now.AddMinutes(periods * 30);
         LevelFare.Life.Refill(record, now);
         Assert.Equal(lives + added, record.GetLife());
         if (added < 2) Assert.Equal(left * 30, (now - new DateTime(record.lastLifeFillTicks)).TotalMinutes, 3);
@@ -158,11 +158,11 @@ public class ProtocolTests : IDisposable
     [Fact]
     public void A_clock_that_was_set_back_does_not_change_the_latest_time()
     {
-        var record = new PlayerRecord { lastFutureTicks = world.Now.Ticks };
-        AProtocol.UpdateTimeState(record, world.Now.AddHours(-1).Ticks);
-        Assert.Equal(world.Now.Ticks, record.lastFutureTicks);
-        AProtocol.UpdateTimeState(record, world.Now.AddHours(1).Ticks);
-        Assert.Equal(world.Now.AddHours(1).Ticks, record.lastFutureTicks);
+        var record = new PlayerRecord { lastFutureTicks = _world.Now.Ticks };
+        AProtocol.UpdateTimeState(record, _world.Now.AddHours(-1).Ticks);
+        Assert.Equal(_world.Now.Ticks, record.lastFutureTicks);
+        AProtocol.UpdateTimeState(record, _world.Now.AddHours(1).Ticks);
+        Assert.Equal(_world.Now.AddHours(1).Ticks, record.lastFutureTicks);
     }
 
     [Theory]
@@ -170,9 +170,9 @@ public class ProtocolTests : IDisposable
     [InlineData(24, true)]
     public void A_clock_that_was_ahead_is_accepted_after_a_day(int hours, bool isBelieved)
     {
-        var (ahead, later) = (world.Now.AddDays(9).Ticks, world.Now.AddHours(hours).Ticks);
+        var (ahead, later) = (_world.Now.AddDays(9).Ticks, _world.Now.AddHours(hours).Ticks);
         var record = new PlayerRecord { lastFutureTicks = ahead };
-        record.NoteTime(world.Now.Ticks);
+        record.NoteTime(_world.Now.Ticks);
         record.NoteTime(later);
         Assert.Equal(isBelieved ? later : ahead, record.lastFutureTicks);
     }

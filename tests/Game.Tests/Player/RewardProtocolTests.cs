@@ -5,11 +5,11 @@ namespace Game.Tests;
 /// Refills, rewards, videos, the shop, and missions that pay.
 public sealed class RewardProtocolTests : IDisposable
 {
-    const int Main = LevelCategory.MAIN;
+    const int Main = LevelCategory.Main;
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(MakePlayer());
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(MakePlayer());
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord MakePlayer()
     {
@@ -21,7 +21,7 @@ public sealed class RewardProtocolTests : IDisposable
 
     static PlayerRecord Record => RuleWorld.Record;
 
-    TResponse Ask<TResponse>(ProtocolID id, ARequestParam request) where TResponse : AResponseParam => world.Ask<TResponse>(id, request);
+    TResponse Ask<TResponse>(ProtocolID id, ARequestParam request) where TResponse : AResponseParam => _world.Ask<TResponse>(id, request);
 
     // ---- lives
 
@@ -32,7 +32,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(5, 2, 70, ProtocolErrorCode.FullHeart, 5, 100, 0)]
     public void Lives_are_refilled_for_coins(int lives, int count, int price, ProtocolErrorCode code, int livesAfter, int coins, int surplus)
     {
-        world.With(new HeartRefillData { ID = 1, refillCount = count, price = price });
+        _world.With(new HeartRefillData { ID = 1, refillCount = count, price = price });
         Record.rewardedUserAssetData.life = lives;
         var response = Ask<ARefillProtocol.ResponseParam>(ProtocolID.RefillHeart, new ARefillProtocol.RequestParam { refillCount = count });
         Assert.Equal((code, livesAfter, coins, surplus),
@@ -58,16 +58,16 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void Lives_come_back_one_by_one()
     {
-        world.Constants.heartFillTimeMinute = 30;
+        _world.Constants.heartFillTimeMinute = 30;
         Record.rewardedUserAssetData.life = 5;
         Assert.Equal([5, 4, 4, 5, 5], new[] { 300, 0, 29, 1, 90 }.Select((minutes, i) => LivesAfter(minutes, i == 1)));
         Record.rewardedUserAssetData.life = 1;
-        Record.lastLifeFillTicks = world.Now.Ticks;
+        Record.lastLifeFillTicks = _world.Now.Ticks;
         Assert.Equal([2, 3, 3, 5], new[] { 45, 15, 29, 300 }.Select(minutes => LivesAfter(minutes, false)));
 
         int LivesAfter(int minutes, bool isSpent)
         {
-            world.Now = world.Now.AddMinutes(minutes);
+            _world.Now = _world.Now.AddMinutes(minutes);
             if (isSpent)
                 Ask<Protocol_StartInGame.ResponseParam>(ProtocolID.StartInGame,
                     new Protocol_StartInGame.RequestParam { levelCategoryID = Main, consumeCurrencyType = CurrencyType.Life });
@@ -85,22 +85,22 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(9999, 2, 2, 1)]
     public void Lives_that_lose_their_room_go_to_the_inbox_which_is_reported_once(int level, int waiting, int inInbox, int asTime)
     {
-        (world.Constants.surplusHeartMax, world.Constants.surplusTicketMax) = (4, 4);
+        (_world.Constants.surplusHeartMax, _world.Constants.surplusTicketMax) = (4, 4);
         (Record.level, Record.useReleaseLevel, Record.surplusTicketDataList) = (level, true, []);
         Record.UpdateOpenContents(level);
         var letters = level == 9999 ? LevelFare.Ticket : LevelFare.Life;
         letters.Inbox(Record)!.AddRange(new PlayerRecord.SurplusData[waiting].Select(static _ => new PlayerRecord.SurplusData()));
         Record.AddTimeBasedItem(TimeBasedItemType.AddMaxLife3, 30);
-        Record.lastLobbyUpdateTicks = world.Now.Ticks;
+        Record.lastLobbyUpdateTicks = _world.Now.Ticks;
         Record.rewardedUserAssetData.life = 8;
         Record.isPlaying = true;
         Assert.Equal((0, 0, 8), ComeIn());
-        world.Now = world.Now.AddSeconds(40);
-        Record.FollowClock(world.Now.Ticks);
+        _world.Now = _world.Now.AddSeconds(40);
+        Record.FollowClock(_world.Now.Ticks);
         Record.isPlaying = false;
         // A prize that comes before that must not move them without a report.
-        world.Now = world.Now.AddSeconds(2);
-        Record.FollowClock(world.Now.Ticks);
+        _world.Now = _world.Now.AddSeconds(2);
+        Record.FollowClock(_world.Now.Ticks);
         Record.ApplyRewardData(new() { gold = 1 }, false);
         Assert.Equal((inInbox, asTime, 5), ComeIn());
         Assert.Equal(waiting + inInbox, letters.Inbox(Record)!.Count);
@@ -123,7 +123,7 @@ public sealed class RewardProtocolTests : IDisposable
     public void After_the_last_level_prizes_bring_tickets_instead_of_lives(int level, int life, int letters, int seconds,
         int livesAfter, int lettersAfter, int secondsAfter, int tickets, int ticketLetters)
     {
-        (Record.level, Record.useReleaseLevel, Record.lastTicketFillTicks, Record.surplusTicketDataList) = (level, true, world.Now.Ticks, []);
+        (Record.level, Record.useReleaseLevel, Record.lastTicketFillTicks, Record.surplusTicketDataList) = (level, true, _world.Now.Ticks, []);
         Record.UpdateOpenContents(level);
         var prize = new GameRewardData { ID = 1, heart = life, surplusHeart = letters, surplusSourceID = "league.title" };
         if (seconds > 0) (prize.timeBasedItemTypes, prize.timeBasedItemDurationInSeconds) = ([TimeBasedItemType.Heart], [seconds]);
@@ -132,7 +132,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.ApplyRewardData(prize, false);
         Assert.Equal((livesAfter, lettersAfter, tickets, ticketLetters),
             (Record.GetLife(), Record.surplusLifeDataList!.Count, Record.GetTicket(), Record.surplusTicketDataList?.Count ?? 0));
-        Assert.Equal(secondsAfter > 0, Record.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, world.Now.Ticks));
+        Assert.Equal(secondsAfter > 0, Record.IsActivatedTimeBasedItem(TimeBasedItemType.Heart, _world.Now.Ticks));
         Assert.All(Record.surplusTicketDataList ?? [], static letter => Assert.Equal("league.title", letter.source));
     }
 
@@ -216,7 +216,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(60, 0, true)]
     public void A_prize_with_a_letter_depends_on_what_there_was_when_it_was_laid_out(int minutes, int letters, bool bringsEnergy)
     {
-        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
+        _world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
         Own(minutes, letters);
         Record.LayOutPrizes([1]);
         var shown = Look();
@@ -252,14 +252,14 @@ public sealed class RewardProtocolTests : IDisposable
     public void Double_time_becomes_a_candy_wheel_while_a_streak_counts_as_much(int level, int wins, int seconds, int wheels,
         bool isLaidOut = false)
     {
-        world.With(new LevelCategoryData { ID = Main, useWinningStreak = true })
+        _world.With(new LevelCategoryData { ID = Main, useWinningStreak = true })
             .With(new WinStreakData { ID = 1, streak = 1, rewardRate = 1 }, new() { ID = 2, streak = 3, rewardRate = 2 })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 35 })
             .With(new VersionData { ID = GameBuild.ApplicationVersion, maxLevel = 100 })
-            .With(new ReleaseLevelData { releaseGroup = LevelGroup.DEFAULT, releaseLevel = 100 })
+            .With(new ReleaseLevelData { releaseGroup = LevelGroup.Default, releaseLevel = 100 })
             .With(new GameRewardData { ID = 1, timeBasedItemTypes = [TimeBasedItemType.HotTime], timeBasedItemDurationInSeconds = [180] });
-        world.Constants.hotTimeRewardRate = 2;
-        (Record.level, Record.levelGroupID, Record.useReleaseLevel) = (level, LevelGroup.DEFAULT, true);
+        _world.Constants.hotTimeRewardRate = 2;
+        (Record.level, Record.levelGroupID, Record.useReleaseLevel) = (level, LevelGroup.Default, true);
         Record.GetUserPlayData(Main).winStreakCount = wins;
         if (isLaidOut)
         {
@@ -287,7 +287,7 @@ public sealed class RewardProtocolTests : IDisposable
     public void The_reward_popup_shows_what_was_paid(int owned, int island)
     {
         Refillable.Energy.Add(Record, -Record.GetEnergy());
-        Record.lastEnergyFillTicks = world.Now.Ticks;
+        Record.lastEnergyFillTicks = _world.Now.Ticks;
         Record.mergeData.currentEpisodeID = 1;
         Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, owned - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color));
         Record.LayOutPrizes([852]);
@@ -317,7 +317,7 @@ public sealed class RewardProtocolTests : IDisposable
         var fare = LevelFare.Of(brought)!;
         var inbox = fare.Inbox(Record)!;
         while (inbox.Count < fare.InboxMax - room) inbox.Add(new() { source = "old", addedTicks = inbox.Count });
-        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
+        _world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "league.title" });
         Record.PayReward(1);
         Assert.Equal((fare.InboxMax, "league.title"), (inbox.Count, (room > 0 ? inbox : Record.openedLetters)[^1].source));
         Assert.Equal(fare.InboxMax, Record.surplusLifeDataList!.Count + Record.surplusTicketDataList.Count);
@@ -333,7 +333,7 @@ public sealed class RewardProtocolTests : IDisposable
         Record.UpdateOpenContents(level);
         for (var i = 0; i < tickets; i++) LevelFare.Ticket.PutIntoInbox(Record);
         for (var i = 0; i < 3; i++) LevelFare.Life.PutIntoInbox(Record, "league.title");
-        FairEvents.PassTime(Record, new(world.Now, level));
+        FairEvents.PassTime(Record, new(_world.Now, level));
         Assert.Equal((livesAfter, ticketsAfter), (Record.surplusLifeDataList!.Count, Record.surplusTicketDataList?.Count ?? 0));
     }
 
@@ -346,14 +346,14 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(RewardVideoType.LobbyAdReward, 0, 239, ProtocolErrorCode.RefreshCooltime, 0, 0)]
     public void A_video_always_brings_something(RewardVideoType type, int lives, int minutes, ProtocolErrorCode code, int livesAfter, int surplus)
     {
-        world.With(new GameRewardData { ID = 1, heart = 1 })
+        _world.With(new GameRewardData { ID = 1, heart = 1 })
             .With([.. Enum.GetValues<RewardVideoType>()
                 .Select(static (kind, i) => new RewardVideoData { ID = i, rewardVideoType = kind, rewardID = 1, prob = 1 })])
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.LobbyAdReward });
         Record.rewardedUserAssetData.life = lives;
-        Record.lastLifeFillTicks = world.Now.Ticks;
-        Record.lastObtainedLobbyAdRewardTicks = world.Now.AddMinutes(-minutes).Ticks;
-        world.Constants.lobbyAdRewardCooltime = 240;
+        Record.lastLifeFillTicks = _world.Now.Ticks;
+        Record.lastObtainedLobbyAdRewardTicks = _world.Now.AddMinutes(-minutes).Ticks;
+        _world.Constants.lobbyAdRewardCooltime = 240;
         var response = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type });
         Assert.Equal((code, livesAfter, surplus), (response.errorCode, Record.GetLife(), Record.surplusLifeDataList!.Count));
         var again = Ask<Protocol_RewardVideo.ResponseParam>(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = type });
@@ -374,7 +374,7 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void Presents_for_several_versions_come_as_one_and_once()
     {
-        world.With(new CustomRewardData { ID = 1, rewardIDs = [1] }, new() { ID = 2, rewardIDs = [1, 2] })
+        _world.With(new CustomRewardData { ID = 1, rewardIDs = [1] }, new() { ID = 2, rewardIDs = [1, 2] })
             .With(new GameRewardData { ID = 1, gold = 10, boosterIDs = [1], boosterCounts = [1] }, new() { ID = 2, gold = 5 });
         Record.customRewardData.unclaimedCustomRewardIDList = [1, 2];
         var reward = Ask<Protocol_GetCustomReward.ResponseParam>(ProtocolID.GetCustomReward,
@@ -394,7 +394,7 @@ public sealed class RewardProtocolTests : IDisposable
             ["3"] = new List<object?> { new Fields { ["0"] = 1L, ["1"] = 13L }, new Fields { ["0"] = 4L, ["1"] = 17L } },
             ["4"] = new List<object?> { new Fields { ["0"] = 2L, ["1"] = 19L } },
         })!);
-        Record.lastTicketFillTicks = world.Now.Ticks;
+        Record.lastTicketFillTicks = _world.Now.Ticks;
         // Another computer knows of the first one already.
         Record.GiveWhatIsMissing(new() { receivedGiftList = [gifts.First().Clone()] }, [.. gifts]);
         for (var time = 0; time < 2; time++)
@@ -416,7 +416,7 @@ public sealed class RewardProtocolTests : IDisposable
     [InlineData(CurrencyType.Cash, 0, ProtocolErrorCode.Fail, 100)]
     public void Boosters_are_bought_with_what_the_player_has(CurrencyType currency, int price, ProtocolErrorCode code, int coins)
     {
-        world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
+        _world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
             .With(new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 1 });
         var response = Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem,
             new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 });
@@ -427,9 +427,9 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void Spent_lives_do_not_come_back_at_once()
     {
-        world.With(new GameRewardData { ID = 1, gold = 1 })
+        _world.With(new GameRewardData { ID = 1, gold = 1 })
             .With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Life, price = 2, rewardID = 1 });
-        (Record.rewardedUserAssetData.life, Record.lastLifeFillTicks) = (5, world.Now.AddDays(-1).Ticks);
+        (Record.rewardedUserAssetData.life, Record.lastLifeFillTicks) = (5, _world.Now.AddDays(-1).Ticks);
         for (var life = 3; life > 0; life -= 2)
         {
             Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem,
@@ -442,7 +442,7 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void A_purchase_of_boosters_also_pays_for_those_that_were_used()
     {
-        world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
+        _world.With(new GameRewardData { ID = 1, boosterIDs = [1], boosterCounts = [3] })
             .With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Coin, price = 10, rewardID = 1 });
         Record.rewardedUserAssetData.AddBoosterCount(1, 5);
         Ask<Protocol_PurchaseNonCashShopItem.ResponseParam>(ProtocolID.PurchaseNonCashShopItem,
@@ -471,20 +471,20 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void Pocket_money_comes_each_week_and_buys_what_it_is_enough_for()
     {
-        (world.Constants.pocketMoneyPerWeek, world.Constants.pocketMoneyMax) = (200, 700);
+        (_world.Constants.pocketMoneyPerWeek, _world.Constants.pocketMoneyMax) = (200, 700);
         OfferPackage(true);
         var given = new List<DayOfWeek>();
-        for (var day = 0; day < 21; day++, world.Now = world.Now.AddDays(1))
+        for (var day = 0; day < 21; day++, _world.Now = _world.Now.AddDays(1))
         {
             var money = Ask<Protocol_GetPocketMoney.ResponseParam>(ProtocolID.GetPocketMoney, new Protocol_GetPocketMoney.RequestParam()).given;
-            if (money > 0) given.Add(world.Now.DayOfWeek);
+            if (money > 0) given.Add(_world.Now.DayOfWeek);
             if (given.Count < 3) Assert.Equal((ProtocolErrorCode.Fail, 100), (Buy("package", true).errorCode, Record.GetCoin()));
         }
         Assert.InRange(given.Count, 3, 4);
         Assert.All(given[1..], static day => Assert.Equal(DayOfWeek.Monday, day));
         Assert.Equal(Math.Min(200 * given.Count, 700), Record.pocketMoney);
-        world.Now = world.Now.AddDays(-14);
-        Assert.Equal(0, PocketMoney.Give(Record, world.Now));
+        _world.Now = _world.Now.AddDays(-14);
+        Assert.Equal(0, PocketMoney.Give(Record, _world.Now));
 
         Record.pocketMoney = 600;
         Assert.Equal(ProtocolErrorCode.Success, Buy("package", true).errorCode);
@@ -504,10 +504,10 @@ public sealed class RewardProtocolTests : IDisposable
     [Theory, InlineData(1), InlineData(2)]
     public void Energy_stays_energy_even_after_the_last_island(int islands)
     {
-        world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = islands });
+        _world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = islands });
         Record.mergeData.currentEpisodeID = 1;
         var (energy, coins) = (Record.GetEnergy(), Record.GetCoin());
-        world.With(new GameRewardData { ID = 1, energy = 31 });
+        _world.With(new GameRewardData { ID = 1, energy = 31 });
         // The returned reward can be added to others.
         Assert.Equal(31, Record.PayReward(1)!.energy);
         Assert.Equal((31, 0), (Record.GetEnergy() - energy, Record.GetCoin() - coins));
@@ -517,8 +517,8 @@ public sealed class RewardProtocolTests : IDisposable
     public void A_package_moves_the_parade_and_the_steps_that_offer_it()
     {
         OfferPackage(true);
-        world.Constants.stepUpPackageShopItemDataIDs = [9, 7];
-        world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 },
+        _world.Constants.stepUpPackageShopItemDataIDs = [9, 7];
+        _world.With(new NeverEndingParadeData { ID = 1, goodsIDType = GoodsIDType.Reward, goodsID = 7 },
             new() { ID = 2, goodsIDType = GoodsIDType.Shop, goodsID = 7 }, new() { ID = 3, goodsIDType = GoodsIDType.Reward, goodsID = 1 });
         Record.paradeID = 2;
         Buy("package");
@@ -528,7 +528,7 @@ public sealed class RewardProtocolTests : IDisposable
         Assert.Equal(0, Record.GetStepUpData(ContentsOpenType.StepUpPackage)!.currStepIndex);
     }
 
-    void OfferPackage(bool isConsumable) => world
+    void OfferPackage(bool isConsumable) => _world
         .With(new GameRewardData { ID = 1, gold = 500 })
         .With(new InAppPurchaseData { ID = 5, productID = "package", priceInUSD = "4.99", isConsumable = isConsumable })
         .With(new ShopItemData { ID = 7, iapID = 5, rewardID = 1 })
@@ -539,22 +539,22 @@ public sealed class RewardProtocolTests : IDisposable
         Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem,
             new Protocol_PurchaseShopItem.RequestParam
             {
-                productID = productID, transactionID = isPocketMoney ? "" : $"{Guid.NewGuid()}", lastPurchasedTicks = world.Now.Ticks,
+                productID = productID, transactionID = isPocketMoney ? "" : $"{Guid.NewGuid()}", lastPurchasedTicks = _world.Now.Ticks,
             });
 
     [Fact]
     public void An_offer_that_nobody_buys_goes_back_a_step()
     {
-        var constants = world.Constants;
+        var constants = _world.Constants;
         (constants.stepUpPackageCycle, constants.stepUpPackageStartTimeInMinutes, constants.stepUpPackageLengthInMinutes) = (1, [12 * 60], [60]);
-        world.Now = world.Now.Date.AddHours(9);
+        _world.Now = _world.Now.Date.AddHours(9);
         Look();
         Assert.Empty(Record.stepUpDataList);
         Record.SetStepUpData(ContentsOpenType.StepUpPackage, 1, 1, 3, 0, 0, 0);
         var steps = "";
         for (var day = 0; day < 4; day++)
         {
-            world.Now = world.Now.Date.AddDays(1).AddHours(12.5);
+            _world.Now = _world.Now.Date.AddDays(1).AddHours(12.5);
             Look();
             Look();
             var offer = Record.GetStepUpData(ContentsOpenType.StepUpPackage)!;
@@ -593,7 +593,7 @@ public sealed class RewardProtocolTests : IDisposable
     public void Left_over_progress_is_lost_if_the_next_mission_asks_for_something_else()
     {
         OfferMissions();
-        world.With(new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 10, rewardID = 1 },
+        _world.With(new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 10, rewardID = 1 },
             new() { ID = 2, missionTypeID = 1, missionGoalCount = 20, rewardID = 1 }, new() { ID = 3, missionTypeID = 2, missionGoalCount = 30 });
         Record.basicMissionData = new() { ID = 1, currentSequence = 0, remainingProgress = 60,
             currentMissionData = new() { ID = 1, progress = 10, isAchieved = true } };
@@ -619,8 +619,8 @@ public sealed class RewardProtocolTests : IDisposable
     public void The_wish_of_the_day_pays_once()
     {
         OfferMissions();
-        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
-        Record.wish = new() { ID = 1, UID = 4, progress = 9, addedTicks = world.Now.Ticks };
+        _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.SingleQuest });
+        Record.wish = new() { ID = 1, UID = 4, progress = 9, addedTicks = _world.Now.Ticks };
         Assert.Equal(ProtocolErrorCode.NotFoundMission, ClaimWish(3));
         Assert.Equal(ProtocolErrorCode.NotEnoughMissionGoal, ClaimWish(4));
         Record.wish.progress = 10;
@@ -633,7 +633,7 @@ public sealed class RewardProtocolTests : IDisposable
                 new Protocol_ClaimSingleQuest.RequestParam { missionUID = uid }).errorCode;
     }
 
-    void OfferMissions() => world
+    void OfferMissions() => _world
         .With(new GameRewardData { ID = 1, gold = 1 })
         .With(new MissionTypeData { ID = 1 })
         .With([.. Enumerable.Range(1, 3).Select(static i => new MissionData { ID = i, missionTypeID = 1, missionGoalCount = 10 * i, rewardID = 1 })])
@@ -648,13 +648,13 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void Each_day_brings_the_next_bonus_and_the_last_is_followed_by_the_first()
     {
-        world.With(new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, gold = 2 })
+        _world.With(new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, gold = 2 })
             .With(new DailyBonusData { ID = 1, rewardID = 1 }, new() { ID = 2, rewardID = 2 })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus });
         var bonuses = "";
         for (var i = 0; i < 6; i++)
         {
-            world.Now = world.Now.AddHours(12);
+            _world.Now = _world.Now.AddHours(12);
             var response = Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
                 new Protocol_ClaimDailyBonusReward.RequestParam());
             bonuses += response.rewardData?.gold ?? 0;
@@ -666,12 +666,12 @@ public sealed class RewardProtocolTests : IDisposable
     [Fact]
     public void The_daily_bonus_brings_more_on_a_holiday()
     {
-        world.With(new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, energy = 3 }).With(new DailyBonusData { ID = 1, rewardID = 1 })
+        _world.With(new GameRewardData { ID = 1, gold = 1 }, new() { ID = 2, energy = 3 }).With(new DailyBonusData { ID = 1, rewardID = 1 })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.DailyBonus });
-        world.Constants.feastRewardID = 2;
-        world.Now = new(2026, 12, 30, 12, 0, 0);
+        _world.Constants.feastRewardID = 2;
+        _world.Now = new(2026, 12, 30, 12, 0, 0);
         List<(int, int)> bonuses = [];
-        for (var day = 0; day < 4; day++, world.Now = world.Now.AddDays(1))
+        for (var day = 0; day < 4; day++, _world.Now = _world.Now.AddDays(1))
         {
             var reward = Ask<Protocol_ClaimDailyBonusReward.ResponseParam>(ProtocolID.ClaimDailyBonusReward,
                 new Protocol_ClaimDailyBonusReward.RequestParam()).rewardData!;

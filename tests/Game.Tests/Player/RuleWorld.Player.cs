@@ -17,7 +17,7 @@ sealed partial class RuleWorld
         ConstDataManager.I = new(Constants);
         DataManager.I.Load();
         new NotesKeeper(new(new())).LoadNotesOrAdd("");
-        var node = new Node(world, "server");
+        var node = new Node(_world, "server");
         node.Add(new MainThreadHelper());
         node.Add(new RecordKeeper());
         node.Add(new ProtocolManager());
@@ -30,7 +30,7 @@ sealed partial class RuleWorld
     {
         AResponseParam? response = null;
         ProtocolManager.I.Request(id, request, answer => response = answer);
-        for (var i = 0; i < 5 && ProtocolManager.I.IsRunning; i++) world.Step(1 / 60f);
+        for (var i = 0; i < 5 && ProtocolManager.I.IsRunning; i++) _world.Step(1 / 60f);
         return Assert.IsAssignableFrom<TResponse>(response);
     }
 
@@ -40,7 +40,7 @@ sealed partial class RuleWorld
         for (var since = Environment.TickCount64; !condition(); Thread.Yield())
         {
             Assert.True(Environment.TickCount64 - since < 60_000, "Nothing happens any more.");
-            world.Step(1 / 60f);
+            _world.Step(1 / 60f);
         }
     }
 }

@@ -6,8 +6,8 @@ namespace Game.Tests;
 /// A world in which rules run: constants that a test may change, and a clock that stands until it is moved.
 sealed partial class RuleWorld : IDisposable
 {
-    readonly World world;
-    readonly MovedClock clock = new(RichRecord.Now);
+    readonly World _world;
+    readonly MovedClock _clock = new(RichRecord.Now);
 
     public ConstData Constants { get; private set; } = new()
     {
@@ -25,15 +25,15 @@ sealed partial class RuleWorld : IDisposable
         surplusTicketEquivalentTimeMinute = 10,
     };
 
-    public DateTime Now { get => clock.Now; set => clock.Now = value; }
+    public DateTime Now { get => _clock.Now; set => _clock.Now = value; }
 
     /// Time zone of the player.
-    public TimeZoneInfo Zone { get => clock.Zone; set => clock.Zone = value; }
+    public TimeZoneInfo Zone { get => _clock.Zone; set => _clock.Zone = value; }
 
     public RuleWorld(ulong seed = 1)
     {
-        world = new(seed);
-        world.Set<TimeProvider>(clock);
+        _world = new(seed);
+        _world.Set<TimeProvider>(_clock);
         ConstDataManager.I = new(Constants);
         StringDataManager.Init(LanguageID.English);
         DataManager.I = new();
@@ -49,5 +49,5 @@ sealed partial class RuleWorld : IDisposable
     /// Connects to a cloud that answers without a network.
     public void Connect() => _ = new CloudLink(new LocalCloud("me", new(["Bramble", "Hazel3", "Fern"], 120), () => Now, ""));
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 }

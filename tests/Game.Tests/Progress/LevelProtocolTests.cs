@@ -6,11 +6,11 @@ namespace Game.Tests;
 
 public sealed class LevelProtocolTests : IDisposable
 {
-    const int Main = LevelCategory.MAIN;
+    const int Main = LevelCategory.Main;
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(MakePlayer());
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(MakePlayer());
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static PlayerRecord MakePlayer()
     {
@@ -29,11 +29,11 @@ public sealed class LevelProtocolTests : IDisposable
     {
         var request = new Start.RequestParam
         {
-            popupOpenTicks = world.Now.Ticks, levelCategoryID = Main, consumeCurrencyType = CurrencyType.Life,
+            popupOpenTicks = _world.Now.Ticks, levelCategoryID = Main, consumeCurrencyType = CurrencyType.Life,
             releaseLevelGroupID = 1, releaseLevel = 15, fileLevelGroupID = 1, fileLevel = 15,
         };
         change?.Invoke(request);
-        return world.Ask<Start.ResponseParam>(ProtocolID.StartInGame, request);
+        return _world.Ask<Start.ResponseParam>(ProtocolID.StartInGame, request);
     }
 
     End.ResponseParam Finish(InGameFailType failType = InGameFailType.None, Action<End.RequestParam>? change = null)
@@ -45,7 +45,7 @@ public sealed class LevelProtocolTests : IDisposable
             success = failType == InGameFailType.None, failType = failType, remainingMoveCount = 5, remainingGoalCounts = [3],
         };
         change?.Invoke(request);
-        return world.Ask<End.ResponseParam>(ProtocolID.EndInGame, request);
+        return _world.Ask<End.ResponseParam>(ProtocolID.EndInGame, request);
     }
 
     // ---- the start
@@ -58,8 +58,8 @@ public sealed class LevelProtocolTests : IDisposable
     public void A_level_costs_a_life_unless_lives_are_without_limit(int lives, bool isUnlimited, bool isAutomatic, ProtocolErrorCode code, int left)
     {
         Record.rewardedUserAssetData.life = lives;
-        if (isUnlimited) Record.SetTimeBasedData(TimeBasedItemType.Heart, world.Now.AddSeconds(1).Ticks);
-        var (opened, seen) = (world.Now.Ticks, new PlayerView());
+        if (isUnlimited) Record.SetTimeBasedData(TimeBasedItemType.Heart, _world.Now.AddSeconds(1).Ticks);
+        var (opened, seen) = (_world.Now.Ticks, new PlayerView());
         seen.SetInfo(Record);
         Assert.Equal(code != ProtocolErrorCode.Success, LevelFare.Life.NotEnoughNow(seen, opened));
         var response = Begin(request => (request.popupOpenTicks, request.autoMode) = (opened, isAutomatic));
@@ -84,7 +84,7 @@ public sealed class LevelProtocolTests : IDisposable
         (Record.level, Record.levelGroupID, Record.rewardedUserAssetData.life) = (level, 1, 0);
         Global.ChangeNotes(notes => notes.isOnTutorial = isTaught);
         Global.UpdatePlayer(Record);
-        Assert.Equal(level == 15 || !isTaught, Global.Player!.NotEnoughLifeForLevel(world.Now.Ticks));
+        Assert.Equal(level == 15 || !isTaught, Global.Player!.NotEnoughLifeForLevel(_world.Now.Ticks));
         Assert.Equal(code, Begin().errorCode);
     }
 
@@ -131,7 +131,7 @@ public sealed class LevelProtocolTests : IDisposable
     public void A_level_that_cost_nothing_gives_no_life_back()
     {
         Record.rewardedUserAssetData.life = 3;
-        Record.SetTimeBasedData(TimeBasedItemType.Heart, world.Now.AddHours(1).Ticks);
+        Record.SetTimeBasedData(TimeBasedItemType.Heart, _world.Now.AddHours(1).Ticks);
         var isConsumed = Begin().isConsumed;
         Finish(change: request => request.isConsumed = isConsumed);
         Assert.Equal((16, 3), (Record.level, Record.GetLife()));
@@ -141,7 +141,7 @@ public sealed class LevelProtocolTests : IDisposable
     [Theory, InlineData(3), InlineData(4)]
     public void Levels_bring_energy_even_after_the_last_island(int island)
     {
-        world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 4 }).Constants.successRewardEnergyBase = 15;
+        _world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 4 }).Constants.successRewardEnergyBase = 15;
         Record.mergeData.currentEpisodeID = island;
         var response = Finish();
         Assert.Equal((30, 0), (response.addedEnergy, response.addedCoin));
@@ -158,7 +158,7 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void A_hard_level_in_a_streak_is_worth_more()
     {
-        world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, displayDifficultyType = DisplayDifficultyType.Hard,
+        _world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, displayDifficultyType = DisplayDifficultyType.Hard,
             difficultySequenceID = 1 })
             .With(new DisplayDifficultyData { ID = 1, displayDifficultyType = DisplayDifficultyType.Hard, starCount = 3, rewardRate = 2 })
             .With(new WinStreakData { ID = 1, streak = 2, rewardRate = 5 })
@@ -167,8 +167,8 @@ public sealed class LevelProtocolTests : IDisposable
         var response = Finish();
         Assert.Equal((2, 5, 3, 30, true),
             (response.difficultyBonusRate, response.rewardRate, response.addedStarOriginal, response.addedStar, response.hotTimeApplied));
-        Assert.Equal(2 * world.Constants.successRewardEnergyBase, response.addedEnergy);
-        Assert.Equal(2 * 5 * world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
+        Assert.Equal(2 * _world.Constants.successRewardEnergyBase, response.addedEnergy);
+        Assert.Equal(2 * 5 * _world.Constants.forestLeagueDisplayDifficultyPoint[1], response.addedForestLeagueScore);
     }
 
     /// `minutes`: since the level began. `left`: until double time ends. Streaks only count in main levels.
@@ -177,18 +177,18 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(2, -1, 0, 2)]
     [InlineData(2, -5, 0, 1)]
     [InlineData(2, 10, 5, 5)]
-    [InlineData(2, 10, 5, 2, LevelCategory.GRANDCARNIVAL)]
+    [InlineData(2, 10, 5, 2, LevelCategory.GrandCarnival)]
     public void A_level_begun_in_double_time_counts_double_or_by_its_streak(int minutes, int left, int streakRate, int expected,
-        int category = LevelCategory.MAIN)
+        int category = LevelCategory.Main)
     {
-        world.With(new WinStreakData { ID = 1, streak = 2, rewardRate = streakRate })
+        _world.With(new WinStreakData { ID = 1, streak = 2, rewardRate = streakRate })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
-        world.Constants.hotTimeRewardRate = 2;
+        _world.Constants.hotTimeRewardRate = 2;
         Play.winStreakCount = 3;
-        Record.SetTimeBasedData(TimeBasedItemType.HotTime, world.Now.AddMinutes(left).Ticks);
+        Record.SetTimeBasedData(TimeBasedItemType.HotTime, _world.Now.AddMinutes(left).Ticks);
         var response = Finish(change: request =>
             (request.applyContents, request.beganTicks, request.levelCategoryID, request.useWinningStreak) =
-                (true, world.Now.AddMinutes(-minutes).Ticks, category, category == LevelCategory.MAIN));
+                (true, _world.Now.AddMinutes(-minutes).Ticks, category, category == LevelCategory.Main));
         Assert.Equal((expected, expected > 1), (response.rewardRate, response.hotTimeApplied));
     }
 
@@ -198,27 +198,27 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(false, 1)]
     public void Double_time_only_counts_for_a_resting_level_that_began_in_it(bool beganInIt, int expected)
     {
-        world.Constants.hotTimeRewardRate = 2;
-        Record.SetTimeBasedData(TimeBasedItemType.HotTime, world.Now.AddMinutes(-1).Ticks);
+        _world.Constants.hotTimeRewardRate = 2;
+        Record.SetTimeBasedData(TimeBasedItemType.HotTime, _world.Now.AddMinutes(-1).Ticks);
         var resting = new RestingLevel { level = { startInfo = { activatedTimeBasedTypes = beganInIt ? [TimeBasedItemType.HotTime] : [] } } };
-        world.Ask<AResponseParam>(ProtocolID.GoOnInLevel, Protocol_GoOnInLevel.RequestParam.For(resting, isGone: false));
+        _world.Ask<AResponseParam>(ProtocolID.GoOnInLevel, Protocol_GoOnInLevel.RequestParam.For(resting, isGone: false));
         Assert.True(Record.isPlaying);
-        Assert.Equal(expected, Finish(change: request => request.beganTicks = world.Now.AddHours(-12).Ticks).rewardRate);
+        Assert.Equal(expected, Finish(change: request => request.beganTicks = _world.Now.AddHours(-12).Ticks).rewardRate);
     }
 
     [Fact]
     public void Boosters_that_were_used_are_paid_and_the_others_come_back()
     {
-        Record.rewardedUserAssetData.SetBoosterData(BoosterIDs.DART, 3);
-        Record.freeBoosterDataList.SetCount(BoosterIDs.BOWLING, 2);
+        Record.rewardedUserAssetData.SetBoosterData(BoosterIDs.Dart, 3);
+        Record.freeBoosterDataList.SetCount(BoosterIDs.Bowling, 2);
         Finish(InGameFailType.NormalFail, static request =>
         {
             (request.usedBoosterIDs, request.usedBoosterCounts, request.usedBoosterFrees) =
-                ([BoosterIDs.DART, BoosterIDs.BOWLING], [2, 0], [false, true]);
+                ([BoosterIDs.Dart, BoosterIDs.Bowling], [2, 0], [false, true]);
             (request.unusedPrePlayBoosterTypes, request.unusedPrePlayBoosterCounts) = ([PrePlayBoosterType.Line], [1]);
         });
         Assert.Equal((1, 0, 1),
-            (Record.GetBoosterCount(BoosterIDs.DART), Record.GetFreeBoosterCount(BoosterIDs.BOWLING),
+            (Record.GetBoosterCount(BoosterIDs.Dart), Record.GetFreeBoosterCount(BoosterIDs.Bowling),
             Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }
 
@@ -240,7 +240,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(40, 3)]
     public void A_streak_counts_from_the_level_that_opens_it(int level, int streak)
     {
-        world.With(new WinStreakData { ID = 1, streak = 1 }, new() { ID = 2, streak = 3 })
+        _world.With(new WinStreakData { ID = 1, streak = 1 }, new() { ID = 2, streak = 3 })
             .With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.WinningStreak, openLevel = 12 });
         Assert.Equal(streak, PlayerRules.GetWinStreakCountForData(10, level));
     }
@@ -250,10 +250,10 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void Losses_walk_to_the_end_of_the_sequence_and_repeat_it_until_a_victory()
     {
-        world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
+        _world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = 1 })
             .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1008, p3 = 1007, p4 = 1006, p5 = 1005 })
             .With<LoseStreakThresholdData>();
-        world.Constants.tryDifficultyIndexLoopFromLast = 2;
+        _world.Constants.tryDifficultyIndexLoopFromLast = 2;
         var walk = new List<int>();
         for (var i = 0; i < 8; i++)
         {
@@ -271,7 +271,7 @@ public sealed class LevelProtocolTests : IDisposable
     [InlineData(1, 0)]
     public void After_a_long_absence_the_next_levels_are_easier_too(int tries, int step)
     {
-        world.With(new AccessTimeDiffData { ID = 7, decreaseDifficulty = 1, additiveLevelCondition_TargetTryCountMin = 2 })
+        _world.With(new AccessTimeDiffData { ID = 7, decreaseDifficulty = 1, additiveLevelCondition_TargetTryCountMin = 2 })
             .With(new TryDifficultySequenceData { levelGroupID = 1, level = 16, difficultySequenceID = 1, targetTryCount = tries })
             .With(new DifficultySequenceTemplateData { ID = 1, p1 = 1009, p2 = 1005 })
             .With<WinStreakThresholdData>().With<HardWinStreakThresholdData>();
@@ -305,7 +305,7 @@ public sealed class LevelProtocolTests : IDisposable
     {
         DataManager.Init();
         ConstDataManager.Init();
-        world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = sequence },
+        _world.With(new TryDifficultySequenceData { levelGroupID = 1, level = 15, difficultySequenceID = sequence },
             new TryDifficultySequenceData { levelGroupID = 1, level = 40, difficultySequenceID = sequence });
         var designed = DifficultyRules.GetTemplate(DataManager.I.GetTryDifficultySequenceData(1, 15))!;
         for (var from = -designed.GetSequence_Backward().Length; from <= 0; from++)
@@ -348,7 +348,7 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void Progress_beyond_the_goal_of_a_basic_mission_is_kept_for_the_next()
     {
-        world.With<TryDifficultySequenceData>()
+        _world.With<TryDifficultySequenceData>()
             .With(new MissionTypeData { ID = 1, missionAchieveMethod = MissionAchieveMethod.DestroyElement, elementIDs = [1, 2] })
             .With(new MissionData { ID = 1, missionTypeID = 1, missionGoalCount = 20 })
             .With(new BasicMissionData { ID = 1, sequenceID = 1, missionCountWeight = 2, moveCountWeight = 3 })
@@ -378,9 +378,9 @@ public sealed class LevelProtocolTests : IDisposable
     {
         Record.level = level;
         if (isOpen) Record.openContentsDataList.Add(new() { contentsOpenType = ContentsOpenType.NeverEndingParade });
-        Record.paradeStartTicks = world.Now.AddDays(-3).Ticks;
+        Record.paradeStartTicks = _world.Now.AddDays(-3).Ticks;
         Finish(change: request => (request.releaseLevel, request.fileLevel) = (level, level));
-        Assert.Equal((level + 1, begins), (Record.level, Record.paradeStartTicks == world.Now.Ticks));
+        Assert.Equal((level + 1, begins), (Record.level, Record.paradeStartTicks == _world.Now.Ticks));
     }
 
     // ---- free time
@@ -402,16 +402,16 @@ public sealed class LevelProtocolTests : IDisposable
         Begin();
         foreach (var seconds in moves)
         {
-            world.Now = world.Now.AddSeconds(seconds);
+            _world.Now = _world.Now.AddSeconds(seconds);
             var before = Left();
-            world.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam { isPaid = true });
+            _world.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam { isPaid = true });
             Assert.Equal(before, Left());
         }
         Assert.Equal([left, left, left], Left());
         Finish(InGameFailType.NormalFail);
-        world.Now = world.Now.AddHours(1);
+        _world.Now = _world.Now.AddHours(1);
         Begin();
-        world.Now = world.Now.AddSeconds(100);
+        _world.Now = _world.Now.AddSeconds(100);
         Assert.Equal([left - 60, left - 60, left - 60], Left());
 
         int[] Left() => [.. all.Select(static type => (int)(Record.GetTimeLeft(type) / TimeSpan.TicksPerSecond))];
@@ -425,7 +425,7 @@ public sealed class LevelProtocolTests : IDisposable
     {
         Record.AddTimeBasedItem(TimeBasedItemType.Heart, 300);
         Begin();
-        world.Ask<AResponseParam>(ProtocolID.GetPlayerRecord, new Protocol_GetPlayerRecord.RequestParam
+        _world.Ask<AResponseParam>(ProtocolID.GetPlayerRecord, new Protocol_GetPlayerRecord.RequestParam
         {
             useReleaseLevel = true, waitingLevel = new() { levelCategoryID = Main, releaseLevel = waitingLevel },
             waitingLevelTicks = TimeSpan.TicksPerMinute,
@@ -441,7 +441,7 @@ public sealed class LevelProtocolTests : IDisposable
         Pass(10, left: 290);
         GameTimeManager.IsExplaining = true;
         Pass(40, left: 290);
-        world.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam { isPaid = true });
+        _world.Ask<AResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam { isPaid = true });
         Pass(40, left: 290);
         GameTimeManager.IsExplaining = false;
         Pass(20, left: 270);
@@ -450,7 +450,7 @@ public sealed class LevelProtocolTests : IDisposable
 
         void Pass(int seconds, int left)
         {
-            world.Now = world.Now.AddSeconds(seconds);
+            _world.Now = _world.Now.AddSeconds(seconds);
             Assert.Equal(left * TimeSpan.TicksPerSecond, Record.GetTimeLeft(TimeBasedItemType.Heart));
         }
     }
@@ -460,12 +460,12 @@ public sealed class LevelProtocolTests : IDisposable
     [Fact]
     public void The_chest_behind_a_level_is_opened_once()
     {
-        world.With(new GameRewardData { ID = 1, gold = 50 })
+        _world.With(new GameRewardData { ID = 1, gold = 50 })
             .With(new LevelMilestoneRewardData { ID = 20, rewardID = 1 }, new() { ID = 30, rewardID = 1 });
         Assert.Equal([1000, 1050, 1050, 1050, 1100], new[] { 20, 21, 21, 22, 31 }.Select(level =>
         {
             Record.level = level;
-            world.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
+            _world.Ask<Protocol_GetLevelMilestoneReward.ResponseParam>(ProtocolID.GetLevelMilestoneReward,
                 new Protocol_GetLevelMilestoneReward.RequestParam());
             return Record.GetCoin();
         }));
@@ -479,7 +479,7 @@ public sealed class LevelProtocolTests : IDisposable
     public void Going_on_often_costs_more_and_nothing_after_a_video(int coins, int continues, int videos, int price, ProtocolErrorCode code)
     {
         Record.rewardedUserAssetData.coin = coins;
-        var response = world.Ask<Protocol_ContinueInGame.ResponseParam>(ProtocolID.ContinueInGame,
+        var response = _world.Ask<Protocol_ContinueInGame.ResponseParam>(ProtocolID.ContinueInGame,
             new Protocol_ContinueInGame.RequestParam { continueCount = continues, rewardVideoCount = videos });
         Assert.Equal((coins - price, price, code), (Record.GetCoin(), response.consumed, response.errorCode));
     }
@@ -488,9 +488,9 @@ public sealed class LevelProtocolTests : IDisposable
     public void Coins_that_levels_have_brought_are_credited_once()
     {
         Record.remainObtainedCoin = 30;
-        var first = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
+        var first = _world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
             new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
-        var second = world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
+        var second = _world.Ask<Protocol_ProcessRemainingMainLevelCategoryReward.ResponseParam>(ProtocolID.ProcessRemainingMainLevelCategoryReward,
             new Protocol_ProcessRemainingMainLevelCategoryReward.RequestParam());
         Assert.Equal((30, 0, ProtocolErrorCode.Fail), (first.addedCoin, first.addedEnergy, second.errorCode));
         Assert.Equal(1030, Record.GetCoin());
@@ -501,7 +501,7 @@ public sealed class LevelProtocolTests : IDisposable
     {
         Record.ConsumeCoin(990);
         Record.remainObtainedCoin = 100;
-        world.Ask<Protocol_ContinueInGame.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam());
+        _world.Ask<Protocol_ContinueInGame.ResponseParam>(ProtocolID.ContinueInGame, new Protocol_ContinueInGame.RequestParam());
         Assert.Equal((10, 0), (Record.GetCoin(), Record.remainObtainedCoin));
         var energy = Record.GetEnergy();
         (Record.remainObtainedCoin, Record.remainObtainedEnergy) = (30, 5);

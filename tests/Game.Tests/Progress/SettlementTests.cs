@@ -8,16 +8,16 @@ public sealed class SettlementTests : IDisposable
 {
     const int Red = 1;
 
-    readonly KeyValueStore store = new();
-    RulePlayer player;
+    readonly KeyValueStore _store = new();
+    RulePlayer _player;
 
     public SettlementTests()
     {
-        player = new(store, 1);
-        player.ComeIn();
+        _player = new(_store, 1);
+        _player.ComeIn();
     }
 
-    public void Dispose() => player.Dispose();
+    public void Dispose() => _player.Dispose();
 
     static string Key => RecordKeeper.MakeKey(RulePlayer.UserID);
     static PlayerRecord Record => RecordKeeper.I.LoadRecord(Key)!;
@@ -32,12 +32,12 @@ public sealed class SettlementTests : IDisposable
     /// Starts again as after a power cut: only what was stored is there.
     void StartAgain()
     {
-        player.Dispose();
-        player = new(store, 1);
-        player.ComeIn();
+        _player.Dispose();
+        _player = new(_store, 1);
+        _player.ComeIn();
     }
 
-    ProtocolErrorCode Begin(params PrePlayBoosterType[] boosters) => player.Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
+    ProtocolErrorCode Begin(params PrePlayBoosterType[] boosters) => _player.Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
     {
         levelCategoryID = 1, consumeCurrencyType = CurrencyType.Life, releaseLevelGroupID = 1, releaseLevel = 1, fileLevelGroupID = 1, fileLevel = 1,
         consumePrePlayBoosterTypes = boosters, consumePrePlayBoosterCounts = [.. boosters.Select(static _ => 1)],
@@ -49,7 +49,7 @@ public sealed class SettlementTests : IDisposable
             success = success, failType = success ? InGameFailType.None : InGameFailType.GiveupFail, applyContents = true };
         request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
         complete?.Invoke(request);
-        return (Protocol_EndInGame.ResponseParam)player.Ask(ProtocolID.EndInGame, request)!;
+        return (Protocol_EndInGame.ResponseParam)_player.Ask(ProtocolID.EndInGame, request)!;
     }
 
     // ---- boosters
@@ -148,8 +148,8 @@ public sealed class SettlementTests : IDisposable
     {
         Change(static record => (record.csRewardData.coin, record.csRewardData.energy) = (50, 2));
         var coins = Record.GetCoin();
-        Assert.Equal(Success, player.Ask(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam())!.errorCode);
-        Assert.Equal(NotFoundRewardData, player.Ask(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam())!.errorCode);
+        Assert.Equal(Success, _player.Ask(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam())!.errorCode);
+        Assert.Equal(NotFoundRewardData, _player.Ask(ProtocolID.GetCSReward, new Protocol_GetCSReward.RequestParam())!.errorCode);
         Assert.Equal(coins + 50, Record.GetCoin());
     }
 
@@ -157,10 +157,10 @@ public sealed class SettlementTests : IDisposable
     public void A_video_brings_a_life_to_a_player_without_any()
     {
         Change(static record => (record.rewardedUserAssetData.life, record.lastLifeFillTicks) = (0, GameTimeManager.UtcNow.Ticks));
-        player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.PreBooster });
+        _player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.PreBooster });
         Assert.Equal(1, Record.GetLife());
         Assert.Equal(NotOpenedContents,
-            player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.LobbyAdReward })!.errorCode);
+            _player.Ask(ProtocolID.RewardVideo, new Protocol_RewardVideo.RequestParam { rewardType = RewardVideoType.LobbyAdReward })!.errorCode);
     }
 
     // ---- purchases
@@ -178,7 +178,7 @@ public sealed class SettlementTests : IDisposable
             new ShopItemData { ID = 12, iapID = 2, rewardID = 444 });
         var answers = new List<Protocol_PurchaseShopItem.ResponseParam>();
         for (var i = 0; i < 2; i++)
-            answers.Add((Protocol_PurchaseShopItem.ResponseParam)player.Ask(ProtocolID.PurchaseShopItem,
+            answers.Add((Protocol_PurchaseShopItem.ResponseParam)_player.Ask(ProtocolID.PurchaseShopItem,
                 new Protocol_PurchaseShopItem.RequestParam { productID = product, transactionID = $"{i}" })!);
         Assert.Equal((purchases, rewards * DataManager.I.GetRewardData(444)!.gold),
             (Record.purchasedShopItemDataList?.Count ?? 0, Record.purchasedUserAssetData.coin));
@@ -201,7 +201,7 @@ public sealed class SettlementTests : IDisposable
             new NonCashShopData { ID = 1, priceCurrencyType = currency, price = price, rewardID = 1 });
         var boosters = Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line);
         Assert.Equal(answer,
-            player.Ask(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 })!.errorCode);
+            _player.Ask(ProtocolID.PurchaseNonCashShopItem, new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = 1 })!.errorCode);
         Assert.Equal((left, boosters + (answer == Success ? 1 : 0)),
             (currency == CurrencyType.Star ? Record.star : Record.GetCoin(), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line)));
     }

@@ -12,20 +12,20 @@ public partial class LanguageTests
     /// Height of a line with its outline, in parts of the text size.
     const float OneLine = 1.6f;
 
-    static readonly string folder = Content.FileOf("Data/StringDataBuildObject");
+    static readonly string _folder = Content.FileOf("Data/StringDataBuildObject");
 
-    static readonly LanguageID[] languages = [.. Enum.GetValues<LanguageID>().Where(static language => language != LanguageID.None)];
+    static readonly LanguageID[] _languages = [.. Enum.GetValues<LanguageID>().Where(static language => language != LanguageID.None)];
 
-    public static TheoryData<LanguageID> Languages => [.. languages];
+    public static TheoryData<LanguageID> Languages => [.. _languages];
 
     /// What a language lacks is shown in English; what it has must fit the English text.
     [Theory]
     [MemberData(nameof(Languages))]
     public void Each_text_has_the_same_values_and_tags_as_in_English_and_known_letters(LanguageID language)
     {
-        var english = DataFile.ReadTexts(Path.Combine(folder, "English.json"));
+        var english = DataFile.ReadTexts(Path.Combine(_folder, "English.json"));
         var faults = new List<string>();
-        foreach (var (category, texts) in DataFile.ReadTexts(Path.Combine(folder, $"{language}.json")))
+        foreach (var (category, texts) in DataFile.ReadTexts(Path.Combine(_folder, $"{language}.json")))
         {
             foreach (var (id, text) in texts)
             {
@@ -58,9 +58,9 @@ public partial class LanguageTests
         texts.Find("source")!.Require<Text>().Value = "Forest League";
         string[] writers = ["league", "pony_race", "basic_mission", "daily_quest", "merge_element", "inbox"];
         var faults = new List<string>();
-        foreach (var language in languages)
+        foreach (var language in _languages)
         {
-            var categories = DataFile.ReadTexts(Path.Combine(folder, $"{language}.json"));
+            var categories = DataFile.ReadTexts(Path.Combine(_folder, $"{language}.json"));
             foreach (var (id, text) in writers.SelectMany(category => categories[category]))
             {
                 if (!id.Contains(".letter")) continue;
@@ -77,7 +77,7 @@ public partial class LanguageTests
         using var world = new World(1);
         GameApp.Prepare(world);
         var canvas = AddCanvas(world);
-        var sources = languages.ToDictionary(static language => language, static language => new StringDataManager(language));
+        var sources = _languages.ToDictionary(static language => language, static language => new StringDataManager(language));
 
         var faults = new List<string>();
         foreach (var file in Directory.EnumerateFiles(Content.FileOf("UI"), "*.xml", SearchOption.AllDirectories))
@@ -127,11 +127,11 @@ public partial class LanguageTests
         var canvas = AddCanvas(world);
         var title = Template.Get("UI/Screens/Merge/ElementInfo").Instantiate(world, canvas).FindAll<Text>()
             .Find(static text => text.Node.Name == "title")!;
-        var things = DataManager.I.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
+        var things = DataManager.I.GetDatas<MergeElementData>()
             .Where(static row => MergeIDs.CanMergeElementID(row.ID));
-        var goals = DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData);
+        var goals = DataManager.I.GetDatas<EpisodeMergeGoalData>();
         var faults = new List<string>();
-        foreach (var language in languages)
+        foreach (var language in _languages)
         {
             StringDataManager.Init(language);
             foreach (var name in things.Select(static thing => MergeTitles.GetMergeElementName(0, thing.ID)).Concat(goals.Select(static goal =>
@@ -157,16 +157,16 @@ public partial class LanguageTests
         var voice = Template.Get("UI/Screens/Popup/BasicMission/Voice").Instantiate(world, canvas).Find<Text>()!;
         var parade = Template.Get("UI/Screens/Popup/NeverEndingParade").Instantiate(world, canvas).Find("timeInfo/desc/words")!.Require<Text>();
         var faults = new List<string>();
-        foreach (var language in languages)
+        foreach (var language in _languages)
         {
             StringDataManager.Init(language);
-            foreach (var row in DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData))
+            foreach (var row in DataManager.I.GetDatas<BasicMissionSequenceData>())
             {
                 stop.Require<UIBasicMissionStop>().SetInfo(1, DataManager.I.GetMissionData(row.missionID)!, row, 1, isDone: false);
                 if (Overlap(words.WorldBounds, reward.Rect!.WorldBox) || words.ShownSize < words.Size) faults.Add($"{language}: {words.Value}");
             }
             foreach (var row in DataManager.I.GetAllBasicMissionDataList()) Say(voice, row.rewardDescriptionID);
-            foreach (var row in DataManager.I.GetDatas<MissionTypeData>(DataManager.Key.MissionTypeData)) Say(parade, row.paradeWordsID);
+            foreach (var row in DataManager.I.GetDatas<MissionTypeData>()) Say(parade, row.paradeWordsID);
 
             void Say(Text text, string key)
             {

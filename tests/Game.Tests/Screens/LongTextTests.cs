@@ -20,7 +20,7 @@ public class LongTextTests
         using var world = new World(1);
         GameApp.Prepare(world);
         world.Screen.Size = new(1080, 1920);
-        var texts = new StringDataManager(StringDataManager.DEFAULT_LANGUAGE_ID);
+        var texts = new StringDataManager(StringDataManager.DefaultLanguageID);
         world.Set<TextSource>(key => Lengthen(texts.GetString(key)));
         var canvas = new Node(world, "canvas");
         canvas.Add<Canvas>();

@@ -5,12 +5,12 @@ namespace Game.Tests;
 /// Three panels side by side: Map, Main in the middle, which has the focus at first, and Rank.
 public sealed class PanelTests : IDisposable
 {
-    readonly Stage stage = new();
-    readonly TalkingPanels page;
+    readonly Stage _stage = new();
+    readonly TalkingPanels _page;
 
     public PanelTests()
     {
-        stage.Write("UI/Screens/Page/LoadingOutGame", """
+        _stage.Write("UI/Screens/Page/LoadingOutGame", """
             <Node rect="stretch"><TalkingPanels units="@map, @main, @rank" scrollRect="@scroll" panelDimmer="@dimmer" />
               <Node name="scroll" rect="stretch"><ScrollView content="@content" horizontal="true" vertical="false" />
                 <Node name="content" rect="stretch">
@@ -26,19 +26,19 @@ public sealed class PanelTests : IDisposable
                 <Node name="second" template="UI/Common/PanelMenuPlace" icon="home" />
                 <Node name="third" template="UI/Common/PanelMenuPlace" icon="ranking" /></Node></Node></Node>
             """);
-        stage.Do("push LoadingOutGame, wait 0.1");
-        page = (TalkingPanels)stage.Pages.GetCurrPageData()!.Page!;
+        _stage.Do("push LoadingOutGame, wait 0.1");
+        _page = (TalkingPanels)_stage.Pages.GetCurrPageData()!.Page!;
     }
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose() => _stage.Dispose();
 
     /// Moves the finger to the right by `way`, in parts of the screen's width.
     string Swipe(float way, float seconds, Vector2 from)
     {
-        stage.Story.Clear();
-        stage.Drag(from, new(way * 1080, 0), (int)(seconds * 60));
-        stage.Wait(1);
-        return string.Join(", ", stage.Story);
+        _stage.Story.Clear();
+        _stage.Drag(from, new(way * 1080, 0), (int)(seconds * 60));
+        _stage.Wait(1);
+        return string.Join(", ", _stage.Story);
     }
 
     [Theory]
@@ -49,40 +49,40 @@ public sealed class PanelTests : IDisposable
     public void A_quick_swipe_turns_to_the_next_panel_and_a_slow_one_to_the_nearest(float way, float seconds, PanelID focused)
     {
         Swipe(way, seconds, new(540, 1600));
-        Assert.Equal(focused, page.GetFocusedPanelID());
-        Assert.Equal(page.GetPanelIndex(focused) / 2f, page.ScrollPosition, 0.0001f);
-        Assert.Empty(stage.Errors);
+        Assert.Equal(focused, _page.GetFocusedPanelID());
+        Assert.Equal(_page.GetPanelIndex(focused) / 2f, _page.ScrollPosition, 0.0001f);
+        Assert.Empty(_stage.Errors);
     }
 
     [Fact]
     public void The_arrow_keys_lead_to_the_neighbours()
     {
-        stage.Press(Key.Left);
-        stage.Wait(1);
-        Assert.Equal((PanelID.LobbyMap, 0f), (page.GetFocusedPanelID(), page.ScrollPosition));
+        _stage.Press(Key.Left);
+        _stage.Wait(1);
+        Assert.Equal((PanelID.LobbyMap, 0f), (_page.GetFocusedPanelID(), _page.ScrollPosition));
     }
 
     [Fact]
     public void The_outer_panels_have_nothing_beyond_them()
     {
-        page.MovePanel_Directly(PanelID.LobbyMap);
+        _page.MovePanel_Directly(PanelID.LobbyMap);
         Swipe(0.5f, 0.2f, new(300, 900));
-        Assert.Equal(PanelID.LobbyMap, page.GetFocusedPanelID());
+        Assert.Equal(PanelID.LobbyMap, _page.GetFocusedPanelID());
     }
 
     [Fact]
     public void Every_panel_is_told_which_panel_loses_and_which_gets_the_focus()
     {
         Assert.Equal("LobbyMap lost by LobbyMain, LobbyMain lost, LobbyRank lost by LobbyMain, LobbyMap got by LobbyRank, LobbyMain got by LobbyRank, LobbyRank after LobbyMain, LobbyRank got, LobbyRank rests",
-            stage.Do("tap third, wait"));
+            _stage.Do("tap third, wait"));
     }
 
     [Fact]
     public void The_cursor_of_the_menu_follows_the_panels()
     {
-        stage.Do("tap first, wait");
-        Assert.Empty(stage.Errors);
-        Assert.Equal(stage.PlaceOf("first").X, stage.PlaceOf("cursor").X, 0.5f);
+        _stage.Do("tap first, wait");
+        Assert.Empty(_stage.Errors);
+        Assert.Equal(_stage.PlaceOf("first").X, _stage.PlaceOf("cursor").X, 0.5f);
     }
 
     [Theory]
@@ -91,36 +91,36 @@ public sealed class PanelTests : IDisposable
     [InlineData("menu")]
     public void A_swipe_may_begin_on_anything(string name)
     {
-        Assert.DoesNotContain("clicked", Swipe(0.3f, 0.2f, stage.PlaceOf(name)));
-        Assert.Equal(PanelID.LobbyMap, page.GetFocusedPanelID());
+        Assert.DoesNotContain("clicked", Swipe(0.3f, 0.2f, _stage.PlaceOf(name)));
+        Assert.Equal(PanelID.LobbyMap, _page.GetFocusedPanelID());
     }
 
     [Fact]
     public void A_panel_can_keep_the_player_from_leaving_it()
     {
-        page.Units[1].PanelMovable = false;
-        page.MovePanel_Directly(PanelID.LobbyMain);
+        _page.Units[1].PanelMovable = false;
+        _page.MovePanel_Directly(PanelID.LobbyMain);
         Assert.Equal("", Swipe(0.5f, 0.2f, new(540, 1600)));
-        Assert.Equal("", stage.Do("tap third, wait"));
-        Assert.Equal(0.5f, page.ScrollPosition);
+        Assert.Equal("", _stage.Do("tap third, wait"));
+        Assert.Equal(0.5f, _page.ScrollPosition);
     }
 
     /// The player couldn't go back from what would open there.
     [Fact]
     public void Nothing_can_be_pressed_on_a_panel_that_slides_away()
     {
-        Assert.DoesNotContain("clicked", stage.Do("tap third, tap button, wait"));
-        Assert.Equal(PanelID.LobbyRank, page.GetFocusedPanelID());
+        Assert.DoesNotContain("clicked", _stage.Do("tap third, tap button, wait"));
+        Assert.Equal(PanelID.LobbyRank, _page.GetFocusedPanelID());
     }
 
     [Fact]
     public void A_page_that_comes_back_shows_the_panel_that_was_left()
     {
-        page.MovePanel_Directly(PanelID.LobbyRank);
-        page.Units[2].SetUnitData("what it shows");
-        stage.Do("push Intro, free, pop, wait");
-        var again = (TalkingPanels)stage.Pages.GetCurrPageData()!.Page!;
-        Assert.NotSame(page, again);
+        _page.MovePanel_Directly(PanelID.LobbyRank);
+        _page.Units[2].SetUnitData("what it shows");
+        _stage.Do("push Intro, free, pop, wait");
+        var again = (TalkingPanels)_stage.Pages.GetCurrPageData()!.Page!;
+        Assert.NotSame(_page, again);
         Assert.Equal((1f, "what it shows"), (again.ScrollPosition, again.Units[2].GetUnitData()));
     }
 }
@@ -133,10 +133,10 @@ public sealed class TalkingPanels : APanelController
 
 public sealed class TalkingPanel : APanelUnit
 {
-    PanelID which = PanelID.None;
+    PanelID _which = PanelID.None;
 
-    public override PanelID PanelID => which;
-    void Tell(string what) => World.Get<Action<string>>()($"{which} {what}");
+    public override PanelID PanelID => _which;
+    void Tell(string what) => World.Get<Action<string>>()($"{_which} {what}");
 
     void OnBtn() => Tell("clicked");
     protected override void OnUIPanelGainFocus() => Tell("got");

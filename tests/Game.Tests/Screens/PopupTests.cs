@@ -4,17 +4,17 @@ namespace Game.Tests;
 
 public class PopupTests : IDisposable
 {
-    readonly Stage stage = new();
+    readonly Stage _stage = new();
 
-    public PopupTests() => stage.Do("push Intro");
+    public PopupTests() => _stage.Do("push Intro");
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose() => _stage.Dispose();
 
-    APopup Top => stage.Popups.GetCurrPopupData()!.Popup!;
+    APopup Top => _stage.Popups.GetCurrPopupData()!.Popup!;
 
     Node AddPivot(float x, float y)
     {
-        var pivot = new Node(stage.World, "pivot", stage.Pages.Node);
+        var pivot = new Node(_stage.World, "pivot", _stage.Pages.Node);
         pivot.AddRect().Size = new(100, 60);
         pivot.Position = new(x, y);
         pivot.Add(new Image());
@@ -24,17 +24,17 @@ public class PopupTests : IDisposable
     [Fact]
     public void A_popup_hides_the_one_below_and_brings_it_back_to_its_place()
     {
-        stage.Do("open Shop, open MsgBox, open General");
-        var entries = stage.Pages.GetCurrPageData()!.GetPopupDataStack();
+        _stage.Do("open Shop, open MsgBox, open General");
+        var entries = _stage.Pages.GetCurrPageData()!.GetPopupDataStack();
         bool IsInSight(int index) => entries[index].Popup!.Node.Position == Vector2.Zero;
         Assert.Equal([false, false, true], Enumerable.Range(0, 3).Select(IsInSight));
 
         // Closing a popup in the middle uncovers none.
-        stage.Do("close MsgBox");
+        _stage.Do("close MsgBox");
         Assert.False(IsInSight(0));
-        stage.Do("push InGame, free, pop");
+        _stage.Do("push InGame, free, pop");
         Assert.False(IsInSight(0));
-        stage.Do("close General");
+        _stage.Do("close General");
         Assert.True(IsInSight(0));
     }
 
@@ -43,27 +43,27 @@ public class PopupTests : IDisposable
     public void A_popup_closes_itself_and_nothing_else()
     {
         using var errors = new Errors();
-        stage.Do("open Shop, open General");
-        var shop = stage.Pages.GetCurrPageData()!.GetPopupDataStack()[0].Popup!;
+        _stage.Do("open Shop, open General");
+        var shop = _stage.Pages.GetCurrPageData()!.GetPopupDataStack()[0].Popup!;
         shop.Pop();
         shop.Pop();
         Assert.Equal([PopupID.General], Open());
 
         // A bubble that has just opened isn't the popup that is replaced.
-        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
-        stage.Do("swap MsgBox");
+        _stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
+        _stage.Do("swap MsgBox");
         Assert.Equal([PopupID.MsgBox], Open());
         Assert.Empty(errors.Messages);
 
-        IEnumerable<PopupID> Open() => stage.Pages.GetCurrPageData()!.GetPopupDataStack().Select(static data => data.PopupID);
+        IEnumerable<PopupID> Open() => _stage.Pages.GetCurrPageData()!.GetPopupDataStack().Select(static data => data.PopupID);
     }
 
     [Fact]
     public void The_margin_lies_right_below_the_topmost_modal_popup()
     {
-        stage.Popups.Push(PopupID.Shop, hidePrev: false);
-        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.All);
-        var layer = stage.Popups.Node;
+        _stage.Popups.Push(PopupID.Shop, hidePrev: false);
+        _stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.All);
+        var layer = _stage.Popups.Node;
         var order = layer.Get<Canvas>()!.SortingOrder;
         Assert.Equal(
             [("margin", order), ("Shop", order + 2000), ("MsgModeless", order + 4000)],
@@ -74,17 +74,17 @@ public class PopupTests : IDisposable
     [Fact]
     public void A_popup_grows_in_once_the_button_has_sprung_back()
     {
-        stage.Heard = what => { if (what == "Intro clicked") stage.Popups.Push(PopupID.Shop); };
-        stage.Do("tap Intro_button");
+        _stage.Heard = what => { if (what == "Intro clicked") _stage.Popups.Push(PopupID.Shop); };
+        _stage.Do("tap Intro_button");
         var content = Top.GetCanvasGroup();
         Assert.Equal(0, content.Alpha);
-        Assert.Contains(PopupManager.BUTTON_TWEEN_DIMMER_ID, TopDimmer.I.GetDimmerListFormattedString());
+        Assert.Contains(PopupManager.ButtonTweenDimmerID, TopDimmer.I.GetDimmerListFormattedString());
 
         var scales = new List<float>();
-        stage.World.Clock.Scale = 0;
+        _stage.World.Clock.Scale = 0;
         for (var i = 0; i < 60; i++)
         {
-            stage.Wait(0.01f);
+            _stage.Wait(0.01f);
             scales.Add(content.Node.Scale.X);
         }
         Assert.Equal((0.7f, 1.04f, 1f), (scales[0], MathF.Round(scales.Max(), 2), scales[^1]));
@@ -94,23 +94,23 @@ public class PopupTests : IDisposable
     [Fact]
     public void The_content_of_a_popup_changes_while_it_is_out_of_sight()
     {
-        stage.Do("open Shop, wait");
+        _stage.Do("open Shop, wait");
         var content = Top.GetCanvasGroup();
         List<string> heard = [];
-        void Swap(string name) => stage.Popups.PlayPushAndPopAnimation(Top,
+        void Swap(string name) => _stage.Popups.PlayPushAndPopAnimation(Top,
             () => heard.Add($"{name} at {content.Node.Scale.X:0.#}"), () => heard.Add($"{name} is back at {content.Node.Scale.X:0.#}"));
 
         Swap("first");
-        stage.Wait(0.05f);
+        _stage.Wait(0.05f);
         Assert.False(content.Interactable);
         // The second change interrupts the first one, which then doesn't report its end.
         Swap("second");
-        stage.Wait(1);
+        _stage.Wait(1);
         Assert.Equal(["second at 0.7", "second is back at 1"], heard);
         Assert.Equal((1, true), (content.Alpha, content.Interactable));
 
         Swap("third");
-        stage.Do("close Shop, wait");
+        _stage.Do("close Shop, wait");
         Assert.Equal(2, heard.Count);
     }
 
@@ -118,43 +118,43 @@ public class PopupTests : IDisposable
     public void A_hold_on_the_dimmer_pauses_while_its_popup_is_open()
     {
         using var hold = TopDimmer.I.Hold("buying");
-        stage.Popups.Push(PopupID.Shop, null, "buying");
+        _stage.Popups.Push(PopupID.Shop, null, "buying");
         Assert.False(TopDimmer.I.Contains("buying"));
         // The popup that replaces this one takes over the pause.
-        stage.Do("swap General, wait");
+        _stage.Do("swap General, wait");
         Assert.False(UIManager.IsDimmerEnabled());
         // So does one that still lies over it when it closes. Another popup that names the same hold finds it paused already.
-        stage.Popups.Push(PopupID.Shop);
-        stage.Popups.Pop(PopupID.General);
-        stage.Popups.Push(PopupID.General, null, "buying");
-        stage.Do("wait, key Escape, wait");
-        stage.Wait(1);
+        _stage.Popups.Push(PopupID.Shop);
+        _stage.Popups.Pop(PopupID.General);
+        _stage.Popups.Push(PopupID.General, null, "buying");
+        _stage.Do("wait, key Escape, wait");
+        _stage.Wait(1);
         Assert.False(UIManager.IsDimmerEnabled());
-        stage.Do("key Escape");
+        _stage.Do("key Escape");
         Assert.True(TopDimmer.I.Contains("buying"));
-        Assert.Empty(stage.Errors);
+        Assert.Empty(_stage.Errors);
 
-        stage.Popups.Push(PopupID.Shop, null, "selling");
-        Assert.Equal("Dimmer is not contain. CallID: selling", stage.Errors[0]);
+        _stage.Popups.Push(PopupID.Shop, null, "selling");
+        Assert.Equal("Dimmer is not contain. CallID: selling", _stage.Errors[0]);
         Assert.Equal(PopupID.Shop, Top.PopupID);
     }
 
     [Fact]
     public void A_screen_that_throws_while_it_opens_is_open_nevertheless()
     {
-        stage.Heard = what => { if (what.EndsWith("enable")) throw new InvalidOperationException(what); };
-        Assert.EndsWith("Shop enable, Shop push", stage.Do("open Shop"));
-        Assert.EndsWith("InGame enable, InGame push, InGame pushed", stage.Do("push InGame"));
+        _stage.Heard = what => { if (what.EndsWith("enable")) throw new InvalidOperationException(what); };
+        Assert.EndsWith("Shop enable, Shop push", _stage.Do("open Shop"));
+        Assert.EndsWith("InGame enable, InGame push, InGame pushed", _stage.Do("push InGame"));
     }
 
     [Fact]
     public void A_screen_without_template_changes_nothing()
     {
-        stage.Do("open Shop");
-        Assert.Equal("", stage.Do("push 999, fade 999, replace 999, open 9999, swap 9999, wait"));
-        Assert.Equal((PageID.Intro, PopupID.Shop), (stage.Pages.GetCurrPageData()!.PageID, Top.PopupID));
-        Assert.Equal("Not found page object. PageID : 999", stage.Errors[0]);
-        Assert.Equal("Not found popup object. PopupID : 9999", stage.Errors[^1]);
+        _stage.Do("open Shop");
+        Assert.Equal("", _stage.Do("push 999, fade 999, replace 999, open 9999, swap 9999, wait"));
+        Assert.Equal((PageID.Intro, PopupID.Shop), (_stage.Pages.GetCurrPageData()!.PageID, Top.PopupID));
+        Assert.Equal("Not found page object. PageID : 999", _stage.Errors[0]);
+        Assert.Equal("Not found popup object. PopupID : 9999", _stage.Errors[^1]);
         Assert.False(UIManager.IsDimmerEnabled());
     }
 
@@ -173,8 +173,8 @@ public class PopupTests : IDisposable
     public void An_anchored_popup_turns_to_the_middle_and_stays_on_the_screen(float x, float y, DirectionFlag mask, DirectionFlag side, float left,
         float bottom)
     {
-        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(x, y), mask);
-        Assert.Equal(side, ((ModelessPopupData)stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
+        _stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(x, y), mask);
+        Assert.Equal(side, ((ModelessPopupData)_stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
         var place = Top.Node.Position;
         Assert.Equal((left, bottom), (MathF.Round(place.X), MathF.Round(place.Y)));
     }
@@ -196,7 +196,7 @@ public class PopupTests : IDisposable
         float WidthOf(float textWidth)
         {
             var param = new UIMsgModeless.Param { Contents = string.Join(' ', Enumerable.Repeat("word", 20)), textWidth = textWidth };
-            stage.Popups.PushModeless(PopupID.UnlockLevelTooltip, param, AddPivot(0, 0), DirectionFlag.Top);
+            _stage.Popups.PushModeless(PopupID.UnlockLevelTooltip, param, AddPivot(0, 0), DirectionFlag.Top);
             return Top.RectTransform.Size.X - 88;
         }
         Assert.Equal(300, WidthOf(300));
@@ -208,7 +208,7 @@ public class PopupTests : IDisposable
     {
         string Ask(UIMsgConfirm.Param param)
         {
-            stage.Popups.Push(PopupID.MsgConfirm, param);
+            _stage.Popups.Push(PopupID.MsgConfirm, param);
             return Top.Node.Find("contents")!.Require<Text>().Value;
         }
         Assert.Contains("Need Action !!!", Ask(new() { Contents = "Sure?" }));
@@ -219,23 +219,23 @@ public class PopupTests : IDisposable
     [Fact]
     public void A_bubble_can_only_belong_to_the_screen_on_top_and_closes_with_it()
     {
-        var onPage = stage.Pages.GetCurrPageData()!.Page!.Node.Find("Intro_button")!;
-        Assert.True(stage.Popups.PushModeless(PopupID.MsgModeless, null, onPage, DirectionFlag.Top));
-        stage.Do("open Shop, wait");
-        Assert.Equal(1, stage.Popups.GetStackCount());
-        Assert.False(stage.Popups.PushModeless(PopupID.MsgModeless, null, onPage, DirectionFlag.Top));
-        Assert.True(stage.Popups.PushModeless(PopupID.MsgModeless, null, Top.Node.Find("Shop_button")!, DirectionFlag.Top));
+        var onPage = _stage.Pages.GetCurrPageData()!.Page!.Node.Find("Intro_button")!;
+        Assert.True(_stage.Popups.PushModeless(PopupID.MsgModeless, null, onPage, DirectionFlag.Top));
+        _stage.Do("open Shop, wait");
+        Assert.Equal(1, _stage.Popups.GetStackCount());
+        Assert.False(_stage.Popups.PushModeless(PopupID.MsgModeless, null, onPage, DirectionFlag.Top));
+        Assert.True(_stage.Popups.PushModeless(PopupID.MsgModeless, null, Top.Node.Find("Shop_button")!, DirectionFlag.Top));
     }
 
     [Fact]
     public void A_bubble_does_not_cover_the_close_button()
     {
-        stage.Do("open Shop, wait");
-        var pivot = new Node(stage.World, "pivot", Top.Node.Find("Shop_panel")!);
+        _stage.Do("open Shop, wait");
+        var pivot = new Node(_stage.World, "pivot", Top.Node.Find("Shop_panel")!);
         pivot.AddRect().Size = new(100, 60);
         pivot.Position = new(290, 150);
         UIMsgModeless.Show("Here", pivot, DirectionFlag.Top, "", PopupID.UnlockLevelTooltip);
-        Assert.Equal(DirectionFlag.Bottom, ((ModelessPopupData)stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
+        Assert.Equal(DirectionFlag.Bottom, ((ModelessPopupData)_stage.Popups.GetCurrPopupData()!).AppliedDirectionFlag);
     }
 
     /// From the lowest to the top one; then those that a touch far outside leaves open.
@@ -246,57 +246,57 @@ public class PopupTests : IDisposable
     public void A_touch_outside_closes_modeless_popups(string open, string left)
     {
         foreach (var type in open.Split(' '))
-            stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Left, "", Enum.Parse<ModelessAutoPopType>(type));
-        stage.Wait(1);
-        stage.Tap(new Vector2(1000, 1800));
+            _stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Left, "", Enum.Parse<ModelessAutoPopType>(type));
+        _stage.Wait(1);
+        _stage.Tap(new Vector2(1000, 1800));
         Assert.Equal(left,
-            string.Join(' ', stage.Pages.GetCurrPageData()!.GetPopupDataStack().Select(data => ((ModelessPopupData)data).ModelessAutoPopType)));
+            string.Join(' ', _stage.Pages.GetCurrPageData()!.GetPopupDataStack().Select(data => ((ModelessPopupData)data).ModelessAutoPopType)));
     }
 
     [Fact]
     public void The_press_that_closes_a_bubble_does_not_open_it_again()
     {
         var pivot = AddPivot(0, 300);
-        stage.Heard = what =>
+        _stage.Heard = what =>
         {
             if (what != "Intro clicked") return;
-            stage.Popups.PushModeless(PopupID.MsgModeless, null, pivot, DirectionFlag.Top, "tip");
+            _stage.Popups.PushModeless(PopupID.MsgModeless, null, pivot, DirectionFlag.Top, "tip");
         };
         foreach (var count in new[] { 1, 0, 1 })
         {
-            stage.Do("tap Intro_button, wait");
-            Assert.Equal(count, stage.Popups.GetStackCount());
+            _stage.Do("tap Intro_button, wait");
+            Assert.Equal(count, _stage.Popups.GetStackCount());
         }
     }
 
     [Fact]
     public void A_second_tap_on_what_opens_a_popup_does_not_close_it()
     {
-        stage.Do("open Shop, wait 0.4, tap margin, wait");
-        Assert.Equal(1, stage.Popups.GetStackCount());
-        stage.Do("tap margin, wait");
-        Assert.Equal(0, stage.Popups.GetStackCount());
+        _stage.Do("open Shop, wait 0.4, tap margin, wait");
+        Assert.Equal(1, _stage.Popups.GetStackCount());
+        _stage.Do("tap margin, wait");
+        Assert.Equal(0, _stage.Popups.GetStackCount());
     }
 
     [Fact]
     public void The_touch_that_closes_a_bubble_leaves_the_popup_below_it_open()
     {
-        stage.Do("open Shop, wait");
-        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
-        stage.Do("wait, tap margin, wait");
-        Assert.Equal(PopupID.Shop, stage.Popups.GetCurrPopupData()?.PopupID);
-        stage.Do("tap margin, wait");
-        Assert.Equal(0, stage.Popups.GetStackCount());
+        _stage.Do("open Shop, wait");
+        _stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
+        _stage.Do("wait, tap margin, wait");
+        Assert.Equal(PopupID.Shop, _stage.Popups.GetCurrPopupData()?.PopupID);
+        _stage.Do("tap margin, wait");
+        Assert.Equal(0, _stage.Popups.GetStackCount());
     }
 
     [Fact]
     public void Return_answers_the_screen_below_a_bubble()
     {
-        stage.Do("push Intro, open Shop, wait");
-        stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
-        stage.Do("wait");
-        Assert.Contains("Shop clicked", stage.Do("key Return"));
-        Assert.Equal(PopupID.Shop, stage.Popups.GetCurrPopupData()?.PopupID);
+        _stage.Do("push Intro, open Shop, wait");
+        _stage.Popups.PushModeless(PopupID.MsgModeless, null, AddPivot(0, 0), DirectionFlag.Top);
+        _stage.Do("wait");
+        Assert.Contains("Shop clicked", _stage.Do("key Return"));
+        Assert.Equal(PopupID.Shop, _stage.Popups.GetCurrPopupData()?.PopupID);
     }
 
     [Fact]
@@ -305,15 +305,15 @@ public class PopupTests : IDisposable
         var pivot = AddPivot(0, 300);
         foreach (var heldFor in new[] { 0.5f, 0 })
         {
-            stage.World.Input.PressPointer(default);
-            stage.Wait(0.02f);
-            stage.Popups.PushTooltip(PopupID.MsgTooltip, null, pivot, DirectionFlag.Top);
-            stage.Wait(heldFor);
-            Assert.Equal(heldFor > 0 ? 1 : 0, stage.Popups.GetStackCount());
-            stage.World.Input.ReleasePointer(default);
-            stage.Wait(0.5f);
-            Assert.Equal(0, stage.Popups.GetStackCount());
-            Assert.Equal("Intro clicked", stage.Do("tap Intro_button"));
+            _stage.World.Input.PressPointer(default);
+            _stage.Wait(0.02f);
+            _stage.Popups.PushTooltip(PopupID.MsgTooltip, null, pivot, DirectionFlag.Top);
+            _stage.Wait(heldFor);
+            Assert.Equal(heldFor > 0 ? 1 : 0, _stage.Popups.GetStackCount());
+            _stage.World.Input.ReleasePointer(default);
+            _stage.Wait(0.5f);
+            Assert.Equal(0, _stage.Popups.GetStackCount());
+            Assert.Equal("Intro clicked", _stage.Do("tap Intro_button"));
         }
     }
 }

@@ -7,8 +7,8 @@ public class RandomWalkTests
     const int Steps = 4000;
     const int StepsBetweenLooks = 8;
 
-    static readonly string[] pages = ["Intro", "NewLobby", "InGame"];
-    static readonly string[] popups = ["MsgBox", "Shop", "General", "Continue"];
+    static readonly string[] _pages = ["Intro", "NewLobby", "InGame"];
+    static readonly string[] _popups = ["MsgBox", "Shop", "General", "Continue"];
 
     /// Players tap everywhere while the game opens and closes screens, also from within the hooks of other screens.
     [Theory]
@@ -47,7 +47,7 @@ public class RandomWalkTests
     /// Returns a random change of screens, or null if it isn't possible now.
     static string? ChooseChange(Stage stage, Rng random)
     {
-        var (page, popup) = (pages[random.Range(0, pages.Length)], popups[random.Range(0, popups.Length)]);
+        var (page, popup) = (_pages[random.Range(0, _pages.Length)], _popups[random.Range(0, _popups.Length)]);
         var (pageCount, popupCount) = (stage.Pages.GetPageDataStackCount(), stage.Popups.GetStackCount());
         return random.Range(0, 13) switch
         {

@@ -4,30 +4,30 @@ namespace Game.Tests;
 
 public sealed class SmallWidgetTests : IDisposable
 {
-    readonly World world = new();
-    readonly Node node;
+    readonly World _world = new();
+    readonly Node _node;
 
-    public SmallWidgetTests() => node = new(world, "node");
-    public void Dispose() => world.Dispose();
+    public SmallWidgetTests() => _node = new(_world, "node");
+    public void Dispose() => _world.Dispose();
 
     void Wait(float seconds)
     {
-        for (var i = 0; i < seconds * 20; i++) world.Step(0.05f);
+        for (var i = 0; i < seconds * 20; i++) _world.Step(0.05f);
     }
 
     [Fact]
     public void Tweens_of_a_node_follow_each_other_and_only_the_latest_round_plays()
     {
-        node.Add(new TweenAnimation { Property = MotionProperty.Parse("X"), To = 10, Duration = 0.5f });
-        node.Add(new TweenAnimation { Property = MotionProperty.Rotation, To = 90, Duration = 0.5f });
-        var (sequence, heard) = (node.Add<TweenSequence>(), "");
+        _node.Add(new TweenAnimation { Property = MotionProperty.Parse("X"), To = 10, Duration = 0.5f });
+        _node.Add(new TweenAnimation { Property = MotionProperty.Rotation, To = 90, Duration = 0.5f });
+        var (sequence, heard) = (_node.Add<TweenSequence>(), "");
         sequence.Play(() => heard += "first");
         sequence.Play(() => heard += "second");
         Wait(0.6f);
-        Assert.Equal(10, node.Position.X);
-        Assert.InRange(node.Rotation, 1, 89);
+        Assert.Equal(10, _node.Position.X);
+        Assert.InRange(_node.Rotation, 1, 89);
         Wait(0.6f);
-        Assert.Equal((90, "second"), (node.Rotation, heard));
+        Assert.Equal((90, "second"), (_node.Rotation, heard));
     }
 
     [Theory]
@@ -36,8 +36,8 @@ public sealed class SmallWidgetTests : IDisposable
     public void A_flip_book_ends_on_its_last_page_after_the_given_rounds(int rounds, bool isRunning)
     {
         Picture[] pages = [Picture.Get("pieces/red"), Picture.Get("pieces/blue")];
-        var image = node.Add<Image>();
-        var book = node.Add<UIImageAnimation>();
+        var image = _node.Add<Image>();
+        var book = _node.Add<UIImageAnimation>();
         book.Run(new UIImageAnimation.AnimData { Frames = [.. pages] }, rounds);
         Wait(0.2f);
         Assert.Same(pages[0], image.Picture);
@@ -50,14 +50,14 @@ public sealed class SmallWidgetTests : IDisposable
     public void Points_of_a_path_are_given_in_parts_of_the_way()
     {
         var (highest, hasArrived) = (0f, false);
-        node.Position = new(100, 100);
-        node.MoveByPath([new(0.5f, -1)], new(200, 0), 1, () => hasArrived = true);
+        _node.Position = new(100, 100);
+        _node.MoveByPath([new(0.5f, -1)], new(200, 0), 1, () => hasArrived = true);
         for (var i = 0; i < 25; i++)
         {
-            world.Step(0.05f);
-            highest = Math.Max(highest, node.Position.Y);
+            _world.Step(0.05f);
+            highest = Math.Max(highest, _node.Position.Y);
         }
         Assert.InRange(highest, 190, 215);
-        Assert.Equal((new Vector2(200, 0), true), (node.Position, hasArrived));
+        Assert.Equal((new Vector2(200, 0), true), (_node.Position, hasArrived));
     }
 }

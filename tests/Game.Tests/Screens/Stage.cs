@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// The real root of the user interface, with screens that log their callbacks. Steps are short texts: "push Intro", "open Shop", "tap close".
 sealed class Stage : WatchedScreen
 {
-    readonly string folder = Directory.CreateTempSubdirectory("screens").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("screens").FullName;
 
     public List<string> Story { get; } = [];
     public PageManager Pages => PageManager.I;
@@ -26,7 +26,7 @@ sealed class Stage : WatchedScreen
         WritePopup(PopupID.MsgModeless, "", 200);
 
         GameApp.Prepare(World);
-        World.Resources = World.Resources.With(folder);
+        World.Resources = World.Resources.With(_folder);
         World.Set<Action<string>>(Hear);
         new Node(World, "main").Add<MainThreadHelper>();
         Template.Get("UI/Screens/UIManager").Instantiate(World);
@@ -36,7 +36,7 @@ sealed class Stage : WatchedScreen
     public override void Dispose()
     {
         base.Dispose();
-        Patience.Delete(folder);
+        Patience.Delete(_folder);
     }
 
     void WritePage(PageID id, string settings = "") => Write($"UI/Screens/Page/{id}", $"""
@@ -53,7 +53,7 @@ sealed class Stage : WatchedScreen
 
     public void Write(string path, string text)
     {
-        var file = Path.Combine(folder, path + ".xml");
+        var file = Path.Combine(_folder, path + ".xml");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, text);
     }
@@ -110,10 +110,10 @@ sealed class Stage : WatchedScreen
 /// A page that logs its callbacks. Its template says which one it is.
 public sealed class TalkingPage : APage
 {
-    PageID which = PageID.None;
+    PageID _which = PageID.None;
 
-    public override PageID PageID => which;
-    void Tell(string what) => World.Get<Action<string>>()($"{which} {what}");
+    public override PageID PageID => _which;
+    void Tell(string what) => World.Get<Action<string>>()($"{_which} {what}");
 
     void OnBtn() => Tell("clicked");
     protected override void OnUIInit() => Tell("init");
@@ -135,10 +135,10 @@ public sealed class TalkingPage : APage
 /// A popup that logs its callbacks. Its template says which one it is.
 public sealed class TalkingPopup : APopup
 {
-    PopupID which = PopupID.None;
+    PopupID _which = PopupID.None;
 
-    public override PopupID PopupID => which;
-    void Tell(string what) => World.Get<Action<string>>()($"{which} {what}");
+    public override PopupID PopupID => _which;
+    void Tell(string what) => World.Get<Action<string>>()($"{_which} {what}");
 
     void OnBtn() => Tell("clicked");
     protected override void OnUIInit() => Tell("init");

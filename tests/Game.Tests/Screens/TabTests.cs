@@ -4,12 +4,12 @@ namespace Game.Tests;
 
 public sealed class TabTests : IDisposable
 {
-    readonly Stage stage = new();
-    readonly UITabPageController pages;
+    readonly Stage _stage = new();
+    readonly UITabPageController _pages;
 
     public TabTests()
     {
-        stage.Write("UI/Tabs", """
+        _stage.Write("UI/Tabs", """
             <Node rect="center 900 900"><UITabPageController tabController="@tabs" tabPages="@page0, @page1, @page2"
               tabPageParent="@holder" prevButton="@prev" nextButton="@next" tabPageTerm="900 0" />
               <Node name="tabs" rect="top 900 200"><UITabController />
@@ -24,29 +24,29 @@ public sealed class TabTests : IDisposable
               <Node name="prev" rect="bottomleft 200 200"><UIButton click="OnBtnPrev" /><Image /></Node>
                 <Node name="next" rect="bottomright 200 200"><UIButton click="OnBtnNext" /><Image /></Node></Node>
             """);
-        stage.Do("push Intro");
-        pages = Template.Get("UI/Tabs").Instantiate(stage.World, UIManager.I.EffectParent).Require<UITabPageController>();
+        _stage.Do("push Intro");
+        _pages = Template.Get("UI/Tabs").Instantiate(_stage.World, UIManager.I.EffectParent).Require<UITabPageController>();
     }
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose() => _stage.Dispose();
 
     /// The chosen tab, the visible pages, and whether there are buttons to the page before and the page after.
-    string Seen => string.Join(' ', pages.Node.FindAll<UITabController>()[0].SelectedIndex,
-        string.Concat(Enumerable.Range(0, 3).Where(i => stage.World.Root.Find($"page{i}")!.Active)),
-        stage.World.Root.Find("prev")!.Active ? "<" : "", stage.World.Root.Find("next")!.Active ? ">" : "");
+    string Seen => string.Join(' ', _pages.Node.FindAll<UITabController>()[0].SelectedIndex,
+        string.Concat(Enumerable.Range(0, 3).Where(i => _stage.World.Root.Find($"page{i}")!.Active)),
+        _stage.World.Root.Find("prev")!.Active ? "<" : "", _stage.World.Root.Find("next")!.Active ? ">" : "");
 
     [Fact]
     public void Tabs_and_buttons_lead_to_the_same_pages()
     {
         Assert.Equal("0 0  >", Seen);
-        stage.Do("tap off2, wait");
+        _stage.Do("tap off2, wait");
         Assert.Equal("2 2 < ", Seen);
-        stage.Do("tap prev, wait");
+        _stage.Do("tap prev, wait");
         Assert.Equal("1 1 < >", Seen);
-        pages.Select(0);
+        _pages.Select(0);
         Assert.Equal("0 0  >", Seen);
-        Assert.Empty(stage.Errors);
-        pages.Select(3);
-        Assert.Equal(("0 0  >", 1), (Seen, stage.Errors.Count));
+        Assert.Empty(_stage.Errors);
+        _pages.Select(3);
+        Assert.Equal(("0 0  >", 1), (Seen, _stage.Errors.Count));
     }
 }

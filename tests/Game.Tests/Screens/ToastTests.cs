@@ -4,8 +4,8 @@ namespace Game.Tests;
 
 public sealed class ToastTests : IDisposable
 {
-    readonly Stage stage = new();
-    public void Dispose() => stage.Dispose();
+    readonly Stage _stage = new();
+    public void Dispose() => _stage.Dispose();
 
     List<TweeningToastMessage> Toasts => ToastManager.I.Node.FindAll<TweeningToastMessage>();
     string Shown => string.Join(' ', Toasts.Select(toast => toast.Node.Find<Text>()!.Value));
@@ -18,21 +18,21 @@ public sealed class ToastTests : IDisposable
         var seen = new List<string> { Shown };
         for (var i = 0; i < 8; i++)
         {
-            stage.Wait(0.55f);
+            _stage.Wait(0.55f);
             seen.Add(Shown);
         }
         Assert.Equal(["A", "A B", "A B C", "A B C", "B C D", "C D E", "D E", "E", ""], seen);
-        stage.Wait(1);
+        _stage.Wait(1);
         Assert.Equal("", Shown);
         Assert.False(ToastManager.I.Enabled);
-        Assert.Empty(stage.Errors);
+        Assert.Empty(_stage.Errors);
     }
 
     [Fact]
     public void Short_toasts_make_room_for_others_below_a_long_one()
     {
         foreach (var text in new[] { new('m', 120), "B", "C", "D", "E" }) ToastManager.I.Show(text);
-        stage.Wait(3.8f);
+        _stage.Wait(3.8f);
         Assert.EndsWith("m D E", Shown);
         var boxes = Toasts.ConvertAll(toast => toast.Node.Rect!.WorldBox);
         Assert.True(boxes[2].Top < boxes[1].Y && boxes[1].Top < boxes[0].Y);
@@ -44,9 +44,9 @@ public sealed class ToastTests : IDisposable
     public void A_sentence_stays_until_a_slow_reader_has_read_it()
     {
         ToastManager.I.Show("Merge things beside it to open it");
-        stage.Wait(3.5f);
+        _stage.Wait(3.5f);
         Assert.NotEqual("", Shown);
-        stage.Wait(1);
+        _stage.Wait(1);
         Assert.Equal("", Shown);
     }
 
@@ -55,13 +55,13 @@ public sealed class ToastTests : IDisposable
     {
         var folder = Directory.CreateTempSubdirectory("toasts").FullName;
         File.WriteAllText(Path.Combine(folder, "toasts.xml"), """<Node rect="stretch"><ToastManager useWaitingQueue="false" /></Node>""");
-        stage.World.Resources = stage.World.Resources.With(folder);
-        Template.Get("toasts").Instantiate(stage.World, ToastManager.I.Node);
+        _stage.World.Resources = _stage.World.Resources.With(folder);
+        Template.Get("toasts").Instantiate(_stage.World, ToastManager.I.Node);
         Patience.Delete(folder);
         foreach (var name in "ABCD")
         {
             ToastManager.I.Show($"{name}");
-            stage.Wait(0.55f);
+            _stage.Wait(0.55f);
         }
         Assert.Equal("B C D", Shown);
         ToastManager.I.ShowTweeningToastMessage("E");
@@ -74,7 +74,7 @@ public sealed class ToastTests : IDisposable
         foreach (var text in new[] { "short", string.Join(' ', Enumerable.Repeat("long", 40)), "last" })
         {
             ToastManager.I.Show(text);
-            stage.Wait(0.6f);
+            _stage.Wait(0.6f);
         }
         var boxes = Toasts.ConvertAll(toast => toast.Node.Rect!.WorldBox);
         Assert.Equal(3, boxes.Count);
@@ -89,28 +89,28 @@ public sealed class ToastTests : IDisposable
     [InlineData(1, 1)]
     public void A_toast_about_a_thing_stands_above_it_and_inside_the_screen(float x, float y)
     {
-        var screen = stage.World.Screen.Size;
+        var screen = _stage.World.Screen.Size;
         ToastManager.I.Show("A");
         ToastManager.I.ShowTweeningToastMessageToWorldPos("B", screen / 2);
         ToastManager.I.ShowTweeningToastMessageToWorldPos("C", screen * new Vector2(x, y), ToastManager.ToastType.Warning);
-        stage.Wait(0.5f);
+        _stage.Wait(0.5f);
         Assert.Equal("A C", Shown);
         var box = Toasts[1].Node.Rect!.WorldBox;
         Assert.True(box.X >= -1 && box.Right <= screen.X + 1 && box.Y >= screen.Y * y - screen.Y / 5 && box.Top <= screen.Y + 1, $"{box}");
-        stage.Wait(2);
+        _stage.Wait(2);
         Assert.Equal("", Shown);
     }
 
     [Fact]
     public void A_caption_without_room_beside_its_place_stands_in_the_middle()
     {
-        var screen = stage.World.Screen.Size;
-        var caption = Template.Get("Tutorial/Parts/Caption").Instantiate(stage.World, ToastManager.I.Node).Require<TweeningToastMessage>();
+        var screen = _stage.World.Screen.Size;
+        var caption = Template.Get("Tutorial/Parts/Caption").Instantiate(_stage.World, ToastManager.I.Node).Require<TweeningToastMessage>();
         caption.ShowAt(new('m', 100), ToastManager.ToastType.Message, new(300, 0));
-        stage.Wait(0.5f);
+        _stage.Wait(0.5f);
         var box = caption.Node.Rect!.WorldBox;
         Assert.True(box.X >= -1 && box.Right <= screen.X + 1, $"{box}");
-        Assert.Empty(stage.Errors);
+        Assert.Empty(_stage.Errors);
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public sealed class ToastTests : IDisposable
         ToastManager.I.Show("A");
         ToastManager.I.Show("B");
         ToastManager.I.Clear();
-        stage.Wait(1);
+        _stage.Wait(1);
         Assert.Equal("", Shown);
     }
 }

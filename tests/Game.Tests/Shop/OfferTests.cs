@@ -6,18 +6,18 @@ public sealed class OfferTests : IDisposable
 {
     const ShopItemSortOrder All = ShopItemSortOrder.AllNormal;
 
-    readonly RuleWorld world = new RuleWorld().With<CountryTierData>().With<ContentsOpenData>();
-    readonly PlayerView player = new();
+    readonly RuleWorld _world = new RuleWorld().With<CountryTierData>().With<ContentsOpenData>();
+    readonly PlayerView _player = new();
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static ShopItemData Item(int id, params int[] places) => new() { ID = id, sortOrderExpandNormal = places };
-    IEnumerable<int> Shown(ShopItemSortOrder order = All) => player.CloneShopDataListBySortOrder(order).Select(item => item.ID);
+    IEnumerable<int> Shown(ShopItemSortOrder order = All) => _player.CloneShopDataListBySortOrder(order).Select(item => item.ID);
 
     [Fact]
     public void Offers_stand_in_their_places_and_the_lower_rank_wins_a_place()
     {
-        world.With(Item(1, 3, 2), Item(2, 3, 1), Item(3, 1), Item(4), Item(5, 0), Item(6, 3, 1));
+        _world.With(Item(1, 3, 2), Item(2, 3, 1), Item(3, 1), Item(4), Item(5, 0), Item(6, 3, 1));
         Assert.Equal([3, 2], Shown());
         Assert.Empty(Shown(ShopItemSortOrder.AllRich));
     }
@@ -27,7 +27,7 @@ public sealed class OfferTests : IDisposable
     {
         ShopItemData first = Item(1, 1), second = Item(2, 2), third = Item(3, 3);
         (first.conflictIDExpandNormal, second.conflictIDExpandNormal, third.conflictIDExpandNormal) = ([2], [1], [9]);
-        world.With(first, second, third);
+        _world.With(first, second, third);
         Assert.Equal([3], Shown());
     }
 
@@ -36,11 +36,11 @@ public sealed class OfferTests : IDisposable
     {
         ShopItemData once = Item(1, 1), forNew = Item(2, 2), always = Item(3, 3);
         (once.groupID, once.hideByOneTimePurchase, forNew.hideByRichUser) = (7, true, true);
-        world.With(once, forNew, always);
+        _world.With(once, forNew, always);
         Assert.Equal([1, 2, 3], Shown());
-        player.SetInfo(new() { purchasedShopItemDataList = [new() { id = 7 }] });
+        _player.SetInfo(new() { purchasedShopItemDataList = [new() { id = 7 }] });
         Assert.Equal([3], Shown());
-        Assert.Equal(ShopItemSortOrder.FoldingRich, player.GetCurrentShopItemSortOrder(true));
+        Assert.Equal(ShopItemSortOrder.FoldingRich, _player.GetCurrentShopItemSortOrder(true));
     }
 
     [Theory]
@@ -51,13 +51,13 @@ public sealed class OfferTests : IDisposable
     {
         var item = Item(1, 1);
         (item.specialCondition, item.specialConditionParam) = (ShopItemSpecialCondition.StepUp, 2);
-        world.With(item);
-        var constants = world.Constants;
+        _world.With(item);
+        var constants = _world.Constants;
         (constants.stepUpPackageCycle, constants.stepUpPackageStartTimeInMinutes, constants.stepUpPackageLengthInMinutes) = (1, [12 * 60], [6 * 60]);
-        world.Now = world.Now.Date.AddHours(hour);
+        _world.Now = _world.Now.Date.AddHours(hour);
         var record = new PlayerRecord();
         record.SetStepUpData(ContentsOpenType.StepUpPackage, step, 0, 0, 0, 0, 0);
-        player.SetInfo(record);
+        _player.SetInfo(record);
         Assert.Equal(isShown, Shown().Any());
     }
 
@@ -71,12 +71,12 @@ public sealed class OfferTests : IDisposable
     {
         ShopItemData pack = Item(1, 1), basket = Item(2, 2);
         (pack.isGroupItem, pack.rewardID, pack.iapID, basket.rewardID, basket.iapID) = (true, 1, 1, 2, 2);
-        world.With(pack, basket);
-        world.With(new InAppPurchaseData { ID = 1, priceInUSD = "1" }, new InAppPurchaseData { ID = 2, priceInUSD = "1" });
-        world.With(new GameRewardData { ID = 1, gold = 100 }, new GameRewardData { ID = 2, gold = coins, boosterIDs = [1], boosterCounts = [darts] },
+        _world.With(pack, basket);
+        _world.With(new InAppPurchaseData { ID = 1, priceInUSD = "1" }, new InAppPurchaseData { ID = 2, priceInUSD = "1" });
+        _world.With(new GameRewardData { ID = 1, gold = 100 }, new GameRewardData { ID = 2, gold = coins, boosterIDs = [1], boosterCounts = [darts] },
             new GameRewardData { ID = 3, boosterIDs = [1], boosterCounts = [3] },
             new GameRewardData { ID = 4, boosterIDs = [1], boosterCounts = [10] });
-        world.With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Coin, price = 60, displayCount = 3, rewardID = 3 },
+        _world.With(new NonCashShopData { ID = 1, priceCurrencyType = CurrencyType.Coin, price = 60, displayCount = 3, rewardID = 3 },
             new NonCashShopData { ID = 2, priceCurrencyType = CurrencyType.Coin, price = 160, displayCount = 10, rewardID = 4 });
         Assert.Equal(more, PackageValue.GetMorePercent(basket));
     }
@@ -84,7 +84,7 @@ public sealed class OfferTests : IDisposable
     [Fact]
     public void An_offer_shows_all_that_is_in_it()
     {
-        world.With(new GameRewardData
+        _world.With(new GameRewardData
         {
             ID = 1, gold = 5, boosterIDs = [2], boosterCounts = [1], freeBoosterIDs = [1], freeBoosterCounts = [1],
             freePrePlayBoosterTypes = [PrePlayBoosterType.Area], freePrePlayBoosterCounts = [1],
@@ -108,15 +108,15 @@ public sealed class OfferTests : IDisposable
     [InlineData(12, 0, 10, false)]
     public void A_league_is_entered_once_and_not_shortly_before_its_end(int hour, int minute, int attendedHour, bool canEnter)
     {
-        var constants = world.Constants;
+        var constants = _world.Constants;
         (constants.forestLeagueContentsCycle, constants.forestLeagueContentsStartTimeInMinutes, constants.forestLeagueContentsLengthInMinutes) =
             (1, [600], [720]);
         constants.forestLeagueMinDurationSingleInMinutes = 120;
-        world.Now = world.Now.Date.AddHours(hour).AddMinutes(minute);
-        world.Connect();
-        player.Contests.forestLeagueData.lastAttendedLeagueStartTicks = attendedHour == 0 ? 0 : world.Now.Date.AddHours(attendedHour).Ticks;
-        Assert.Equal(canEnter, player.Contests.CanEnterNewForestLeague());
+        _world.Now = _world.Now.Date.AddHours(hour).AddMinutes(minute);
+        _world.Connect();
+        _player.Contests.forestLeagueData.lastAttendedLeagueStartTicks = attendedHour == 0 ? 0 : _world.Now.Date.AddHours(attendedHour).Ticks;
+        Assert.Equal(canEnter, _player.Contests.CanEnterNewForestLeague());
         CloudLink.I = null;
-        Assert.False(player.Contests.CanEnterNewForestLeague());
+        Assert.False(_player.Contests.CanEnterNewForestLeague());
     }
 }

@@ -81,18 +81,18 @@ public sealed class PurchaseTests
 
     sealed class PaperStore : IStore
     {
-        IStoreListener? listener;
-        int sold;
+        IStoreListener? _listener;
+        int _sold;
 
         public int Confirmed { get; private set; }
         public string NoteID => "";
         public bool IsOutside => false;
         public bool IsInReach => true;
 
-        public void Open(List<InAppPurchaseData> products, IStoreListener listener) => (this.listener = listener).OnInitialized();
+        public void Open(List<InAppPurchaseData> products, IStoreListener listener) => (_listener = listener).OnInitialized();
         public StoreProduct? Find(string productID) => new(productID, "USD", 1);
-        public void Buy(string productID) => Deliver(productID, ++sold);
-        public bool Deliver(string productID, int number) => listener!.ProcessPurchase(new() { productID = productID, transactionID = $"{number}" });
+        public void Buy(string productID) => Deliver(productID, ++_sold);
+        public bool Deliver(string productID, int number) => _listener!.ProcessPurchase(new() { productID = productID, transactionID = $"{number}" });
         public void Confirm(string transactionID) => Confirmed++;
     }
 

@@ -530,7 +530,7 @@ public sealed class ShopVisitTests
         visitor.LookAround();
         // A parade that the player knows only opens again after the time in the table, and never without progress.
         ConstDataManager.I.Data.neverEndingLobbyTimeBasedShowingIntervalCooltime = 2880;
-        var wagon = DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData)[1];
+        var wagon = DataManager.I.GetDatas<NeverEndingParadeData>()[1];
         Visitor.ChangeRecord(record =>
             (record.paradeID, record.paradeMission) = (wagon.ID, new() { UID = 99, ID = wagon.missionID, progress = 1 }));
         foreach (var hours in new[] { 1, 49, 25 })

@@ -4,10 +4,10 @@ namespace Game.Tests;
 
 public sealed class VideoTests : IDisposable
 {
-    readonly RuleWorld rules = new RuleWorld().WithPlayer(null);
-    readonly Studio studio = new();
+    readonly RuleWorld _rules = new RuleWorld().WithPlayer(null);
+    readonly Studio _studio = new();
 
-    public void Dispose() => rules.Dispose();
+    public void Dispose() => _rules.Dispose();
 
     /// Delivers videos, or says why not.
     sealed class Studio : IAdvertiser
@@ -46,16 +46,16 @@ public sealed class VideoTests : IDisposable
     [InlineData(AdLoadError.Other, 30, 60, 60)]
     public void After_each_failure_the_next_try_comes_later(AdLoadError error, params int[] delays)
     {
-        studio.Error = error;
-        new FilmSlot("g1", studio).LoadAd();
+        _studio.Error = error;
+        new VideoSlot("g1", _studio).LoadAd();
         Pass(delays.Sum() + 30);
-        Assert.Equal(delays, studio.Asked.Zip(studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
+        Assert.Equal(delays, _studio.Asked.Zip(_studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
     }
 
     [Fact]
     public void One_video_is_ready_until_it_was_shown_and_the_next_one_follows()
     {
-        var slot = new FilmSlot("g1", studio);
+        var slot = new VideoSlot("g1", _studio);
         var results = new List<ADManager.AdResult>();
         slot.ShowAd(results.Add);
         slot.LoadAd();
@@ -71,8 +71,8 @@ public sealed class VideoTests : IDisposable
     [Fact]
     public void A_video_that_was_left_early_can_be_started_again()
     {
-        studio.End = ADManager.AdResult.Cancel;
-        var slot = new FilmSlot("g1", studio);
+        _studio.End = ADManager.AdResult.Cancel;
+        var slot = new VideoSlot("g1", _studio);
         var results = new List<ADManager.AdResult>();
         slot.LoadAd();
         slot.ShowAd(results.Add);
@@ -83,15 +83,15 @@ public sealed class VideoTests : IDisposable
     [Fact]
     public void A_video_between_two_screens_can_be_left_and_is_loaded_again_soon()
     {
-        studio.End = ADManager.AdResult.Cancel;
-        var slot = new FilmSlot("interstitial", studio, FilmKind.Interstitial);
+        _studio.End = ADManager.AdResult.Cancel;
+        var slot = new VideoSlot("interstitial", _studio, VideoKind.Interstitial);
         var results = new List<ADManager.AdResult>();
         slot.LoadAd();
         slot.ShowAd(results.Add);
         Assert.Equal([ADManager.AdResult.Success], results);
-        studio.Error = AdLoadError.Network;
+        _studio.Error = AdLoadError.Network;
         Pass(1300);
-        Assert.Equal([30, 600, 600], studio.Asked.Zip(studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
+        Assert.Equal([30, 600, 600], _studio.Asked.Zip(_studio.Asked.Skip(1), static (from, to) => (int)(to - from) / 10 * 10));
     }
 
     [Fact]
@@ -115,7 +115,7 @@ public sealed class VideoTests : IDisposable
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        var slot = new FilmSlot("g1", new SampleAdvertiser());
+        var slot = new VideoSlot("g1", new SampleAdvertiser());
         slot.LoadAd();
         slot.ShowAd(static _ => { });
         visitor.Wait(10);
@@ -132,17 +132,17 @@ public sealed class VideoTests : IDisposable
     public void Videos_are_for_players_who_have_paid_nothing_and_are_online()
     {
         var films = new Node(World.Current, "films").Add<ADManager>();
-        films.Initialize(studio);
-        Assert.False(films.CanShow(ADManager.SUFFIX_G1));
+        films.Initialize(_studio);
+        Assert.False(films.CanShow(ADManager.SuffixG1));
         Pass(60);
-        Assert.True(films.CanShow(ADManager.SUFFIX_G1) && films.CanShow(ADManager.SUFFIX_LOBBYADREWARD));
-        studio.IsInReach = false;
-        Assert.False(films.CanShow(ADManager.SUFFIX_G1));
-        studio.IsInReach = true;
+        Assert.True(films.CanShow(ADManager.SuffixG1) && films.CanShow(ADManager.SuffixLobbyAdReward));
+        _studio.IsInReach = false;
+        Assert.False(films.CanShow(ADManager.SuffixG1));
+        _studio.IsInReach = true;
         // Purchases for pocket money don't count.
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1 }] });
-        Assert.True(films.CanShow(ADManager.SUFFIX_G1));
+        Assert.True(films.CanShow(ADManager.SuffixG1));
         Global.UpdatePlayer(new() { purchasedShopItemDataList = [new() { id = 1, transactionID = "a" }] });
-        Assert.False(films.CanShow(ADManager.SUFFIX_G1));
+        Assert.False(films.CanShow(ADManager.SuffixG1));
     }
 }

@@ -4,9 +4,9 @@ namespace Game.Tests;
 
 public sealed class AboutTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("about").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("about").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     [Fact]
     public void Deleting_the_account_deletes_all_files_of_the_game_and_no_others()
@@ -18,10 +18,10 @@ public sealed class AboutTests : IDisposable
             "SentLogDataFiles/reports/guest2_savedata_1.0.0_20261225_101500.zip", "damaged-20261225-101500-0000001.db-wal"];
         foreach (var file in (string[])[.. own, .. written])
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
-            File.WriteAllText(Path.Combine(folder, file), "x");
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(_folder, file))!);
+            File.WriteAllText(Path.Combine(_folder, file), "x");
         }
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             OpenAbout(visitor);
             visitor.Tap("delete");
@@ -35,23 +35,24 @@ public sealed class AboutTests : IDisposable
             visitor.Tap("delete");
             visitor.Until(() => visitor.World.App.HasQuit);
         }
-        var left = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(folder, file).Replace('\\', '/'));
+        var left = Directory.GetFiles(_folder, "*", SearchOption.AllDirectories)
+            .Select(file => Path.GetRelativePath(_folder, file).Replace('\\', '/'));
         Assert.Equal(own, left.Where(static file => !file.StartsWith("store.")).Order(StringComparer.Ordinal));
-        Assert.False(Directory.Exists(Path.Combine(folder, "SentLogDataFiles", "reports")));
-        using var next = new Visitor(folder);
+        Assert.False(Directory.Exists(Path.Combine(_folder, "SentLogDataFiles", "reports")));
+        using var next = new Visitor(_folder);
         next.Until(static () => Visitor.Popup == PopupID.Welcome);
     }
 
     [Fact]
     public void A_deletion_that_was_interrupted_asks_again_at_the_next_start()
     {
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.GoTo(8);
             PlatformData.Change(static data => data.isDeleting = true);
         }
-        using (var visitor = new Visitor(folder))
+        using (var visitor = new Visitor(_folder))
         {
             visitor.Enter();
             visitor.Until(static () => Visitor.Popup == PopupID.DeleteAccountConfirm);

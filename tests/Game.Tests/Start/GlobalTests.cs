@@ -5,9 +5,9 @@ namespace Game.Tests;
 
 public sealed class GlobalTests : IDisposable
 {
-    readonly RuleWorld world = new();
+    readonly RuleWorld _world = new();
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     static Global Start()
     {
@@ -31,15 +31,15 @@ public sealed class GlobalTests : IDisposable
     public void Large_caches_have_their_place_from_the_start_on()
     {
         Start();
-        Assert.Null(CustomLocalSaveManager.I.GetObject<PlayerNotes>(CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH));
+        Assert.Null(CustomLocalSaveManager.I.GetObject<PlayerNotes>(CustomLocalSaveManager.Path.WorldRankingDataPath));
     }
 
     [Fact]
     public void The_first_start_is_remembered()
     {
-        var (game, first) = (Start(), world.Now);
+        var (game, first) = (Start(), _world.Now);
         game.LoadLocalData();
-        world.Now = first.AddDays(3);
+        _world.Now = first.AddDays(3);
         game.LoadLocalData();
         Assert.True(Global.Notes!.GetInstalledTime(out var installed));
         Assert.Equal((first, 1), (installed, Global.Notes.sessionCount));
@@ -64,15 +64,15 @@ public sealed class GlobalTests : IDisposable
     public void Without_a_server_the_game_finds_invented_players_and_uses_its_own_clock()
     {
         var game = Start();
-        world.With(new MultiPlayFakeUserData { nickName = "Bramble" })
+        _world.With(new MultiPlayFakeUserData { nickName = "Bramble" })
             .With(new VersionData { ID = GameBuild.ApplicationVersion, maxLevel = 120 });
         game.Connect();
         var cloud = CloudLink.I;
         List<Fields>? found = null;
-        cloud.Cloud.FindPlayers(new($"me_{world.Now.Ticks}", 20, 4, 5, 9)).HandleTask("Find", (isDone, players) => found = isDone ? players : null);
+        cloud.Cloud.FindPlayers(new($"me_{_world.Now.Ticks}", 20, 4, 5, 9)).HandleTask("Find", (isDone, players) => found = isDone ? players : null);
         Patience.Until(() => found is not null, static () => World.Current.Step(0));
         Assert.Equal(9, found!.Count);
-        Assert.Equal((true, world.Now.AddHours(1)), (cloud.HasServerTime, cloud.ServerTimeInUTC.AddHours(1)));
+        Assert.Equal((true, _world.Now.AddHours(1)), (cloud.HasServerTime, cloud.ServerTimeInUTC.AddHours(1)));
         game.Connect();
         Assert.Same(cloud, CloudLink.I);
     }

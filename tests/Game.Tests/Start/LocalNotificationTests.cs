@@ -5,18 +5,18 @@ namespace Game.Tests;
 
 public sealed class LocalNotificationTests : IDisposable
 {
-    static readonly TimeZoneInfo berlin = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
+    static readonly TimeZoneInfo _berlin = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
 
-    readonly RuleWorld world = new RuleWorld().WithPlayer(null);
+    readonly RuleWorld _world = new RuleWorld().WithPlayer(null);
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     PlayerRecord WithAllOpenSince(DateTime day, PlayerRecord record)
     {
-        var now = world.Now;
-        world.Now = day;
+        var now = _world.Now;
+        _world.Now = day;
         record.UpdateOpenContents(record.level);
-        world.Now = now;
+        _world.Now = now;
         return record;
     }
 
@@ -29,13 +29,13 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData("05 14:00", 3, 58, "05 14:30 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2", 0)]    // the board is new
     public void Notifications_tell_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected, int openSince = 1)
     {
-        world.Zone = berlin;
-        world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"2027-01-{left}", CultureInfo.InvariantCulture), berlin);
-        var now = world.Now.Ticks;
+        _world.Zone = _berlin;
+        _world.Now = TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"2027-01-{left}", CultureInfo.InvariantCulture), _berlin);
+        var now = _world.Now.Ticks;
         var player = new PlayerView();
-        player.SetInfo(WithAllOpenSince(world.Now.AddDays(-openSince), new()
+        player.SetInfo(WithAllOpenSince(_world.Now.AddDays(-openSince), new()
         {
-            levelGroupID = LevelGroup.RELEASE_MAIN, useReleaseLevel = true, level = 60,
+            levelGroupID = LevelGroup.ReleaseMain, useReleaseLevel = true, level = 60,
             lastLifeFillTicks = now, lastEnergyFillTicks = now, lastObtainedDailyBonusTicks = now,
             rewardedUserAssetData = new() { life = lives, energy = energy },
         }));
@@ -49,12 +49,12 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData(2, false)]    // and all its buildings stand
     public void No_notification_is_about_energy_that_no_island_needs(int island, bool isCalled)
     {
-        world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 2 });
-        world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
+        _world.With(new VersionData { ID = GameBuild.ApplicationVersion, maxEpisodeID = 2 });
+        _world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
         var player = new PlayerView();
-        player.SetInfo(WithAllOpenSince(world.Now.AddDays(-1), new()
+        player.SetInfo(WithAllOpenSince(_world.Now.AddDays(-1), new()
         {
-            level = 60, lastEnergyFillTicks = world.Now.Ticks,
+            level = 60, lastEnergyFillTicks = _world.Now.Ticks,
             mergeData = new() { currentEpisodeID = island }, rewardedUserAssetData = new() { energy = 58 },
         }));
         Assert.Equal(isCalled, LocalNotificationManager.Plan(player).Exists(static each => each.TextID == "notification.energy"));
@@ -68,12 +68,12 @@ public sealed class LocalNotificationTests : IDisposable
     public void A_row_says_on_which_days_and_in_which_words(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
         string expected)
     {
-        world.With(new NotificationScheduleData
+        _world.With(new NotificationScheduleData
         {
             ID = 1, release = true, triggerType = trigger, paramType = weekday, paramValue1 = first, paramValue2 = second, messageIDs = ["a", "b"],
         });
-        world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
-        Global.Notes!.SetInstalledTime(world.Now.AddDays(-1));
+        _world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
+        Global.Notes!.SetInstalledTime(_world.Now.AddDays(-1));
         Assert.Equal(expected, string.Join(", ", LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd HH:mm} {each.TextID}")));
     }
 
@@ -81,10 +81,10 @@ public sealed class LocalNotificationTests : IDisposable
     [Fact]
     public void Only_one_reminder_a_day_just_calls_the_player_back()
     {
-        world.Now = new(2027, 1, 5, 19, 30, 0, DateTimeKind.Utc);
-        Global.Notes!.SetInstalledTime(world.Now);
+        _world.Now = new(2027, 1, 5, 19, 30, 0, DateTimeKind.Utc);
+        Global.Notes!.SetInstalledTime(_world.Now);
         var player = new PlayerView();
-        player.SetInfo(new() { level = 1, lastLifeFillTicks = world.Now.Ticks, rewardedUserAssetData = new() { life = 5 } });
+        player.SetInfo(new() { level = 1, lastLifeFillTicks = _world.Now.Ticks, rewardedUserAssetData = new() { life = 5 } });
         Assert.Equal("06 18:00 second_day, 08 18:00 fourth_day, 11 19:30 absence_2", string.Join(", ",
             LocalNotificationManager.Plan(player).Select(static each => $"{each.Time:dd HH:mm} {each.TextID.Split('.')[1]}")));
     }
@@ -97,9 +97,9 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData(0, "04 12:00", "14:30")]
     public void One_notification_a_day_is_about_lives(int hoursWithoutLimit, string last, string expected)
     {
-        world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
+        _world.Now = new(2027, 1, 5, 14, 0, 0, DateTimeKind.Utc);
         if (last != "") Global.Notes!.lifeReminderTicks = DateTime.Parse($"2027-01-{last}", CultureInfo.InvariantCulture).Ticks;
-        var record = new PlayerRecord { level = 1, lastLifeFillTicks = world.Now.Ticks, rewardedUserAssetData = new() { life = 3 } };
+        var record = new PlayerRecord { level = 1, lastLifeFillTicks = _world.Now.Ticks, rewardedUserAssetData = new() { life = 3 } };
         if (hoursWithoutLimit > 0) record.AddTimeBasedItem(TimeBasedItemType.Heart, hoursWithoutLimit * 3600);
         var player = new PlayerView();
         player.SetInfo(record);
@@ -111,14 +111,14 @@ public sealed class LocalNotificationTests : IDisposable
     [Fact]
     public void Two_notifications_never_come_at_the_same_time()
     {
-        world.With(
+        _world.With(
             new NotificationScheduleData { ID = 1, release = true, triggerType = NotificationTrigger.ContentsFixedTime,
                 paramType = NotificationTriggerParam.ContentsFixedTime_Thursday, paramValue1 = [1080], paramValue2 = [6], messageIDs = ["race"] },
             new NotificationScheduleData { ID = 2, release = true, triggerType = NotificationTrigger.AfterInstall, paramValue1 = [2, 3],
                 paramValue2 = [1080], messageIDs = ["second", "third"] },
             new NotificationScheduleData { ID = 3, triggerType = NotificationTrigger.DailyAttend, paramValue1 = [5], messageIDs = ["later"] });
-        world.Now = new(2027, 1, 6, 14, 0, 0, DateTimeKind.Utc);
-        Global.Notes!.SetInstalledTime(world.Now);
+        _world.Now = new(2027, 1, 6, 14, 0, 0, DateTimeKind.Utc);
+        Global.Notes!.SetInstalledTime(_world.Now);
         Assert.Equal(["07 race", "08 third"], LocalNotificationManager.Plan(new()).Select(static each => $"{each.Time:dd} {each.TextID}"));
     }
 
@@ -128,9 +128,9 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData(2, 2.0, 4.0, 6.0)]     // that was hours ago
     public void Players_in_the_arena_are_notified_before_it_closes(int hoursLeft, params double[] days)
     {
-        world.Zone = berlin;
-        var end = TimeZoneInfo.ConvertTimeToUtc(new(2027, 1, 11, 12, 0, 0), berlin);
-        world.Now = end.AddHours(-hoursLeft);
+        _world.Zone = _berlin;
+        var end = TimeZoneInfo.ConvertTimeToUtc(new(2027, 1, 11, 12, 0, 0), _berlin);
+        _world.Now = end.AddHours(-hoursLeft);
         var player = new PlayerView();
         var record = new PlayerRecord
         {

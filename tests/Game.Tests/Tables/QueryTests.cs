@@ -5,11 +5,11 @@ namespace Game.Tests;
 
 public sealed class QueryTests : IDisposable
 {
-    readonly RuleWorld world = new();
+    readonly RuleWorld _world = new();
 
     static DataManager Tables => DataManager.I;
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 
     // ---- rows that stand for a range
 
@@ -20,7 +20,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(100, 72)]
     public void An_absence_counts_as_the_longest_one_it_reaches(float hours, int expected)
     {
-        world.With(new AccessTimeDiffData { ID = 1, accessTimeDiff = 72 }, new() { ID = 2, accessTimeDiff = 24 });
+        _world.With(new AccessTimeDiffData { ID = 1, accessTimeDiff = 72 }, new() { ID = 2, accessTimeDiff = 24 });
         Assert.Equal(expected, Tables.FindAccessTimeDiffData(hours)?.accessTimeDiff ?? 0);
     }
 
@@ -32,7 +32,7 @@ public sealed class QueryTests : IDisposable
     public void The_weight_of_a_loss_begins_above_its_minimum(int score, int expected, bool isError)
     {
         using var errors = new Errors();
-        world.With(new LoseDegreeWeightData { ID = 1 }, new() { ID = 2, blockerScorePermyriadMin = 5000 },
+        _world.With(new LoseDegreeWeightData { ID = 1 }, new() { ID = 2, blockerScorePermyriadMin = 5000 },
             new() { ID = 3, blockerScorePermyriadMin = 2000 });
         Assert.Equal(expected, Tables.GetLoseDegreeWeightDataByBlockerScorePermyriad(score)!.blockerScorePermyriadMin);
         Assert.Equal(isError ? [$"Invalid blockerScorePermyriad : {score}"] : [], errors.Messages);
@@ -44,7 +44,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(5, 35, 5, 30)]
     public void Extra_moves_go_by_the_nearest_number_of_tries_and_limit_of_moves(int tries, int moves, int expectedTries, int expectedMoves)
     {
-        world.With([.. from count in new[] { 1, 3, 5 } from max in new[] { 30, 20, 25 } select new LevelCategoryAddMovesData { ID = 1,
+        _world.With([.. from count in new[] { 1, 3, 5 } from max in new[] { 30, 20, 25 } select new LevelCategoryAddMovesData { ID = 1,
             targetTryCount = count, maxMoves = max }]);
         var row = Tables.GetLevelCategoryAddMovesData(1, tries, moves)!;
         Assert.Equal((expectedTries, expectedMoves), (row.targetTryCount, row.maxMoves));
@@ -57,7 +57,7 @@ public sealed class QueryTests : IDisposable
     [InlineData("xx", "rest")]
     public void Every_country_has_a_tier(string code, string expected)
     {
-        world.With(new CountryTierData { ID = 1, tier = 1, countries = ["us", "kr"] }, new() { ID = 2, tier = 2, isTierForUnknownUser = true },
+        _world.With(new CountryTierData { ID = 1, tier = 1, countries = ["us", "kr"] }, new() { ID = 2, tier = 2, isTierForUnknownUser = true },
             new() { ID = 3, tier = 3, isFallbackTier = true });
         Assert.Equal(expected, new[] { "first", "unknown", "rest" }[Tables.GetCountryTierData(code)!.tier - 1]);
     }
@@ -69,7 +69,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(70, 30)]
     public void A_streak_counts_as_the_highest_threshold_it_reaches(int score, int expected)
     {
-        world.With(new WinStreakThresholdData { ID = 1, threshold = 30 }, new() { ID = 2, threshold = 10 });
+        _world.With(new WinStreakThresholdData { ID = 1, threshold = 30 }, new() { ID = 2, threshold = 10 });
         Assert.Equal(expected, Tables.FindWinStreakThresholdDataByWinStreakScore(score)?.threshold ?? 0);
     }
 
@@ -93,8 +93,8 @@ public sealed class QueryTests : IDisposable
     [InlineData(1, 7, 0, 1810)]
     public void Lives_without_room_become_time(int given, int held, int kept, int seconds)
     {
-        world.Constants.surplusHeartMax = 5;
-        world.With(Lives(given)).With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
+        _world.Constants.surplusHeartMax = 5;
+        _world.With(Lives(given)).With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         var record = new PlayerRecord { surplusLifeDataList = [.. new PlayerRecord.SurplusData[held]] };
 
         var reward = Tables.GetRewardDataConverted(1, record)!;
@@ -115,8 +115,8 @@ public sealed class QueryTests : IDisposable
     public void A_letter_says_what_it_has_brought_in_place_of_a_life(bool isLaidOut, int held, int endlessMinutes, int heldEnergy, int minutes,
         int energy, int coins)
     {
-        (world.Constants.surplusHeartMax, world.Constants.surplusHeartEquivalentTimeMinute, world.Constants.plentyOfTimeMinute) = (2, 7, 30);
-        world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "new" }, new() { ID = 301, energy = 60 })
+        (_world.Constants.surplusHeartMax, _world.Constants.surplusHeartEquivalentTimeMinute, _world.Constants.plentyOfTimeMinute) = (2, 7, 30);
+        _world.With(new GameRewardData { ID = 1, surplusHeart = 1, surplusSourceID = "new" }, new() { ID = 301, energy = 60 })
             .With(new ContentsOpenData { contentsOpenType = ContentsOpenType.GrandCarnival, openLevel = 50 });
         var record = new PlayerRecord { surplusLifeDataList = [.. Enumerable.Range(1, held).Select(static i => new PlayerRecord.SurplusData
             { addedTicks = i })] };
@@ -135,7 +135,7 @@ public sealed class QueryTests : IDisposable
     [Fact]
     public void Tickets_without_room_become_time()
     {
-        world.With(new GameRewardData { ID = 1, surplusTicket = 2 });
+        _world.With(new GameRewardData { ID = 1, surplusTicket = 2 });
         var reward = Tables.GetRewardDataConverted(1, new() { surplusTicketDataList = [] })!;
         Assert.Equal((1, TimeBasedItemType.Ticket, 600),
             (reward.surplusTicket, reward.timeBasedItemTypes[0], reward.timeBasedItemDurationInSeconds[0]));
@@ -166,10 +166,10 @@ public sealed class QueryTests : IDisposable
     [InlineData(LevelIDType.Release, 1, 7, 0)]
     public void A_tutorial_is_found_however_its_level_is_counted(LevelIDType type, int group, int level, int expected)
     {
-        world.With(new ReleaseLevelData { releaseGroup = 1, releaseLevel = 5, fileGroup = 3, fileLevel = 50 },
+        _world.With(new ReleaseLevelData { releaseGroup = 1, releaseLevel = 5, fileGroup = 3, fileLevel = 50 },
             new() { releaseGroup = 1, releaseLevel = 6, fileGroup = 3, fileLevel = 60 });
         const TutorialConditionType Start = TutorialConditionType.InGamePlayStart;
-        world.With(new TutorialData { ID = 1, conditionType = Start, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 5 },
+        _world.With(new TutorialData { ID = 1, conditionType = Start, levelIDType = LevelIDType.Release, levelGroupID = 1, level = 5 },
             new() { ID = 2, conditionType = Start, levelIDType = LevelIDType.File, levelGroupID = 3, level = 60 });
         Assert.Equal(expected, Tables.FindTutorialData(type, group, level, Start)?.ID ?? 0);
         Assert.Null(Tables.FindTutorialData(type, group, level, TutorialConditionType.Popup));
@@ -193,7 +193,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(2, 5, false, false)]
     public void A_mission_gives_its_prize_once_when_its_goal_is_reached(int id, int progress, bool isRewarded, bool expected)
     {
-        world.With(new MissionData { ID = 1, missionGoalCount = 5 });
+        _world.With(new MissionData { ID = 1, missionGoalCount = 5 });
         Assert.Equal(expected, Tables.IsReadyToRewardedMission(id, progress, isRewarded));
     }
 
@@ -215,7 +215,7 @@ public sealed class QueryTests : IDisposable
     public void A_content_without_a_row_is_open_and_reported()
     {
         using var errors = new Errors();
-        world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 14 });
+        _world.With(new ContentsOpenData { ID = 1, contentsOpenType = ContentsOpenType.Bingo, openLevel = 14 });
         Assert.Equal((false, true, true),
             (Tables.IsOpenContentsLevel(13, ContentsOpenType.Bingo), Tables.IsOpenContentsLevel(14, ContentsOpenType.Bingo),
             Tables.IsOpenContentsLevel(1, ContentsOpenType.Quest)));
@@ -227,8 +227,8 @@ public sealed class QueryTests : IDisposable
     [Fact]
     public void Merge_elements_and_spawners_form_chains_in_the_order_of_their_IDs()
     {
-        world.With(new MergeSpawnerData { ID = 2001 }, new() { ID = 1002 }, new() { ID = 1001 });
-        world.With(new MergeElementData { ID = 100001003 }, new() { ID = 100001001 }, new() { ID = 100001002 },
+        _world.With(new MergeSpawnerData { ID = 2001 }, new() { ID = 1002 }, new() { ID = 1001 });
+        _world.With(new MergeElementData { ID = 100001003 }, new() { ID = 100001001 }, new() { ID = 100001002 },
             new() { ID = 210001001 });
         Tables.OnCook += MergeStages.OnCook;
         Tables.Cook(StringDataManager.I, ConstDataManager.I);
@@ -265,9 +265,9 @@ public sealed class QueryTests : IDisposable
     public void A_device_stays_in_its_test_group()
     {
         _ = new LocalSaveManager(new());
-        world.With(new ABTestData { ID = 1, dataset = "A", prob = 1 },
+        _world.With(new ABTestData { ID = 1, dataset = "A", prob = 1 },
             new() { ID = 2, dataset = "B", redirectFrom = [Key.SkillData], redirectTo = [Key.BoosterData] });
-        world.With(new SkillData { ID = 1 });
+        _world.With(new SkillData { ID = 1 });
         Tables.SetTable(Key.BoosterData, new SkillData { ID = 1, gauge = 9 });
         new ABTestManager().Initialize();
         Assert.Equal(("A", 0), (ABTestManager.I.DataSet, Tables.GetSkillData(1)!.gauge));

@@ -7,7 +7,7 @@ namespace Game.Tests;
 /// Checks the rows of all tables by the annotations of their columns. A fault names file, line and column.
 sealed class TableRules(DataManager tables, StringDataManager texts)
 {
-    readonly Dictionary<(DataManager.Key, string), HashSet<object>> columns = [];
+    readonly Dictionary<(DataManager.Key, string), HashSet<object>> _columns = [];
 
     public List<string> Faults { get; } = [];
 
@@ -85,8 +85,8 @@ sealed class TableRules(DataManager tables, StringDataManager texts)
         var key = dependency.RelatedDataKey;
         if (dependency.RelatedDataFieldName is not { } name)
             return tables.GetData<AData>(key, value switch { int id => id, string id => id, _ => (Enum)value }) is not null;
-        if (!columns.TryGetValue((key, name), out var known))
-            columns[(key, name)] = known = [.. tables.GetDatas<AData>(key).SelectMany(other => ValuesOf(other.GetType().GetField(name)!, other))];
+        if (!_columns.TryGetValue((key, name), out var known))
+            _columns[(key, name)] = known = [.. tables.GetDatas<AData>(key).SelectMany(other => ValuesOf(other.GetType().GetField(name)!, other))];
         return known.Contains(value);
     }
 

@@ -5,13 +5,13 @@ namespace Game.Tests;
 /// Lessons outside the levels.
 public sealed class FairLessonTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("lesson").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("lesson").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     Visitor Come()
     {
-        var visitor = new Visitor(folder) { HasLessons = true };
+        var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Enter();
         return visitor;
     }
@@ -29,11 +29,11 @@ public sealed class FairLessonTests : IDisposable
         {
             Assert.True(taps < 20);
             visitor.Until(() => isDone() || !UIManager.IsDimmerEnabled()
-                && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(TutorialTags.FINGER) is not null));
+                && (Visitor.Popup == PopupID.Reward || visitor.World.FindTag(TutorialTags.Finger) is not null));
             visitor.World.Screen.Size = shapes[taps % shapes.Length];
             visitor.Wait(0.1f);
             if (Visitor.Popup == PopupID.Reward) visitor.Press(Key.Escape);
-            else if (visitor.World.FindTag(TutorialTags.FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
+            else if (visitor.World.FindTag(TutorialTags.Finger) is { } finger) visitor.Tap(finger.WorldPosition);
             visitor.Wait(0.5f);
         }
     }
@@ -57,7 +57,7 @@ public sealed class FairLessonTests : IDisposable
         const int Hold = 3014;
         using var visitor = ComeToIslandKnowingAllBut(Hold);
         var stall = visitor.World.FindTag("FirstSpawner")!.WorldPosition;
-        for (var taps = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; taps++)
+        for (var taps = 0; visitor.World.FindTag(TutorialTags.Finger) is null; taps++)
         {
             Assert.True(taps < 12);
             visitor.Tap(stall);
@@ -66,7 +66,7 @@ public sealed class FairLessonTests : IDisposable
         var things = Count();
         visitor.World.Input.PressPointer(stall);
         visitor.Wait(1.5f);
-        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.Null(visitor.World.FindTag(TutorialTags.Finger));
         Assert.InRange(Count() - things, 4, 8);
         visitor.World.Input.ReleasePointer(stall);
         visitor.Until(static () => IsOver(Hold));
@@ -92,9 +92,9 @@ public sealed class FairLessonTests : IDisposable
         {
             visitor.Tap(stall);
             visitor.Wait(0.2f);
-            hasBegun |= visitor.World.FindTag(TutorialTags.FINGER) is not null;
+            hasBegun |= visitor.World.FindTag(TutorialTags.Finger) is not null;
         }
-        Assert.Equal((begins, false, false), (hasBegun, visitor.World.FindTag(TutorialTags.FINGER) is not null, IsOver(3014)));
+        Assert.Equal((begins, false, false), (hasBegun, visitor.World.FindTag(TutorialTags.Finger) is not null, IsOver(3014)));
         Assert.Empty(visitor.Errors);
     }
 
@@ -103,7 +103,7 @@ public sealed class FairLessonTests : IDisposable
     {
         const int Hold = 3016;
         using var visitor = ComeToIslandKnowingAllBut(Hold);
-        for (var taps = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; taps++)
+        for (var taps = 0; visitor.World.FindTag(TutorialTags.Finger) is null; taps++)
         {
             Assert.True(taps < 8);
             var free = Lay(visitor, 12);
@@ -117,12 +117,12 @@ public sealed class FairLessonTests : IDisposable
         var answer = visitor.World.Root.Find<UIMergeElementInfo>(false)!.Node.Rect!.WorldBox;
         Assert.DoesNotContain(visitor.World.Root.Find<UITextBox>(false)!.Parts, part => part.Cut(answer) is not null);
 
-        var thing = visitor.World.FindTag(TutorialTags.FINGER)!.WorldPosition;
+        var thing = visitor.World.FindTag(TutorialTags.Finger)!.WorldPosition;
         var before = Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
         visitor.World.Input.PressPointer(thing);
         visitor.Wait(2);
         Assert.InRange(before - Visitor.Player.MergeData!.mergeBaseElementDataList.Count, 4, 12);
-        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.Null(visitor.World.FindTag(TutorialTags.Finger));
         visitor.World.Input.ReleasePointer(thing);
         visitor.Until(static () => IsOver(Hold));
         Assert.Empty(visitor.Errors);
@@ -133,7 +133,7 @@ public sealed class FairLessonTests : IDisposable
     public void The_lesson_about_holding_a_thing_ends_when_nothing_can_merge_with_it()
     {
         using var visitor = ComeToIslandKnowingAllBut(3016);
-        for (var taps = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; taps++)
+        for (var taps = 0; visitor.World.FindTag(TutorialTags.Finger) is null; taps++)
         {
             Assert.True(taps < 8);
             visitor.Tap(On(Lay(visitor, 12)[0]));
@@ -141,9 +141,9 @@ public sealed class FairLessonTests : IDisposable
         }
         var things = Visitor.Player.MergeData!.mergeBaseElementDataList.FindAll(static thing => thing.ID == Thing);
         Remove(things.Skip(3));
-        Assert.NotNull(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.NotNull(visitor.World.FindTag(TutorialTags.Finger));
         Remove(things.Skip(2));
-        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.Null(visitor.World.FindTag(TutorialTags.Finger));
         Assert.Empty(visitor.Errors);
 
         void Remove(IEnumerable<MergeBaseElementData> gone)
@@ -163,7 +163,7 @@ public sealed class FairLessonTests : IDisposable
     {
         const int Tap = 3015;
         using var visitor = ComeToIslandKnowingAllBut(Tap);
-        for (var merges = 0; visitor.World.FindTag(TutorialTags.FINGER) is null; merges++)
+        for (var merges = 0; visitor.World.FindTag(TutorialTags.Finger) is null; merges++)
         {
             Assert.True(merges < 9);
             var free = Lay(visitor, 4);
@@ -171,7 +171,7 @@ public sealed class FairLessonTests : IDisposable
             visitor.Wait(1);
         }
         visitor.Wait(1);
-        visitor.Tap(On(MergeManager.I.Board.GetCell(MergeManager.I.MergeInputController.Meant[0])!));
+        visitor.Tap(On(MergeManager.I.Board.GetCell(MergeManager.I.MergeInputController.CellsOfLesson[0])!));
         visitor.Until(static () => IsOver(Tap));
 
         var things = Lay(visitor, 8);
@@ -228,7 +228,7 @@ public sealed class FairLessonTests : IDisposable
         var visitor = Come();
         Visitor.ChangeRecord(record =>
         {
-            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData)
+            record.endedTutorialIDList = [.. DataManager.I.GetDatas<TutorialData>()
                 .Select(static lesson => lesson.ID).Where(id => id != lesson)];
             EpisodeRules.RefreshEpisode(record, 1, 9, true);
             MergeRepair.FixMerge(record);
@@ -247,7 +247,7 @@ public sealed class FairLessonTests : IDisposable
         using var visitor = Come();
         visitor.GoTo(6);
         FollowFinger(visitor, static () => LobbyState.I.Mode == LobbyState.Merge);
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null);
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.Finger) is not null);
         visitor.Wait(8);
         Assert.Equal(0, CountGlows());
         for (var seconds = 0; seconds < 10; seconds++)
@@ -274,7 +274,7 @@ public sealed class FairLessonTests : IDisposable
         }
         foreach (var lesson in new[] { 3003, 3004 })
         {
-            using var next = new Visitor(folder) { HasLessons = true };
+            using var next = new Visitor(_folder) { HasLessons = true };
             next.Enter();
             next.Tap("build");
             FollowFinger(next, () => IsOver(lesson));
@@ -290,7 +290,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.Reward);
         visitor.Wait(1);
         visitor.Press(Key.Escape);
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.Finger) is not null && !UIManager.IsDimmerEnabled());
         return visitor;
     }
 
@@ -323,7 +323,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.Tap(visitor.World.Root.Find<UIEpisodeAlbumBoardListUnitCell>()!.Node);
         if (takesAnother)
         {
-            visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+            visitor.Until(() => visitor.World.FindTag(TutorialTags.Finger) is not null && !UIManager.IsDimmerEnabled());
             visitor.Tap(visitor.World.Root.FindAll<UIEpisodePuzzlePiece>(false)[^1].Node);
             visitor.Wait(0.5f);
             visitor.Tap(visitor.World.Root.Find<UIEpisodePuzzle>()!.Node.Find<UIEpisodePuzzleBoard>()!.HomeOfSelected!.Value);
@@ -341,7 +341,7 @@ public sealed class FairLessonTests : IDisposable
         using var visitor = Come();
         visitor.GoTo(6);
         FollowFinger(visitor, static () => IsOver(3002));
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.Finger) is not null && !UIManager.IsDimmerEnabled());
         var energy = Visitor.Player.GetEnergy();
         for (var taps = 0; taps < 4; taps++)
         {
@@ -372,7 +372,7 @@ public sealed class FairLessonTests : IDisposable
         visitor.GoTo(6);
         FollowFinger(visitor, static () => IsOver(3001));
         visitor.World.Screen.Size = new(540, 960);
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.Finger) is not null && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         var light = visitor.World.Root.Find<UIHighlightShape>(false)!.Node.Rect!.WorldBox;
         var aside = light.Center + new Vector2(0.6f, 0.8f) * light.Width * partOfLight;
@@ -421,7 +421,7 @@ public sealed class FairLessonTests : IDisposable
         using var visitor = Come();
         visitor.GoTo(6);
         FollowFinger(visitor, static () => Visitor.Player.MergeData!.spawnerUserDataList.Count > 0);
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.Finger) is not null && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         visitor.Press(Key.Escape);
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
@@ -470,7 +470,7 @@ public sealed class FairLessonTests : IDisposable
 
         // The finger points at the first target.
         visitor.Tap("slot1");
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is { } finger && visitor.Level.Board.GetBaseElementInView(
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.Finger) is { } finger && visitor.Level.Board.GetBaseElementInView(
             visitor.Level.Board.GetCoord(visitor.Level.CameraManager.Camera_Board.ToWorld(finger.WorldPosition))) is { ID: 10001 });
         Assert.True(visitor.Level.Logic.Boosters.PutBack());
 
@@ -479,18 +479,18 @@ public sealed class FairLessonTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward);
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);
-        visitor.Until(() => visitor.World.FindTag(TutorialTags.FINGER) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => visitor.World.FindTag(TutorialTags.Finger) is not null && !UIManager.IsDimmerEnabled());
         // Meanwhile a tap on ice still explains it.
         var ice = visitor.Level.Board.CellsInView.Find(cell => cell.CoverElement is not null && !visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
         visitor.Tap(visitor.Level.CameraManager.Camera_Board.ToScreen(ice.Pos));
         visitor.Until(static () => Visitor.Popup == PopupID.InGameGoalInfoUnitTooltip);
-        Assert.NotNull(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.NotNull(visitor.World.FindTag(TutorialTags.Finger));
         visitor.Tap("slot1");
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
         visitor.Wait(0.1f);
         Assert.True(visitor.Level.Logic.Boosters.PutBack());
         visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
-        Assert.Null(visitor.World.FindTag(TutorialTags.FINGER));
+        Assert.Null(visitor.World.FindTag(TutorialTags.Finger));
         Assert.Empty(visitor.Errors);
     }
 
@@ -594,7 +594,7 @@ public sealed class FairLessonTests : IDisposable
     static void DoWhatIsShown(Visitor visitor)
     {
         var level = visitor.Level;
-        if (visitor.World.FindTag(TutorialTags.FINGER) is { } finger) visitor.Tap(finger.WorldPosition);
+        if (visitor.World.FindTag(TutorialTags.Finger) is { } finger) visitor.Tap(finger.WorldPosition);
         else if (BehaviorTreeManager.I.IsShowing && Visitor.Popup != PopupID.None) visitor.Tap(Vector2.Zero);
         else if (Visitor.Popup == PopupID.NeverEndingParade) visitor.Tap("close");
         else if (Visitor.Popup == PopupID.NickName)
@@ -623,6 +623,6 @@ public sealed class FairLessonTests : IDisposable
     static bool ComesFinger(Visitor visitor)
     {
         visitor.Wait(4);
-        return visitor.World.FindTag(TutorialTags.FINGER) is not null;
+        return visitor.World.FindTag(TutorialTags.Finger) is not null;
     }
 }

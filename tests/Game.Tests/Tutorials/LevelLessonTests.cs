@@ -5,9 +5,9 @@ namespace Game.Tests;
 /// Lessons in levels, for a new player who does what is shown, or something else.
 public sealed class LevelLessonTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("lesson").FullName;
+    readonly string _folder = Directory.CreateTempSubdirectory("lesson").FullName;
 
-    public void Dispose() => Patience.Delete(folder);
+    public void Dispose() => Patience.Delete(_folder);
 
     static bool IsLessonRunning => TutorialManager.IsBehaviorTreeRunning;
 
@@ -15,14 +15,14 @@ public sealed class LevelLessonTests : IDisposable
 
     Visitor Come(int level)
     {
-        var visitor = new Visitor(folder) { HasLessons = true };
+        var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Enter();
         if (level > 1) visitor.StartLevel(level);
         WaitForFinger(visitor);
         return visitor;
     }
 
-    static Node? Finger(Visitor visitor) => visitor.World.FindTag(TutorialTags.FINGER);
+    static Node? Finger(Visitor visitor) => visitor.World.FindTag(TutorialTags.Finger);
 
     static Vector2 At(Visitor visitor, Coord coord) =>
         visitor.Level.CameraManager.Camera_Board.ToScreen(visitor.Level.Board.GetWorldPos(coord));
@@ -48,7 +48,7 @@ public sealed class LevelLessonTests : IDisposable
         if (level == 1)
         {
             // The goal of the level is explained beside the board, which can be played on.
-            visitor.Until(() => visitor.World.FindTag(NodeTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
+            visitor.Until(() => visitor.World.FindTag(NodeTags.TextBox) is not null && !UIManager.IsDimmerEnabled());
             var group = visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!;
             visitor.Tap(At(visitor, group.Coord));
             Assert.Equal(2, visitor.Level.GoalManager.ElapsedMoveCount);
@@ -65,7 +65,7 @@ public sealed class LevelLessonTests : IDisposable
     [Theory, InlineData(2, false), InlineData(5, true), InlineData(8, false), InlineData(9, true)]
     public void A_tap_while_the_board_comes_down_counts_once_the_board_rests(int level, bool isStillRead)
     {
-        using var visitor = new Visitor(folder) { HasLessons = true };
+        using var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Enter();
         visitor.SeeBoardComeDown(level);
         visitor.Wait(0.6f);
@@ -117,7 +117,7 @@ public sealed class LevelLessonTests : IDisposable
         {
             visitor.World.Screen.Size = shape;
             visitor.Wait(1);
-            var bubble = visitor.World.FindTag(NodeTags.TEXTBOX)!.Find("bubble")!.Rect!.WorldBox;
+            var bubble = visitor.World.FindTag(NodeTags.TextBox)!.Find("bubble")!.Rect!.WorldBox;
             Assert.DoesNotContain(visitor.Level.Board.CellsInView, cell => cell.BaseElement is not null && bubble.Contains(At(visitor, cell.Coord)));
             Assert.DoesNotContain(visitor.World.Root.FindAll<UIInGameBoosterButton>(false), button => bubble.Contains(button.Node.WorldPosition));
             Assert.False(bubble.Contains(Finger(visitor)!.WorldPosition));
@@ -128,10 +128,10 @@ public sealed class LevelLessonTests : IDisposable
     [Fact]
     public void The_touch_that_closes_a_bubble_with_a_button_makes_no_move()
     {
-        File.WriteAllText(Path.Combine(folder, "say.xml"),
+        File.WriteAllText(Path.Combine(_folder, "say.xml"),
             "<Node><BehaviorTree><ShowButtonTextBox contentsID='tutorial.goal' /></BehaviorTree></Node>");
         using var visitor = Visitor.InLevel(new() { fileLevelGroupID = 1, fileLevelID = 1 });
-        visitor.World.Resources = visitor.World.Resources.With(folder);
+        visitor.World.Resources = visitor.World.Resources.With(_folder);
         BehaviorTreeManager.I.Run("say", "", null, null);
         visitor.Wait(0.2f);
         visitor.Tap(At(visitor, new(2, 5)));
@@ -146,13 +146,13 @@ public sealed class LevelLessonTests : IDisposable
     [Fact]
     public void A_touch_that_closes_the_words_of_the_host_buys_nothing()
     {
-        File.WriteAllText(Path.Combine(folder, "say.xml"),
+        File.WriteAllText(Path.Combine(_folder, "say.xml"),
             "<Node><BehaviorTree><ShowTextBox contentsID='tutorial.goal' /><WaitTouch /></BehaviorTree></Node>");
-        using var visitor = new Visitor(folder);
+        using var visitor = new Visitor(_folder);
         visitor.Enter();
         visitor.GoTo(8);
         visitor.StartLevel();
-        visitor.World.Resources = visitor.World.Resources.With(folder);
+        visitor.World.Resources = visitor.World.Resources.With(_folder);
         visitor.LackInAll(2);
         visitor.Level.GoalManager.SetMoveCount(0);
         visitor.Until(static () => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { TakesTouches: true });
@@ -181,7 +181,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Until(() => visitor.Level.Logic.Boosters.ReadyBoosterData is not null);
         visitor.Until(static () => IsOver(1016) && !IsLessonRunning);
         Assert.Null(Finger(visitor));
-        Assert.Null(visitor.World.FindTag(NodeTags.TEXTBOX));
+        Assert.Null(visitor.World.FindTag(NodeTags.TextBox));
     }
 
     [Fact]
@@ -191,9 +191,9 @@ public sealed class LevelLessonTests : IDisposable
         Global.ChangeNotes(static notes => notes.madePowerUps.Add(PowerUpType.Area));
         visitor.StartLevel(4);
         WaitForFinger(visitor);
-        Assert.Null(visitor.World.FindTag(NodeTags.TEXTBOX));
+        Assert.Null(visitor.World.FindTag(NodeTags.TextBox));
         visitor.Tap(Finger(visitor)!.WorldPosition);
-        visitor.Until(() => visitor.World.FindTag(NodeTags.TEXTBOX) is not null);
+        visitor.Until(() => visitor.World.FindTag(NodeTags.TextBox) is not null);
         Assert.False(IsOver(1004));
     }
 
@@ -222,7 +222,7 @@ public sealed class LevelLessonTests : IDisposable
         {
             visitor.Wait(3);
             visitor.Until(() => visitor.World.Root.Find<TweeningToastMessage>(false) is null);
-            for (var i = 0; i < 9; i++) visitor.Level.Board.ChangeBaseElement(ElementIDs.BE_ID_PIECE_RED, new(1 + i % 3, 1 + i / 3));
+            for (var i = 0; i < 9; i++) visitor.Level.Board.ChangeBaseElement(ElementIDs.PieceRed, new(1 + i % 3, 1 + i / 3));
             visitor.Tap(At(visitor, new(2, 2)));
             visitor.Wait(0.3f);
             var captions = visitor.World.Root.FindAll<TweeningToastMessage>(false);
@@ -243,7 +243,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Wait(0.5f);
         var level = visitor.Level;
         level.GoalManager.SetGoalCount(level.GoalManager.GoalInfos[0].ID, 9);
-        for (var i = 0; i < 9; i++) level.Board.ChangeBaseElement(ElementIDs.BE_ID_PIECE_RED, new(2 + i % 3, 3 + i / 3));
+        for (var i = 0; i < 9; i++) level.Board.ChangeBaseElement(ElementIDs.PieceRed, new(2 + i % 3, 3 + i / 3));
         visitor.Tap(At(visitor, new(3, 4)));
         visitor.Until(() => level.Board.CellsInView.Exists(static cell => cell.BaseElement is BE_PowerUp_Color));
         visitor.Until(() => level.State != InGameState.Play);
@@ -254,7 +254,7 @@ public sealed class LevelLessonTests : IDisposable
     [Fact]
     public void The_first_crate_with_a_strap_is_explained_once()
     {
-        using var visitor = new Visitor(folder) { HasLessons = true };
+        using var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Enter();
         visitor.StartLevel(25);
         visitor.Until(static () => Visitor.Popup == PopupID.BoosterReward && !UIManager.IsDimmerEnabled());
@@ -334,8 +334,8 @@ public sealed class LevelLessonTests : IDisposable
     static void AssertFree(Visitor visitor)
     {
         visitor.Until(() => visitor.Level.State != InGameState.Play || !visitor.Level.Logic.IsPlayingOrWaiting() && !UIManager.IsDimmerEnabled());
-        Assert.Null(visitor.World.FindTag(NodeTags.SCREEN));
-        Assert.Null(visitor.World.FindTag(NodeTags.TEXTBOX));
+        Assert.Null(visitor.World.FindTag(NodeTags.Screen));
+        Assert.Null(visitor.World.FindTag(NodeTags.TextBox));
         Assert.Equal(LineDirType.None, visitor.Level.Logic.PowerUps.FixedLineDir);
         if (visitor.Level.State == InGameState.Play)
         {
@@ -350,12 +350,12 @@ public sealed class LevelLessonTests : IDisposable
     [Theory, InlineData("0 1", 1), InlineData("1 2", -1)]
     public void The_hand_comes_from_above_where_the_blocker_lies_below(string coord, int side)
     {
-        File.WriteAllText(Path.Combine(folder, "point.xml"),
+        File.WriteAllText(Path.Combine(_folder, "point.xml"),
             $"<Node><BehaviorTree><ShowFingerAtBoard coord='{coord}' elementIDList='$Blocker' /><WaitTouchBoard /></BehaviorTree></Node>");
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevel(36);
-        visitor.World.Resources = Resources.Plain.With(folder);
+        visitor.World.Resources = Resources.Plain.With(_folder);
         var tree = Template.Get("point").Instantiate(visitor.World).Require<BehaviorTree>();
         tree.SetVariable("Blocker", new List<int> { LevelText.FindElementID("sweets machine") });
         tree.Begin();
@@ -366,11 +366,12 @@ public sealed class LevelLessonTests : IDisposable
     [Theory, InlineData("3 3", -1), InlineData("4 3", 1)]
     public void The_hand_does_not_cover_the_group_that_it_points_at(string coord, int side)
     {
-        File.WriteAllText(Path.Combine(folder, "point.xml"), $"<Node><BehaviorTree><ShowFingerAtBoard coord='{coord}' /><WaitTouchBoard /></BehaviorTree></Node>");
+        File.WriteAllText(Path.Combine(_folder, "point.xml"),
+            $"<Node><BehaviorTree><ShowFingerAtBoard coord='{coord}' /><WaitTouchBoard /></BehaviorTree></Node>");
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.StartLevel(2);
-        visitor.World.Resources = Resources.Plain.With(folder);
+        visitor.World.Resources = Resources.Plain.With(_folder);
         var board = visitor.Level.Board;
         foreach (var cell in board.CellsInView) board.ChangeBaseElement(1 + (cell.Coord.x + 2 * cell.Coord.y) % 4, cell.Coord);
         board.ChangeBaseElement(board.GetBaseElement(new(3, 3))!.ID, new(4, 3));
@@ -384,14 +385,14 @@ public sealed class LevelLessonTests : IDisposable
     public void A_new_blocker_has_a_group_beside_it(int number)
     {
         const int Boards = 300;
-        File.WriteAllText(Path.Combine(folder, "find.xml"),
+        File.WriteAllText(Path.Combine(_folder, "find.xml"),
             "<Node><BehaviorTree><FindBoardGroupBeside elementIDList='$Blocker' storeResult='$Coord' /></BehaviorTree></Node>");
         var faults = new List<Fault>();
         var level = LevelText.Read("test", File.ReadAllText(Content.FileOf($"Levels/1/{number}.txt")), faults);
         Assert.Empty(faults);
         var hasGroup = HeadlessGame.PlayAll(HeadlessGame.RandomPlayer, Boards, (game, seed) =>
         {
-            game.World.Resources = Resources.Plain.With(folder);
+            game.World.Resources = Resources.Plain.With(_folder);
             game.Start(level, (ulong)seed, new());
             var tree = Template.Get("find").Instantiate(game.World).Require<BehaviorTree>();
             tree.SetVariable("Blocker", DataManager.I.FindTutorialData(LevelIDType.Release, 1, number, TutorialConditionType.InGamePlayStart)!
@@ -445,14 +446,14 @@ public sealed class LevelLessonTests : IDisposable
         using var visitor = Come(1);
         Assert.Empty(Global.Notes!.litPowerUps);
         visitor.Tap(Finger(visitor)!.WorldPosition);
-        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(NodeTags.TEXTBOX) is not null && !UIManager.IsDimmerEnabled());
+        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(NodeTags.TextBox) is not null && !UIManager.IsDimmerEnabled());
         TapPair();
         WaitForFinger(visitor);
         TapPair();
         visitor.Until(static () => !IsLessonRunning);
         visitor.Wait(2);
         var cell = visitor.Level.Board.CellsInView.FindLast(static cell => cell.BaseElement is BE_Piece)!;
-        visitor.Level.Board.ChangeBaseElement(ElementIDs.BE_ID_POWERUP_LINE_HOR, cell.Coord);
+        visitor.Level.Board.ChangeBaseElement(ElementIDs.PowerUpLineHor, cell.Coord);
         var moves = visitor.Level.GoalManager.ElapsedMoveCount;
         visitor.Wait(0.5f);
         visitor.Tap(At(visitor, cell.Coord));
@@ -538,7 +539,7 @@ public sealed class LevelLessonTests : IDisposable
         visitor.Tap("options");
         visitor.Until(static () => Visitor.Popup == PopupID.InGameOption);
         visitor.Wait(0.5f);
-        Assert.Null(visitor.World.FindTag(NodeTags.TEXTBOX));
+        Assert.Null(visitor.World.FindTag(NodeTags.TextBox));
         visitor.Press(Key.Escape);
         WaitForFinger(visitor);
         Assert.False(IsOver(1002));
@@ -556,8 +557,8 @@ public sealed class LevelLessonTests : IDisposable
     [Fact]
     public void A_folder_that_cannot_be_written_to_is_reported_before_anything_else()
     {
-        Directory.CreateDirectory(Path.Combine(folder, "store.db-wal"));
-        using var visitor = new Visitor(folder) { HasLessons = true };
+        Directory.CreateDirectory(Path.Combine(_folder, "store.db-wal"));
+        using var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Until(static () => Visitor.Popup != PopupID.None);
         Assert.Equal(PopupID.MsgConfirm, Visitor.Popup);
         visitor.Enter();
@@ -568,11 +569,11 @@ public sealed class LevelLessonTests : IDisposable
     public void A_lesson_that_the_end_of_the_game_cuts_off_begins_again()
     {
         using (Come(1)) { }
-        using var visitor = new Visitor(folder) { HasLessons = true };
+        using var visitor = new Visitor(_folder) { HasLessons = true };
         visitor.Enter();
         WaitForFinger(visitor);
         visitor.TapBoard();
-        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(NodeTags.TEXTBOX) is not null);
+        visitor.Until(() => Finger(visitor) is null && visitor.World.FindTag(NodeTags.TextBox) is not null);
         visitor.Wait(1);
         visitor.TapBoard();
         visitor.Until(static () => IsOver(1001));
@@ -587,10 +588,10 @@ public sealed class LevelLessonTests : IDisposable
     [Fact]
     public void A_lesson_with_an_error_does_not_come_again()
     {
-        Directory.CreateDirectory(Path.Combine(folder, "Tutorial/Tree"));
-        File.WriteAllText(Path.Combine(folder, "Tutorial/Tree/Join.xml"), "<Node><BehaviorTree><Break /></BehaviorTree></Node>");
+        Directory.CreateDirectory(Path.Combine(_folder, "Tutorial/Tree"));
+        File.WriteAllText(Path.Combine(_folder, "Tutorial/Tree/Join.xml"), "<Node><BehaviorTree><Break /></BehaviorTree></Node>");
         using var visitor = Come(1);
-        visitor.World.Resources = visitor.World.Resources.With(folder);
+        visitor.World.Resources = visitor.World.Resources.With(_folder);
         visitor.StartLevel(4);
         visitor.Until(static () => IsOver(1004) && !IsLessonRunning);
         Assert.Contains("Broken.", Assert.Single(visitor.Errors));

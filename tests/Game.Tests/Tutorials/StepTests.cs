@@ -5,47 +5,47 @@ namespace Game.Tests;
 /// Steps that no lesson uses today, so that they work in the next one.
 public sealed class StepTests : IDisposable
 {
-    readonly string folder = Directory.CreateTempSubdirectory("steps").FullName;
-    readonly Visitor visitor = new();
+    readonly string _folder = Directory.CreateTempSubdirectory("steps").FullName;
+    readonly Visitor _visitor = new();
 
-    public StepTests() => visitor.Enter();
+    public StepTests() => _visitor.Enter();
 
     public void Dispose()
     {
-        visitor.Dispose();
-        Patience.Delete(folder);
+        _visitor.Dispose();
+        Patience.Delete(_folder);
     }
 
     /// Begins a lesson with these steps, which waits at its end.
     void Begin(string steps)
     {
-        File.WriteAllText(Path.Combine(folder, "lesson.xml"), $"<Node><BehaviorTree>{steps}<WaitCall callID='Done' /></BehaviorTree></Node>");
-        visitor.World.Resources = visitor.World.Resources.With(folder);
+        File.WriteAllText(Path.Combine(_folder, "lesson.xml"), $"<Node><BehaviorTree>{steps}<WaitCall callID='Done' /></BehaviorTree></Node>");
+        _visitor.World.Resources = _visitor.World.Resources.With(_folder);
         BehaviorTreeManager.I.Run("lesson", "", null, null);
-        visitor.Wait(0.1f);
+        _visitor.Wait(0.1f);
         Assert.True(BehaviorTreeManager.I.IsRunning);
-        Assert.Empty(visitor.Errors);
+        Assert.Empty(_visitor.Errors);
     }
 
     void End()
     {
         WaitCall.Call("Done");
-        visitor.Until(static () => !BehaviorTreeManager.I.IsRunning);
+        _visitor.Until(static () => !BehaviorTreeManager.I.IsRunning);
     }
 
     [Fact]
     public void The_board_comes_above_the_dark_and_takes_touches_everywhere()
     {
-        visitor.StartLevel(30);
-        var camera = visitor.Level.CameraManager.Camera_Board;
+        _visitor.StartLevel(30);
+        var camera = _visitor.Level.CameraManager.Camera_Board;
         var order = camera.Order;
         Begin("""
             <ShowScreen /><DisableTouchBoard /><EnableTouchBoard whiteCoordList="" />
             <TaggedTransformToCamera taggedTransform="BoardCamera" storeResult="$Camera" /><SetCameraDepth camera="$Camera" depth="22" />
             """);
         Assert.Equal(22, camera.Order);
-        visitor.TapBoard();
-        Assert.Equal(1, visitor.Level.GoalManager.ElapsedMoveCount);
+        _visitor.TapBoard();
+        Assert.Equal(1, _visitor.Level.GoalManager.ElapsedMoveCount);
         End();
         Assert.Equal(order, camera.Order);
     }
@@ -53,10 +53,10 @@ public sealed class StepTests : IDisposable
     [Fact]
     public void The_whole_island_is_lit_if_no_cell_is_named()
     {
-        visitor.GoTo(30, ContentsOpenType.Merge);
-        visitor.LookAround();
-        visitor.Tap("build");
-        visitor.Until(static () => Global.MergePlay.IsMergeMode?.Invoke() is true && !UIManager.IsDimmerEnabled());
+        _visitor.GoTo(30, ContentsOpenType.Merge);
+        _visitor.LookAround();
+        _visitor.Tap("build");
+        _visitor.Until(static () => Global.MergePlay.IsMergeMode?.Invoke() is true && !UIManager.IsDimmerEnabled());
         Begin("<ShowHighlightMergeBoardCell />");
         var light = UICustomHighlightShapeScreen.I.Node.FindAll<UIHighlightShape>(false).Single().Node.Rect!.WorldBox;
         var camera = MergeManager.I.CameraManager.Camera_Merge;
@@ -67,11 +67,11 @@ public sealed class StepTests : IDisposable
     [Fact]
     public void The_hand_can_tap_without_its_ring()
     {
-        visitor.StartLevel(30);
+        _visitor.StartLevel(30);
         foreach (var hasRing in (bool[])[true, false])
         {
             Begin($"<ShowFingerAtBoard coord='3 3' hasRing='{(hasRing ? "true" : "false")}' />");
-            Assert.Equal(hasRing, visitor.World.Root.Find<FingerController>()!.Node.Find("ring")!.Active);
+            Assert.Equal(hasRing, _visitor.World.Root.Find<FingerController>()!.Node.Find("ring")!.Active);
             End();
         }
     }
@@ -82,18 +82,18 @@ public sealed class StepTests : IDisposable
     public void A_lesson_whose_button_is_missing_is_only_over_for_good_if_it_says_so(string isSaveOnFailure)
     {
         const int Enter = 3001;
-        var path = Path.Combine(folder, DataManager.I.GetTutorialData(Enter)!.behaviorTreePath + ".xml");
+        var path = Path.Combine(_folder, DataManager.I.GetTutorialData(Enter)!.behaviorTreePath + ".xml");
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path,
             $"<Node><BehaviorTree><WaitButton buttonTransform='Nowhere' isSaveOnFailure='{isSaveOnFailure}' /></BehaviorTree></Node>");
-        visitor.World.Resources = visitor.World.Resources.With(folder);
+        _visitor.World.Resources = _visitor.World.Resources.With(_folder);
         Global.ChangeNotes(static notes => notes.isOnTutorial = true);
-        visitor.GoTo(6);
-        visitor.Until(static () => Visitor.Popup == PopupID.Reward);
-        visitor.Wait(1);
-        visitor.Press(Key.Escape);
-        visitor.Wait(3);
+        _visitor.GoTo(6);
+        _visitor.Until(static () => Visitor.Popup == PopupID.Reward);
+        _visitor.Wait(1);
+        _visitor.Press(Key.Escape);
+        _visitor.Wait(3);
         Assert.Equal((isSaveOnFailure == "true", 0), (Visitor.Player.IsEndedTutorialID(Enter), TutorialManager.I.CurrentID));
-        Assert.Contains("Nowhere", Assert.Single(visitor.Errors));
+        Assert.Contains("Nowhere", Assert.Single(_visitor.Errors));
     }
 }

@@ -106,7 +106,7 @@ public partial class TreeTests
         var tree = Run(stage,
             "<ShowHighlightUIObject objectTransform='B' /><ShowUIObject path='row' objectID='more' pivotTransform='B' /><WaitTouch />");
         stage.Wait(0.1f);
-        Assert.Equal(stage.World.FindTag(TutorialTags.TUTORIALPARENT), node.Parent);
+        Assert.Equal(stage.World.FindTag(TutorialTags.TutorialParent), node.Parent);
         AssertSame(before, node.Rect!.WorldBox);
         AssertSame(neighbour, row.Child("c")!.Rect!.WorldBox);
         Assert.Equal(2, stage.World.FindAllWithTag("B").Count);
@@ -179,8 +179,8 @@ public partial class TreeTests
     {
         using var world = new World(1);
         GameApp.Prepare(world);
-        var texts = new StringDataManager(StringDataManager.DEFAULT_LANGUAGE_ID);
-        foreach (var lesson in DataManager.Init().GetDatas<TutorialData>(DataManager.Key.TutorialData))
+        var texts = new StringDataManager(StringDataManager.DefaultLanguageID);
+        foreach (var lesson in DataManager.Init().GetDatas<TutorialData>())
             Assert.True(Template.Get(lesson.behaviorTreePath).Model.Get<BehaviorTree>() is not null, $"{lesson.ID}: {lesson.behaviorTreePath}");
         foreach (var file in Directory.EnumerateFiles(Content.FileOf("Tutorial/Tree")))
             foreach (Match match in TextKey().Matches(File.ReadAllText(file))) Assert.True(texts.ContainsID(match.Value), $"{file}: {match.Value}");
@@ -191,7 +191,7 @@ public partial class TreeTests
     public void No_bubble_leaves_the_screen_in_any_language(string kind)
     {
         using var stage = new Stage();
-        var parent = stage.World.FindTag(TutorialTags.TUTORIALPARENT)!;
+        var parent = stage.World.FindTag(TutorialTags.TutorialParent)!;
         var widest = Enum.GetValues<LanguageID>().Where(static language => language != LanguageID.None)
             .SelectMany(static language => DataFile.ReadTexts(Content.FileOf($"Data/StringDataBuildObject/{language}.json"))["tutorial"].Values)
             .MaxBy(text => WidthOf(Show(text)))!;
@@ -228,7 +228,7 @@ public partial class TreeTests
         var (firstLevels, strongest) = (new Dictionary<int, int>(), new Dictionary<int, int>());
         LevelLoader.Initialize();
         Patience.Until(static () => LevelLoader.IsLoaded);
-        foreach (var level in tables.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).OrderBy(static level => level.releaseLevel))
+        foreach (var level in tables.GetDatas<ReleaseLevelData>().OrderBy(static level => level.releaseLevel))
         {
             var data = LevelLoader.LoadBuildExceptBriefData(level.fileGroup, level.fileLevel)!;
             var lesson = tables.FindTutorialData(LevelIDType.Release, level.releaseGroup, level.releaseLevel, TutorialConditionType.InGamePlayStart);

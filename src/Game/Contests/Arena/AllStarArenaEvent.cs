@@ -4,7 +4,7 @@ namespace Fernwick;
 /// `allStarData` the contest with the rivals.
 public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IToldInLogs, IToldInReminders
 {
-    public void Describe(PlayerView player, PlayData log) => ArenaLogs.DescribeAllStarArena(player, log);
+    public void Describe(PlayerView player, PlayData log) => AllStarArenaLogs.DescribeAllStarArena(player, log);
 
     public ContentsOpenType Contents => ContentsOpenType.AllStarArena;
 
@@ -15,11 +15,11 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
         && AllStarArenaStandings.GetAllStarArenaStage(player) is AllStarArenaStage.Open or AllStarArenaStage.Running or AllStarArenaStage.Closed
             ? GameTimeManager.At(AllStarArenaStandings.GetAllStarArenaEndGameTicks(player)) : null;
 
-    public TimeSpan Cycle => ArenaRules.Length;
+    public TimeSpan Cycle => AllStarArenaRules.Length;
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
-        if (level.Played.levelCategoryID != LevelCategory.ALLSTARARENA || !level.Played.applyContents || record.IsAbusingState()
+        if (level.Played.levelCategoryID != LevelCategory.AllStarArena || !level.Played.applyContents || record.IsAbusingState()
             || !record.IsOpenContents(ContentsOpenType.AllStarArena)) return;
         var contest = record.contests;
         if (level.IsWon)
@@ -31,7 +31,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
             if (contest.IsPlayingAllStarArena() && record.allStarArenaPlayData is { } run)
             {
                 if (!run.IsFinished()) contest.allStarData.trophiesBeforeFinal = contest.allStarData.currentTrophy + run.remainObtainedStar;
-                ArenaChampion.PlayOn(contest.allStarData, contest.allStarData.competitorList, run.currRound - 1);
+                AllStarArenaChampion.PlayOn(contest.allStarData, contest.allStarData.competitorList, run.currRound - 1);
             }
         }
         level.Afterwards(static () => Global.ContestManager.AllStarArena.Fetch(FetchData.AfterLevel));
@@ -39,9 +39,9 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
-        if (!ArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } run) KeepRewards(run);
+        if (!AllStarArenaRules.CheckRefreshAllStarArena(record) && record.allStarArenaPlayData is { } run) KeepRewards(run);
         if (moment is EndedLevel) return;
-        ArenaRules.KeepLentSkills(record);
+        AllStarArenaRules.KeepLentSkills(record);
         // Resets an arena whose prize was paid.
         var contest = record.contests.allStarData;
         if (contest.isRewarded) contest.ResetArena();
@@ -52,8 +52,8 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
     /// Replaces rewards of the run that an update has removed.
     static void KeepRewards(AllStarArenaPlayData run)
     {
-        if (DataManager.I.GetRewardData(run.joinRewardID) is null) ArenaRules.RefreshAllStarArenaJoinReward(run);
-        var groups = DataManager.I.GetDatas<AllStarArenaRewardData>(DataManager.Key.AllStarArenaRewardData);
+        if (DataManager.I.GetRewardData(run.joinRewardID) is null) AllStarArenaRules.RefreshAllStarArenaJoinReward(run);
+        var groups = DataManager.I.GetDatas<AllStarArenaRewardData>();
         if (!Array.Exists(groups, row => row.groupID == run.rewardGroupID)) run.rewardGroupID = groups.FirstOrDefault()?.groupID ?? 0;
     }
 

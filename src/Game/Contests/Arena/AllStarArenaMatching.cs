@@ -28,7 +28,7 @@ public sealed class AllStarArenaMatching : AMatching
 
     /// Returns the rounds that the player usually wins: those of the last arena, or else a guess from the levels won a day.
     static int FindRounds() => Contests.allStarData.lastRounds is > 0 and var last ? last
-        : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks) * ArenaRules.Length.TotalDays / LevelsForRound);
+        : (int)(ForestLeagueMatching.FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks) * AllStarArenaRules.Length.TotalDays / LevelsForRound);
 
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
@@ -74,7 +74,7 @@ public sealed class AllStarArenaMatching : AMatching
 
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
-        var champion = ArenaChampion.Find(Contests.allStarData)?.GetID();
+        var champion = AllStarArenaChampion.Find(Contests.allStarData)?.GetID();
         foreach (var document in documents)
         {
             if (competitors.Find(competitor => competitor.GetID() == document.GetID()) is not { } rival || rival.GetID() == champion) continue;
@@ -85,7 +85,7 @@ public sealed class AllStarArenaMatching : AMatching
             rival.HearName(document);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
-        if (Player.AllStarArenaPlayData is { } run) ArenaChampion.PlayOn(Contests.allStarData, competitors, run.currRound - 1);
+        if (Player.AllStarArenaPlayData is { } run) AllStarArenaChampion.PlayOn(Contests.allStarData, competitors, run.currRound - 1);
         Cheats.MoveInArena(competitors, Contests.allStarData.currentTrophy);
     }
 }

@@ -7,7 +7,7 @@ public sealed class AllStarArenaProgress : ALevelProgress
     /// stops when there is no time for a round.
     const double HoursOfLastDay = 25, MinutesOfRound = 4;
 
-    public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.ALLSTARARENA;
+    public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.AllStarArena;
 
     public override State? Of(PlayerView player)
     {

@@ -18,7 +18,7 @@ public static class AllStarArenaStandings
             if (!contests.IsEndedAllStarArena()) return AllStarArenaStage.Running;
             return hasTrophies ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
-        var isOver = ArenaRules.GetAllStarArenaEndTimeTicks(run) <= ContestManager.SyncedUtcNow.Ticks;
+        var isOver = AllStarArenaRules.GetAllStarArenaEndTimeTicks(run) <= ContestManager.SyncedUtcNow.Ticks;
         // The player has collected the prize before the end of the arena. Until then it stays as it is, because its trophies count in the rankings.
         if (!isOver && arena.arenaStartTicks >= run.startTicks) return AllStarArenaStage.Closed;
         // Either the prize was collected but the arena not reset, or the arena has ended without the player.
@@ -35,7 +35,7 @@ public static class AllStarArenaStandings
     {
         var contests = player.Contests;
         var end = contests.IsPlayingAllStarArena() ? contests.allStarData.arenaEndTicks
-            : ArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayData);
+            : AllStarArenaRules.GetAllStarArenaEndTimeTicks(player.AllStarArenaPlayData);
         return end - (ContestManager.SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
     }
 
@@ -62,18 +62,18 @@ public static class AllStarArenaStandings
             return null;
         var standings = GetAllStarArenaStandings(player);
         var (me, rival) = (standings.Find(static row => row.IsMe)!, standings.Find(static row => !row.IsMe));
-        return rival is null || Math.Abs(rival.Score - me.Score) >= ArenaRules.GetAllStarArenaTrophyCount(1) ? null
+        return rival is null || Math.Abs(rival.Score - me.Score) >= AllStarArenaRules.GetAllStarArenaTrophyCount(1) ? null
             : StringDataManager.I.GetString("all_star_arena.final", rival.NickName);
     }
 
     /// Returns the text for a player who has won all rounds. It names the next rival who can still pass, if there is one.
     public static string DescribeWait(PlayerView player, List<RankingRow> standings)
     {
-        var (me, round) = (standings.Find(static row => row.IsMe)!, ArenaRules.GetAllStarArenaTrophyCount(1));
+        var (me, round) = (standings.Find(static row => row.IsMe)!, AllStarArenaRules.GetAllStarArenaTrophyCount(1));
         // The champion plays each round beside the player, and so has none left.
-        var champion = ArenaChampion.Find(player.Contests.allStarData)?.GetID();
+        var champion = AllStarArenaChampion.Find(player.Contests.allStarData)?.GetID();
         var next = standings.Skip(me.Rank).Where(row => row.ID != champion)
-            .FirstOrDefault(row => row.Score + round > me.Score && row.Score + round <= ArenaRules.MostTrophies && HasRounds(row.ID));
+            .FirstOrDefault(row => row.Score + round > me.Score && row.Score + round <= AllStarArenaRules.MostTrophies && HasRounds(row.ID));
         return next is null ? StringDataManager.I.GetString("all_star_arena.popup.all_clear.desc")
             : StringDataManager.I.GetString("all_star_arena.popup.all_clear.followed", next.NickName);
 
@@ -88,6 +88,6 @@ public static class AllStarArenaStandings
         if (player is null || !player.IsOpenContents(ContentsOpenType.AllStarArena)) return false;
         if (player.AllStarArenaPlayData is not { } arena || arena.GetCurrLevelData() is null) return false;
         var began = arena.mainCategoryLevelAtRefresh;
-        return player.Level >= began + ArenaRules.GetAllStarArenaRequiredClearCount(began) || player.IsOverAllLevel();
+        return player.Level >= began + AllStarArenaRules.GetAllStarArenaRequiredClearCount(began) || player.IsOverAllLevel();
     }
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Shows the arena in the fair: invites to it, leads in and out, and shows the result at its end.
 public sealed class AllStarArenaStep : AContestStep
 {
-    UIArenaFair _face = null!;
+    UIAllStarArenaFair _face = null!;
 
     /// Changes the fair to the arena (true), or back (false).
     Action<bool> _change = null!;
@@ -19,7 +19,7 @@ public sealed class AllStarArenaStep : AContestStep
     bool IsInside => _face.Node.IsActive;
 
     /// True if the player comes into the arena and not to the fair: after a round, and at the start of the game if they were there today.
-    public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.ALLSTARARENA } notes
+    public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.AllStarArena } notes
         && Stage == AllStarArenaStage.Running && (!isStart || notes.insideArenaDay == Calendar.Today);
 
     /// Notes whether the player is in the arena, for the next start of the game.
@@ -29,7 +29,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (Global.Notes is { } known && known.insideArenaDay != day) Global.ChangeNotes(notes => notes.insideArenaDay = day);
     }
 
-    public void Init(UIArenaFair face, Action<bool> change)
+    public void Init(UIAllStarArenaFair face, Action<bool> change)
     {
         (_face, _change) = (face, change);
         face.Init(this);
@@ -153,7 +153,7 @@ public sealed class AllStarArenaStep : AContestStep
 
     /// Begins the next round without its card, if the player has made no use of a card today. After a lost try, the card always comes.
     public static void BeginRound() => PrePlay.ShowAllStarArenaPrePlay(goesOn: Player.AllStarArenaPlayData is { currRound: > 1 }
-        && Player.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
+        && Player.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
 
     public void OnPlayAuto(bool plays)
     {
@@ -165,7 +165,7 @@ public sealed class AllStarArenaStep : AContestStep
     public static Wait ShowParticipationEnded()
     {
         UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena",
-            topDimmerID: DIMMER_ID);
+            topDimmerID: DimmerID);
         return Reset();
     }
 

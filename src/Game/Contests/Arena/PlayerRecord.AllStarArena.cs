@@ -74,13 +74,13 @@ public sealed partial class PlayerRecord
     {
         if (allStarArenaPlayData is null) return true;
         var entered = contests.allStarData.arenaEndTicks;
-        return (entered >= 1 ? entered : ArenaRules.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= ContestManager.SyncedUtcNow.Ticks;
+        return (entered >= 1 ? entered : AllStarArenaRules.GetAllStarArenaEndTimeTicks(allStarArenaPlayData)) <= ContestManager.SyncedUtcNow.Ticks;
     }
 
     public bool CanEnterNewAllStarArena(out DateTime start, out DateTime end)
     {
         (start, end) = (default, default);
-        return ContestManager.IsConnected && ArenaRules.GetAllStarArenaContentsCycleTime(ContestManager.SyncedUtcNow, out start, out end);
+        return ContestManager.IsConnected && AllStarArenaRules.GetAllStarArenaContentsCycleTime(ContestManager.SyncedUtcNow, out start, out end);
     }
 }
 

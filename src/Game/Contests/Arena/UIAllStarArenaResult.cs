@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The player's place when the arena is over, and the prize for it.
 public sealed class UIAllStarArenaResult : Component
 {
-    const string DIMMER_ID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
+    const string DimmerID = "UIAllStarArenaLeaderBoard.ProcessReadyResult";
 
     Text _titleText = null!, _txtDescription = null!, _txtTrophy = null!, _txtRank = null!, _txtAhead = null!, _claimText = null!;
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
@@ -29,7 +29,7 @@ public sealed class UIAllStarArenaResult : Component
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _txtAhead.Value = _me.Rank > 1 ? TellWhoIsAhead(standings[_me.Rank - 2])
-            : _me.Score == ArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe") : "";
+            : _me.Score == AllStarArenaRules.MostTrophies ? StringDataManager.I.GetString("all_star_arena.result.safe") : "";
         _portrait.Picture = Portraits.Of(_me.ID);
         _statue.Active = false;
         (_honours.Active, _txtRank.Node.Active) = (_me.HasMedal, !_me.HasMedal);
@@ -52,7 +52,7 @@ public sealed class UIAllStarArenaResult : Component
 
     IEnumerator<Wait> ProcessReadyResult()
     {
-        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        using var hold = TopDimmer.I.Hold(DimmerID);
         _reveal.Speed = 1;
         _reveal.Play();
         while (_reveal.IsPlaying)
@@ -65,7 +65,7 @@ public sealed class UIAllStarArenaResult : Component
     void OnPlaceCalled()
     {
         OnSound(RankingRow.JingleOf(_me.Rank));
-        _statue.Active = _me.Rank == ContestManager.WINNER_RANK;
+        _statue.Active = _me.Rank == ContestManager.WinnerRank;
     }
 
     void OnSound(string name)
@@ -79,7 +79,7 @@ public sealed class UIAllStarArenaResult : Component
         var request = new Protocol_AllStarArenaGetReward.RequestParam { rank = _me.Rank, beaten = _beaten };
         ProtocolManager.I.Ask<Protocol_AllStarArenaGetReward.ResponseParam>(ProtocolID.AllStarArenaGetReward, request, response =>
         {
-            ArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
+            AllStarArenaLogs.SendAllStarArenaLog(_me.Rank, ContentProgressType.Clear, (int)_me.Score);
             Popup.Pop();
             var title = StringDataManager.I.GetString("all_star_arena.popup.reward.title");
             if (DataManager.I.GetRewardData(response.rewardID) is { } reward)

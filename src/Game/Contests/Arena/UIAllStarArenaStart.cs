@@ -6,7 +6,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     /// `OnEntered`: called when the player has come in, with the animation to keep as a background.
     public sealed record Param(Action<UIAllStarArenaAniIntroFirst> OnEntered);
 
-    const string DIMMER_ID = "UIAllStarArenaStart.ProcessRun";
+    const string DimmerID = "UIAllStarArenaStart.ProcessRun";
 
     UIRewardRow _reward = null!;
     UIGauge _levels = null!;
@@ -73,7 +73,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
         };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence, request, _ =>
         {
-            ArenaLogs.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
+            AllStarArenaLogs.SendAllStarArenaLog(0, ContentProgressType.Start, 0);
             StartRoutine(ProcessRun(reward));
         });
     }
@@ -81,7 +81,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     /// Plays the way into the arena, and then shows the reward for joining.
     IEnumerator<Wait> ProcessRun(GameRewardData? reward)
     {
-        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        using var hold = TopDimmer.I.Hold(DimmerID);
         _front.Play("leave");
         while (_front.IsPlaying) yield return Wait.NextFrame;
         World.Sounds.Play("sfx_allStarArena_enterFirst");

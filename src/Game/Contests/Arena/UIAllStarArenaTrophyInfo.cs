@@ -3,17 +3,17 @@ namespace Fernwick;
 /// Shows how many trophies the round brings if the next try wins it.
 public class UIAllStarArenaTrophyInfo : Component
 {
-    static readonly string[] tries = ["common.ui_1st_try", "common.ui_2nd_try", "common.ui_3rd_try"];
+    static readonly string[] _tries = ["common.ui_1st_try", "common.ui_2nd_try", "common.ui_3rd_try"];
 
     Text? _trophyCountText = null, _tryCountText = null;
 
-    protected override void OnEnable() => SetInfo((Global.Player?.GetUserPlayData(LevelCategory.ALLSTARARENA).loseStreakCount ?? 0) + 1);
+    protected override void OnEnable() => SetInfo((Global.Player?.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount ?? 0) + 1);
 
     /// Tries after the third have no text.
     public void SetInfo(int tryCount)
     {
-        if (_trophyCountText is not null) _trophyCountText.Value = Formats.GetCountText(ArenaRules.GetAllStarArenaTrophyCount(tryCount));
+        if (_trophyCountText is not null) _trophyCountText.Value = Formats.GetCountText(AllStarArenaRules.GetAllStarArenaTrophyCount(tryCount));
         if (_tryCountText is null) return;
-        _tryCountText.Value = tryCount <= tries.Length ? StringDataManager.I.GetString(tries[tryCount - 1]) : "";
+        _tryCountText.Value = tryCount <= _tries.Length ? StringDataManager.I.GetString(_tries[tryCount - 1]) : "";
     }
 }

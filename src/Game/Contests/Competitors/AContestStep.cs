@@ -25,7 +25,7 @@ public abstract class AContestStep : ALobbyStep
     /// Blocks touches on the fair until all popups are closed.
     static IEnumerator<Wait> Process(IEnumerator<Wait> steps)
     {
-        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        using var hold = TopDimmer.I.Hold(DimmerID);
         yield return Wait.For(steps);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
@@ -48,7 +48,7 @@ public abstract class AContestStep : ALobbyStep
         {
             title = StringDataManager.I.GetString(titleID), icon = Picture.Get(icon), confirm = StringDataManager.I.GetString("common.button_ok"),
             description = StringDataManager.I.GetString(descriptionID, Formats.GetRemainingTimeFormatInDoubleScore((findNext(now) - now).Ticks)),
-        }, DIMMER_ID, hidePrev: true);
+        }, DimmerID, hidePrev: true);
     }
 
     /// Updates the standings and the icons in the background, and again each time an invented player has won something.
@@ -81,6 +81,6 @@ public abstract class AContestStep : ALobbyStep
         if (isAsked) yield return matching.Prepare(FetchData.ForPlayer(nameof(AContestStep)), moreUser: true);
         yield return matching.Fetch(FetchData.ForPlayer(nameof(AContestStep)), isDone => isKnown = isDone);
         if (isKnown) yield return Wait.For(Show(popupID));
-        else if (isAsked) UIGeneral.ShowOfflinePopup(DIMMER_ID);
+        else if (isAsked) UIGeneral.ShowOfflinePopup(DimmerID);
     }
 }

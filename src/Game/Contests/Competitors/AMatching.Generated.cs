@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Makes invented competitors.
 public abstract partial class AMatching
 {
-    public static string MakeFakeUserID(int tableDataID) => $"{ContestManager.MULTI_PLAY_FAKE_DEVICE_ID}_{tableDataID}";
+    public static string MakeFakeUserID(int tableDataID) => $"{ContestManager.MultiPlayFakeDeviceID}_{tableDataID}";
 
     /// Between equals, the one with fewer `seconds` stands first.
     internal static Competitor MakeFakeUser(MultiPlayFakeUserData row, int level, int seconds) => new()

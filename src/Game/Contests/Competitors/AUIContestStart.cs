@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Invitation to a contest. Stays open until the player has a nickname and competitors are found.
 public abstract class AUIContestStart : APopup
 {
-    const string DIMMER_ID = "AUIContestStart.ProcessReady";
+    const string DimmerID = "AUIContestStart.ProcessReady";
 
     /// Time until the invitation ends.
     protected UICountdown _timer = null!;
@@ -49,18 +49,18 @@ public abstract class AUIContestStart : APopup
 
     IEnumerator<Wait> ProcessReady()
     {
-        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        using var hold = TopDimmer.I.Hold(DimmerID);
         if (!HasNickName)
         {
-            PopupManager.I.Push(PopupID.NickName, null, DIMMER_ID);
+            PopupManager.I.Push(PopupID.NickName, null, DimmerID);
             while (PopupManager.I.Contains(PopupID.NickName)) yield return Wait.NextFrame;
             if (!HasNickName) yield break;
         }
         var isReady = false;
-        yield return Matching.Prepare(FetchData.ForPlayer(DIMMER_ID), false, hasPlayers => isReady = hasPlayers);
+        yield return Matching.Prepare(FetchData.ForPlayer(DimmerID), false, hasPlayers => isReady = hasPlayers);
         if (!IsOpen) Close();
         else if (isReady) yield return Enter();
-        else UIGeneral.ShowOfflinePopup(DIMMER_ID);
+        else UIGeneral.ShowOfflinePopup(DimmerID);
     }
 
     static bool HasNickName => Global.Player!.Contests.HasNickName();

@@ -7,5 +7,5 @@ public static class Company
 
     /// Returns one more after a first place, and one less after a place behind the middle.
     public static int After(int company, int rank, int places) =>
-        Math.Clamp(rank == ContestManager.WINNER_RANK ? company + 1 : 2 * rank > places + 1 ? company - 1 : company, 0, Strongest);
+        Math.Clamp(rank == ContestManager.WinnerRank ? company + 1 : 2 * rank > places + 1 ? company - 1 : company, 0, Strongest);
 }

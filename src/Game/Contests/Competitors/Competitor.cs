@@ -45,7 +45,7 @@ public class Competitor
     public bool IsInvented() => IsFakeUser() || IsInvented(GetID());
 
     public static bool IsInvented(string? id) => IsFake(id) || id is not null && Crowd.IsInvented(id);
-    static bool IsFake(string? id) => id?.StartsWith(ContestManager.MULTI_PLAY_FAKE_DEVICE_ID, StringComparison.Ordinal) ?? false;
+    static bool IsFake(string? id) => id?.StartsWith(ContestManager.MultiPlayFakeDeviceID, StringComparison.Ordinal) ?? false;
 
     /// Takes over a new name and portrait. Invented players keep theirs.
     public void HearName(Competitor news)

@@ -24,7 +24,7 @@ public sealed class CompetitorMultiPlayCachingData
 
     static bool IsOld(Entry entry) => !AMatching.IsFresh(entry.userCachingData.saveTicks, ConstDataManager.I.Data.dataLifeTimeInSeconds);
 
-    const string File = CustomLocalSaveManager.Path.COMPETITORMULTIPLAYCACHINGDATA_PATH;
+    const string File = CustomLocalSaveManager.Path.CompetitorMultiPlayCachingDataPath;
 
     public static CompetitorMultiPlayCachingData Load()
     {

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Sends the player's document, which tells other players about them.
 public sealed partial class ContestManager
 {
-    static readonly ContentsOpenType[] contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
+    static readonly ContentsOpenType[] _contests = [ContentsOpenType.ForestLeague, ContentsOpenType.PonyRace, ContentsOpenType.AllStarArena];
 
     const float SecondsBetweenTries = 10;
 
@@ -12,7 +12,7 @@ public sealed partial class ContestManager
 
     /// True if the player has a nickname and at least one contest is open. Nobody else is shown to other players.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
-        && Array.Exists(contests, player.IsOpenContents);
+        && Array.Exists(_contests, player.IsOpenContents);
 
     /// Sends the player's document if something in it has changed, or if it is the first time today. Called after levels, finished islands and
     /// puzzles, and a new nickname.
@@ -27,7 +27,7 @@ public sealed partial class ContestManager
         if (standing == _lastSent && !isNewDay) return;
         _lastSent = standing;
         var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());
-        cloud.Write(CloudNames.BASE_USERS_COLLECTION_ID, id, MakeProfile(fields, cloud.User))
+        cloud.Write(CloudNames.BaseUsersCollectionID, id, MakeProfile(fields, cloud.User))
             .HandleTask("Team.UploadBaseUser.Set", static _ => { });
         WriteOwn(cloud, id, fields).HandleTask("League.AddDoc", (isAnswered, isOwn) =>
         {
@@ -46,7 +46,7 @@ public sealed partial class ContestManager
 
     static bool HasDayPassed()
     {
-        const string Key = LocalSaveManager.Key.LAPSEOFDATE;
+        const string Key = LocalSaveManager.Key.LapseOfDate;
         var (now, last) = (GameTimeManager.UtcNow, NotesKeeper.I.GetObject<LapseOfDate>(Key));
         if (last is not null && (last.lastUpdatedYear, last.lastUpdatedDayOfYear) == (now.Year, now.DayOfYear)) return false;
         NotesKeeper.I.SetObject(Key, new LapseOfDate { lastUpdatedYear = now.Year, lastUpdatedDayOfYear = now.DayOfYear });
@@ -59,7 +59,7 @@ public sealed partial class ContestManager
     {
         try
         {
-            await cloud.Write(CloudNames.LEAGUE_COLLECTION_ID, id, fields);
+            await cloud.Write(CloudNames.LeagueCollectionID, id, fields);
             return true;
         }
         catch (HttpRequestException e) when (e.StatusCode == System.Net.HttpStatusCode.Forbidden)
@@ -95,8 +95,8 @@ public sealed partial class ContestManager
             ponyRaceWinnersStreak = race.winnersStreak,
             allStarArenaLastCycleStartTicks = arena.arenaStartTicks, allStarArenaEnteredTicks = arena.arenaEnteredTicks,
             currentTrophy = arena.currentTrophy, prevTrophy = arena.prevTrophy, currentAllStarPlayCount = contests.totalAllStarArenaPlayCount,
-            currentArenaWinStreakCount = player.GetUserPlayData(LevelCategory.ALLSTARARENA).winStreakCount,
-            currentMainLevelWinStreakCount = player.GetUserPlayData(LevelCategory.MAIN).winStreakCount,
+            currentArenaWinStreakCount = player.GetUserPlayData(LevelCategory.AllStarArena).winStreakCount,
+            currentMainLevelWinStreakCount = player.GetUserPlayData(LevelCategory.Main).winStreakCount,
             achievementData = new()
             {
                 arenaWinCount = arena.arenaWinCount, arenaAccumulatedTrophy = arena.arenaAccumulatedTrophy,
@@ -117,7 +117,7 @@ public sealed partial class ContestManager
 
     const string AuthUIDs = "2";
 
-    static readonly Dictionary<string, string> profileNumbers = new (string Field, int Number)[]
+    static readonly Dictionary<string, string> _profileNumbers = new (string Field, int Number)[]
     {
         ("documentID", 1), ("nickName", 4), ("currentLevel", 5), ("allStarArenaEnteredTicks", 6), ("currentTrophy", 7), ("achievementData", 8),
         ("currentEpisode", 10), ("installedTicks", 11), ("currentArenaWinStreakCount", 12), ("currentMainLevelWinStreakCount", 13),
@@ -131,7 +131,7 @@ public sealed partial class ContestManager
     static Fields MakeProfile(Fields league, string user)
     {
         var profile = new Fields { [AuthUIDs] = new List<object?> { user } };
-        foreach (var (number, value) in league) if (profileNumbers.TryGetValue(number, out var other)) profile[other] = value;
+        foreach (var (number, value) in league) if (_profileNumbers.TryGetValue(number, out var other)) profile[other] = value;
         return profile;
     }
 }

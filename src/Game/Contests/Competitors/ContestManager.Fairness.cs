@@ -11,7 +11,7 @@ public sealed partial class ContestManager
     {
         if (_isReported || !CanBeMet || Global.Player is not { } player || !(IsTooRich(player) || HasMoreThanBought(player))) return;
         _isReported = true;
-        CloudLink.I.Cloud.Write(CloudNames.BLACK_LIST_USER_COLLECTION_ID, DeviceID, MakeLeagueDoc(player).Write())
+        CloudLink.I.Cloud.Write(CloudNames.BlackListUserCollectionID, DeviceID, MakeLeagueDoc(player).Write())
             .HandleTask("AddBlackListUserData.SetAsync", isDone => _isReported = isDone);
     }
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The contests against other players (league, race and arena) and the rankings.
 public sealed partial class ContestManager
 {
-    public const int WINNER_RANK = 1;
+    public const int WinnerRank = 1;
 
     public ForestLeagueMatching ForestLeague { get; } = new();
     public PonyRaceMatching PonyRace { get; } = new();
@@ -16,7 +16,7 @@ public sealed partial class ContestManager
     public ContestCheats Cheats { get; } = new();
 
     /// The IDs of competitors that the game has invented begin with this.
-    public const string MULTI_PLAY_FAKE_DEVICE_ID = "did.multiPlay.fake";
+    public const string MultiPlayFakeDeviceID = "did.multiPlay.fake";
 
     /// Identifies the player on this computer, not the computer itself.
     public static string DeviceID => Global.Notes?.ID ?? "";

@@ -3,19 +3,19 @@ namespace Fernwick;
 /// Title of a contest with the strength of its `Company`, as in "Forest League II".
 public sealed class UICompany : Component
 {
-    static readonly string[] steps = ["", " II", " III", " IV"];
+    static readonly string[] _steps = ["", " II", " III", " IV"];
 
-    readonly ContentsOpenType contest = ContentsOpenType.ForestLeague;
+    readonly ContentsOpenType _contest = ContentsOpenType.ForestLeague;
 
     protected override void OnEnable()
     {
         if (Global.Player?.Contests is not { } contests) return;
-        var (name, company) = contest switch
+        var (name, company) = _contest switch
         {
             ContentsOpenType.PonyRace => ("pony_race.title", contests.ponyRaceData.company),
             ContentsOpenType.AllStarArena => ("all_star_arena.title", contests.allStarData.championStrength),
             _ => ("league.title", contests.forestLeagueData.company),
         };
-        Node.Require<Text>().Value = StringDataManager.I.GetString(name) + steps[Math.Clamp(company, 0, Company.Strongest)];
+        Node.Require<Text>().Value = StringDataManager.I.GetString(name) + _steps[Math.Clamp(company, 0, Company.Strongest)];
     }
 }

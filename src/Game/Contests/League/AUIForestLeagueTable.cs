@@ -5,7 +5,7 @@ public abstract class AUIForestLeagueTable : APopup
 {
     UICountdown _timer = null!;
     protected UIRankingBoard _board = null!;
-    UILeagueStreak _streak = null!;
+    UIForestLeagueStreak _streak = null!;
 
     protected override void OnUIInit() => _timer.Ended += OnBtnClose;
 

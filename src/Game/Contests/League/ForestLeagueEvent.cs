@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
 {
-    public void Describe(PlayerView player, PlayData log) => LeagueLogs.DescribeForestLeague(player, log);
+    public void Describe(PlayerView player, PlayData log) => ForestLeagueLogs.DescribeForestLeague(player, log);
 
     public override bool IsResting(PlayerRecord record, ContentsOpenType type) =>
         type == ContentsOpenType.ForestLeague && !record.contests.IsNewForestLeagueOpen();
@@ -24,7 +24,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         }
         if (!league.lastLeaguePlayState) return;
         // First adds the stars that the rivals have won since the last win, even if nobody has looked at the league meanwhile.
-        LeagueRivals.Settle(record);
+        ForestLeagueRivals.Settle(record);
         if (FairMoment.IsNew(ref league.lastUpdateTicks, GameTimeManager.UtcNow)) record.forestLeagueScore += level.LeagueScore;
         (league.currentLevel, league.currentScore) = (record.level, record.forestLeagueScore);
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
@@ -60,7 +60,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     {
         var contests = after.Contests;
         if (contests.IsPlayingForestLeague() && contests.forestLeagueData.GetTotalScore() > before.Contests.forestLeagueData.GetTotalScore())
-            LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Progress, contests.CalculateForestLeagueRanking());
+            ForestLeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Progress, contests.CalculateForestLeagueRanking());
     }
 
     public override void OnOtherComputer(PlayerRecord record, PlayerRecord before)

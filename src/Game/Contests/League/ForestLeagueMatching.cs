@@ -69,7 +69,7 @@ public sealed partial class ForestLeagueMatching : AMatching
             var ahead = moreUser && IsInSameLeague(other) ? Math.Clamp(won, 0, Contests.forestLeagueData.GetTotalScore()) : 0;
             (competitor.startScore, competitor.startLevel) = (competitor.currentScore - ahead, competitor.currentLevel);
             competitor.scoreAtWin = competitor.currentScore;
-            if (other.IsInvented()) LeagueRivals.Begin(Player.Record, competitor);
+            if (other.IsInvented()) ForestLeagueRivals.Begin(Player.Record, competitor);
             return competitor;
         })];
     }
@@ -101,5 +101,5 @@ public sealed partial class ForestLeagueMatching : AMatching
         Cheats.MoveInLeague(competitors, won);
     }
 
-    protected override void PlayOn(List<Competitor> competitors) => LeagueRivals.PlayOn(Player.Record, competitors);
+    protected override void PlayOn(List<Competitor> competitors) => ForestLeagueRivals.PlayOn(Player.Record, competitors);
 }

@@ -53,7 +53,7 @@ public sealed partial class PlayerRecord
         public int GetTotalScore() => currentScore - startScore;
 
         /// Old saves have the number of victories, but no best place.
-        public int GetBestRank() => leagueWinCount > 0 ? ContestManager.WINNER_RANK : bestRank;
+        public int GetBestRank() => leagueWinCount > 0 ? ContestManager.WinnerRank : bestRank;
 
         /// Returns the rivals, without duplicates. Removes the last ones if there are too many.
         public List<Competitor>? GetCompetitorList() =>

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The result of a league. It shows the first three, then the player, and then the prize. Players can collect the prize at once, without watching.
 public sealed class UIForestLeagueResult : APopup
 {
-    static readonly string[] cups = ["cup_gold", "cup_silver", "cup_wood"];
+    static readonly string[] _cups = ["cup_gold", "cup_silver", "cup_wood"];
 
     Text _titleText = null!, _descriptionText = null!, _claimText = null!;
 
@@ -32,7 +32,7 @@ public sealed class UIForestLeagueResult : APopup
         _portrait.Picture = Portraits.Of(_me.ID);
         _medal.Node.Active = _honours.Active = _me.HasMedal;
         if (_me.HasMedal) _medal.Picture = Picture.Get($"rewards/medal_{_me.Rank}");
-        _cup.Picture = _me.HasMedal ? Picture.Get($"rewards/{cups[_me.Rank - 1]}") : _me.Prize;
+        _cup.Picture = _me.HasMedal ? Picture.Get($"rewards/{_cups[_me.Rank - 1]}") : _me.Prize;
         _cup.Node.Active = _cup.Picture is not null;
         _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering"
             : 2 * _me.Rank > standings.Count ? "guide/host_worried" : "guide/host_happy");
@@ -71,7 +71,7 @@ public sealed class UIForestLeagueResult : APopup
         var (contests, request) = (Global.Player!.Contests, new Protocol_ForestLeagueGetReward.RequestParam { rank = _me.Rank, beaten = _beaten });
         ProtocolManager.I.Ask<Protocol_ForestLeagueGetReward.ResponseParam>(ProtocolID.ForestLeagueGetReward, request, response =>
         {
-            LeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Clear, _me.Rank);
+            ForestLeagueLogs.SendForestLeagueLog(contests, ContentProgressType.Clear, _me.Rank);
             Pop();
             if (response.baseReward is null) return;
             var reward = GameRewardData.SumOf([response.baseReward, response.additionalReward]);

@@ -3,7 +3,7 @@ namespace Fernwick;
 public sealed class UIForestLeagueStart : AUIContestStart
 {
     UIRewardRow _reward = null!;
-    UILeagueStreak _streak = null!;
+    UIForestLeagueStreak _streak = null!;
     Text _txtDescription = null!;
 
     public override PopupID PopupID => PopupID.ForestLeagueStart;
@@ -38,7 +38,7 @@ public sealed class UIForestLeagueStart : AUIContestStart
             leagueEnd = end, isAutoAttended = isAutoAttended };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence, request, _ =>
         {
-            LeagueLogs.SendForestLeagueLog(Global.Player!.Contests, ContentProgressType.Start, 0);
+            ForestLeagueLogs.SendForestLeagueLog(Global.Player!.Contests, ContentProgressType.Start, 0);
             onEntered?.Invoke();
             UIReward.Show(StringDataManager.I.GetString("league.start_reward"), StartReward, new() { IsClaimed = true, Places = places });
         });

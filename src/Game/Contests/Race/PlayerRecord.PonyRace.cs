@@ -38,7 +38,7 @@ public sealed partial class PlayerRecord
         static ConstData Constants => ConstDataManager.I.Data;
 
         /// Adapts a running race if an update has changed its length: everybody keeps their part of the way, so 5 of 10 levels become 3 of 6.
-        public void FitWay(int arenaPlayCount)
+        public void FitToLength(int arenaPlayCount)
         {
             var (before, now) = (way > 0 ? way : WayInOldSaves, Constants.ponyRaceObjectiveCount);
             way = now;

@@ -2,10 +2,10 @@ namespace Fernwick;
 
 public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
 {
-    public void Describe(PlayerView player, PlayData log) => RaceLogs.DescribePonyRace(player, log);
+    public void Describe(PlayerView player, PlayData log) => PonyRaceLogs.DescribePonyRace(player, log);
 
     public ContentsOpenType Contents => ContentsOpenType.PonyRace;
-    public bool HasOffer(PlayerView player, DateTime time) => !player.Contests.IsPlayingPonyRace() && PonyRaceStandings.HasWay(player);
+    public bool HasOffer(PlayerView player, DateTime time) => !player.Contests.IsPlayingPonyRace() && PonyRaceStandings.HasLevelsLeft(player);
 
     public override bool IsResting(PlayerRecord record, ContentsOpenType type) =>
         type == ContentsOpenType.PonyRace && !record.contests.IsNewPonyRaceOpen();
@@ -18,21 +18,21 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         if (!contest.IsPlayingPonyRace() || !contest.IsRunningLevelPonyRace()) return;
         if (!level.IsWon)
         {
-            if (level.Played.levelCategoryID != LevelCategory.MAIN || !contest.IsPonyRaceClearFirstLevel()
-                || level.LoseStreak >= RaceRivals.MostLostTries) return;
-            RaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
+            if (level.Played.levelCategoryID != LevelCategory.Main || !contest.IsPonyRaceClearFirstLevel()
+                || level.LoseStreak >= PonyRaceRivals.MostLostTries) return;
+            PonyRaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
             race.lostTries++;
-            RaceRivals.PlayOn(record, hasWon: false);
+            PonyRaceRivals.PlayOn(record, hasWon: false);
             return;
         }
-        var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.ALLSTARARENA;
+        var hasMoved = record.level > race.currentLevel || level.Played.levelCategoryID == LevelCategory.AllStarArena;
         // First adds the levels that the rivals have won since the last win, even if nobody has looked at the race meanwhile.
-        RaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
+        PonyRaceRivals.UpdatePonyRaceFakeUserData(record, race.GetCompetitorList() ?? []);
         race.currentLevel = record.level;
         // Wins after the finish leave the finishing time as it is.
         if (hasMoved && contest.GetPonyRaceTotalClearCount() <= ConstDataManager.I.Data.ponyRaceObjectiveCount)
             FairMoment.IsNew(ref race.lastUpdateTicks, GameTimeManager.UtcNow);
-        if (hasMoved) RaceRivals.PlayOn(record, hasWon: true);
+        if (hasMoved) PonyRaceRivals.PlayOn(record, hasWon: true);
         level.Afterwards(static () => Global.ContestManager.PonyRace.Fetch(FetchData.AfterLevel with { LifeTimeInSeconds = 0 }));
     }
 
@@ -41,7 +41,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
         if (moment is EndedLevel) return;
         var race = record.contests.ponyRaceData;
         if (race.isRewarded) race.ResetRace();
-        race.FitWay(record.contests.totalAllStarArenaPlayCount);
+        race.FitToLength(record.contests.totalAllStarArenaPlayCount);
         var number = race.accumulatedAttendedCount;
         if (Global.Notes is { } known && known.ponyRaceNoted != number) moment.Note(notes => notes.BeginPonyRace(number));
     }
@@ -50,7 +50,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
     {
         var contests = after.Contests;
         if (contests.IsPlayingPonyRace() && contests.GetPonyRaceTotalClearCount() > before.Contests.GetPonyRaceTotalClearCount())
-            RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Progress, contests.CalculatePonyRaceRanking());
+            PonyRaceLogs.SendPonyRaceLog(contests, ContentProgressType.Progress, contests.CalculatePonyRaceRanking());
     }
 
     public override void OnOtherComputer(PlayerRecord record, PlayerRecord before)

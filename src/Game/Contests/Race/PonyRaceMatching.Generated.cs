@@ -11,5 +11,5 @@ public sealed partial class PonyRaceMatching
         for (var i = 1; i <= missing; i++) racers.Add(MakeFakeUser(names.PopRandom(), Player.Level, i));
     }
 
-    protected override void PlayOn(List<Competitor> racers) => RaceRivals.UpdatePonyRaceFakeUserData(Player.Record, racers);
+    protected override void PlayOn(List<Competitor> racers) => PonyRaceRivals.UpdatePonyRaceFakeUserData(Player.Record, racers);
 }

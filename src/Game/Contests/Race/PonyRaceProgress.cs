@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class PonyRaceProgress : ALevelProgress
 {
     /// Main levels and arena rounds count for the race, carnival levels don't.
-    public override bool IsFor(int levelCategoryID) => levelCategoryID != LevelCategory.GRANDCARNIVAL;
+    public override bool IsFor(int levelCategoryID) => levelCategoryID != LevelCategory.GrandCarnival;
 
     public override State? Of(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) is PonyRaceStage.Running or PonyRaceStage.Over
         ? new(Math.Min(player.Contests.GetPonyRaceTotalClearCount(), Goal), Goal, Picture.Get("icons/pony_race"),

@@ -12,11 +12,11 @@ public static class PonyRaceStandings
         if (!player.IsOpenContents(ContentsOpenType.PonyRace) || player.IsAbusingState()) return PonyRaceStage.Closed;
         if (!contests.IsReadyToStartPonyRace() && contests.HasPonyRaceCompetitors())
             return contests.IsEndedPonyRace() ? PonyRaceStage.Over : PonyRaceStage.Running;
-        return HasWay(player) && contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
+        return HasLevelsLeft(player) && contests.IsNewPonyRaceOpen() ? PonyRaceStage.Open : PonyRaceStage.Closed;
     }
 
     /// True if the player has enough main levels left for a whole race. With arena rounds alone it would take weeks.
-    public static bool HasWay(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
+    public static bool HasLevelsLeft(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
         player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
     /// For this many minutes after a win, the track first shows the same standings as the result of that level.
@@ -144,9 +144,9 @@ public sealed record PonyRacer(int Lane, int Rank, string? ID, string? NickName,
 {
     public Picture Portrait { get => field ?? Portraits.Of(ID, NickName); init; }
 
-    static readonly string[] coats = ["cloud", "toffee", "coal", "dapple", "chestnut"];
+    static readonly string[] _coats = ["cloud", "toffee", "coal", "dapple", "chestnut"];
 
     public bool IsMe => Lane == 0;
     public bool HasArrived => Steps >= ConstDataManager.I.Data.ponyRaceObjectiveCount;
-    public Template Pony => Template.Get($"UI/Screens/Contests/Ponies/{coats[Lane % coats.Length]}");
+    public Template Pony => Template.Get($"UI/Screens/Contests/Ponies/{_coats[Lane % _coats.Length]}");
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The race track. The ponies run from where the player last saw them to where they are now. After the race, the podium follows.
 public sealed class UIPonyRace : APopup
 {
-    const string DIMMER_ID = "PonyRace.Dimmer", StreakOver = "pony_race.streak_over";
+    const string DimmerID = "PonyRace.Dimmer", StreakOver = "pony_race.streak_over";
     const float StartSeconds = 0.5f, NextSeconds = 0.2f, ReadSeconds = 1.5f, PodiumSeconds = 0.35f, PodiumAway = 1900;
 
     /// Speed factor of ponies that finish before others.
@@ -12,7 +12,7 @@ public sealed class UIPonyRace : APopup
     /// Distance by which the line about the streak moves down if there is no play button below it.
     const float StreakDrop = 76;
 
-    readonly List<UIPonyRail> _rails = [];
+    readonly List<UIPonyRaceRail> _rails = [];
     Text _txtDescription = null!, _txtWinnerStreak = null!, _txtStreakHint = null!;
     UIStreakMedal _medal = null!;
     Node _track = null!, _streak = null!, _playButton = null!;
@@ -58,7 +58,7 @@ public sealed class UIPonyRace : APopup
         if (_racers.TrueForAll(static racer => racer.Steps == 0))
             return StringDataManager.I.GetString("pony_race.popup_ongoing_desc") + PonyRaceStandings.DescribeWhatCounts(Global.Player!);
         var left = constants.ponyRaceObjectiveCount - me.Steps;
-        if (me.Rank == ContestManager.WINNER_RANK)
+        if (me.Rank == ContestManager.WinnerRank)
             return $"{StringDataManager.I.GetString("contest.leads")}\n{StringDataManager.I.GetString("pony_race.to_finish", left)}";
         var way = _racers[Math.Min(me.Rank - 1, constants.ponyRaceTargetRanking) - 1] is { HasArrived: false, Steps: var ahead }
             ? StringDataManager.I.GetString("contest.next_place", ahead + 1 - me.Steps, 1 + _racers.Count(racer => racer.Steps > ahead))
@@ -84,7 +84,7 @@ public sealed class UIPonyRace : APopup
 
     IEnumerator<Wait> ProcessRace()
     {
-        using var hold = TopDimmer.I.Hold(DIMMER_ID);
+        using var hold = TopDimmer.I.Hold(DimmerID);
         var isFirstLook = _racers.TrueForAll(static racer => SeenSteps(racer) is null);
         World.Sounds.Play(isFirstLook ? "sfx_ponyRace_raceStart" : "sfx_common_click");
         yield return Wait.Seconds(isFirstLook ? StartSeconds : NextSeconds);
@@ -131,7 +131,7 @@ public sealed class UIPonyRace : APopup
     {
         ShowPlaces();
         RunAll();
-        using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRunSound(World) : null)
+        using (_rails.Exists(static rail => rail.IsRunning) ? new PonyRaceSound(World) : null)
         {
             yield return Wait.For(ProcessWhileRunning());
         }
@@ -183,7 +183,7 @@ public sealed class UIPonyRace : APopup
     IEnumerator<Wait> ProcessStreak()
     {
         var me = _racers.Find(static racer => racer.IsMe)!;
-        if (me.Rank == ContestManager.WINNER_RANK)
+        if (me.Rank == ContestManager.WinnerRank)
             yield return Wait.For(_medal.ProcessWin(_rails[me.Lane].Prize.WorldPosition, () => ShowStreak(Streak + 1)));
         else if (Streak > 0)
         {

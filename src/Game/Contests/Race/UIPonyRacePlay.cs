@@ -50,7 +50,7 @@ public sealed class UIPonyRacePlay : AUIContestStart
         var request = new Protocol_PonyRaceProgressSequence.RequestParam { nextSeq = PonyRaceSequence.IsPlaying, raceStartTicks = start.Ticks };
         return ProtocolManager.I.Ask<AResponseParam>(ProtocolID.PonyRaceProgressSequence, request, _ =>
         {
-            RaceLogs.SendPonyRaceLog(Global.Player!.Contests, ContentProgressType.Start, 0);
+            PonyRaceLogs.SendPonyRaceLog(Global.Player!.Contests, ContentProgressType.Start, 0);
             Pop();
         });
     }

@@ -45,12 +45,12 @@ public sealed class UIPonyRaceResult : Component
         _confetti.Active = false;
         _chest.Node.Active = hasReward;
         _chest.Picture = RankingRow.PrizeOf(_rank - 1).Picture;
-        ShowStreak(_rank == ContestManager.WINNER_RANK, streak);
+        ShowStreak(_rank == ContestManager.WinnerRank, streak);
     }
 
     static bool HasReward(int rank) => DataManager.I.GetPonyRaceBaseRewardData(rank) is not null;
 
-    public static string TitleOf(int rank) => rank == ContestManager.WINNER_RANK ? "pony_race.popup_clear_desc_1st"
+    public static string TitleOf(int rank) => rank == ContestManager.WinnerRank ? "pony_race.popup_clear_desc_1st"
         : HasReward(rank) ? "pony_race.popup_clear_desc_reward" : "pony_race.popup_clear_desc_noreward";
 
     /// Shows the streak after this race: one victory longer, broken, or still to begin.
@@ -89,7 +89,7 @@ public sealed class UIPonyRaceResult : Component
         var (contests, request) = (Global.Player!.Contests, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank, beaten = _beaten });
         ProtocolManager.I.Ask<Protocol_PonyRaceGetReward.ResponseParam>(ProtocolID.PonyRaceGetReward, request, response =>
         {
-            RaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);
+            PonyRaceLogs.SendPonyRaceLog(contests, ContentProgressType.Clear, _rank);
             Popup.Pop();
             if (response.baseReward is null) return;
             var reward = GameRewardData.SumOf([response.baseReward, response.additionalReward]);

@@ -16,9 +16,9 @@ public sealed class GlobalRanking(bool isWorld)
     public static string RegionName => Country?.localLanguageCountryName ?? StringDataManager.I.GetString("common.region");
 
     string ListID =>
-        isWorld ? CloudNames.TOP_ONE_HUNDRED_WORLD_USER_DOCUMENT_ID
-        : Country is null ? CloudNames.TOP_ONE_HUNDRED_REGION_USER_DOCUMENT_ID
-        : string.Format(CloudNames.TOP_ONE_HUNDRED_COUNTRY_RANKING_FORMAT_DOCUMENT_ID, Country.country.ToLowerInvariant());
+        isWorld ? CloudNames.TopOneHundredWorldUserDocumentID
+        : Country is null ? CloudNames.TopOneHundredRegionUserDocumentID
+        : string.Format(CloudNames.TopOneHundredCountryRankingFormatDocumentID, Country.country.ToLowerInvariant());
 
     /// Places whose players are known. All other players are behind them.
     public int MostPlaces => isWorld ? Constants.worldRankingParticipationMax : Constants.countryRankingParticipationMax;
@@ -34,12 +34,12 @@ public sealed class GlobalRanking(bool isWorld)
     public Wait Fetch(FetchData how, Action<bool> onEnd)
     {
         var (field, listID, known) = (isWorld
-            ? CloudNames.WORLD_RANKING_GLOBAL_UID_FIELD_ID : CloudNames.COUNTRY_RANKING_GLOBAL_UID_FIELD_ID, ListID, _version);
+            ? CloudNames.WorldRankingGlobalUIDFieldID : CloudNames.CountryRankingGlobalUIDFieldID, ListID, _version);
         return _download.Ask(how, async (cloud, stop) =>
         {
-            var documents = await cloud.Read(CloudNames.GLOBAL_RANKING_COLLECTION_ID, [CloudNames.GLOBAL_DOCUMENT_ID], stop);
+            var documents = await cloud.Read(CloudNames.GlobalRankingCollectionID, [CloudNames.GlobalDocumentID], stop);
             if (documents.Count > 0 && Number(documents[0], field) != known)
-                documents.AddRange(await cloud.Read(CloudNames.GLOBAL_RANKING_COLLECTION_ID, [listID], stop));
+                documents.AddRange(await cloud.Read(CloudNames.GlobalRankingCollectionID, [listID], stop));
             return documents;
         }, documents =>
         {
@@ -54,8 +54,8 @@ public sealed class GlobalRanking(bool isWorld)
 
     void TakeOver(Fields versions, Fields list, string field)
     {
-        (_version, _highestLevel) = (Number(versions, field), Number(versions, CloudNames.MAX_LEVEL_GLOBAL_FIELD_ID));
-        var users = list.GetValueOrDefault(CloudNames.USERS_ID) as IEnumerable<object?> ?? [];
+        (_version, _highestLevel) = (Number(versions, field), Number(versions, CloudNames.MaxLevelGlobalFieldID));
+        var users = list.GetValueOrDefault(CloudNames.UsersID) as IEnumerable<object?> ?? [];
         _users = [.. PlayerDocument.ReadAll(users.OfType<Fields>()).Where(IsPossible)];
         CustomLocalSaveManager.I.ThreadSetObject(Path, new GlobalRankingData { globalRankingUserDataList = _users });
         if (!isWorld) NoteCountry();
@@ -64,7 +64,7 @@ public sealed class GlobalRanking(bool isWorld)
     /// Adds the country to a file that lists all saved rankings, for people who look into the data folder.
     static void NoteCountry()
     {
-        const string Path = CustomLocalSaveManager.Path.USERCOUNTRYCODELISTDATA_PATH;
+        const string Path = CustomLocalSaveManager.Path.UserCountryCodeListDataPath;
         var known = CustomLocalSaveManager.I.GetObject<LocalCountryData>(Path) ?? new();
         if (known.saveCountryDataList.Contains(CountryCode)) return;
         known.saveCountryDataList.Add(CountryCode);
@@ -73,17 +73,17 @@ public sealed class GlobalRanking(bool isWorld)
 
     static string CountryCode => Country?.country.ToUpperInvariant() ?? "REGION";
 
-    string Path => isWorld ? CustomLocalSaveManager.Path.WORLDRANKINGDATA_PATH
+    string Path => isWorld ? CustomLocalSaveManager.Path.WorldRankingDataPath
         : CustomLocalSaveManager.Path.GetString_CountryRankingData(CountryCode);
 
     ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTicks : ref notes.countryRankingLastServerSyncTicks;
 
     /// True while the arena lasts that was on when the list was checked. After that, the trophies in it are outdated.
     bool IsOfNow => Global.Notes is { } notes
-        && ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(notes)), out _, out var end) && GameTimeManager.UtcNow < end;
+        && AllStarArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(notes)), out _, out var end) && GameTimeManager.UtcNow < end;
 
     /// False for players with more trophies or levels than anybody can win.
-    bool IsPossible(PlayerDocument user) => ArenaRules.GetAllStarArenaTrophyCount(1) is var most
+    bool IsPossible(PlayerDocument user) => AllStarArenaRules.GetAllStarArenaTrophyCount(1) is var most
         && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount))
         && (_highestLevel == 0 || user.currentLevel <= _highestLevel + 1);
 
@@ -123,7 +123,7 @@ public sealed class GlobalRanking(bool isWorld)
         var texts = StringDataManager.I;
         if (RankingRow.GetNextPlace(standings) is not var (levels, rank)) return texts.GetString("contest.leads");
         if (!player.IsOverAllLevel()) return texts.GetString("contest.next_place", levels, rank);
-        return RankingRow.GetNextPlaceByExtra(standings, ArenaRules.MostTrophies) is var (trophies, place)
+        return RankingRow.GetNextPlaceByExtra(standings, AllStarArenaRules.MostTrophies) is var (trophies, place)
             ? texts.GetString("contest.next_trophy", trophies, place) : texts.GetString("contest.all_won");
     }
 
@@ -140,7 +140,7 @@ public sealed class GlobalRanking(bool isWorld)
 
     /// Returns the trophies, or 0 once their arena is over.
     static int GetItemAllStarArenaTrophy(Competitor user) =>
-        ArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTicks), out _, out var end)
+        AllStarArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(user.allStarArenaEnteredTicks), out _, out var end)
             && GameTimeManager.UtcNow < end ? user.currentTrophy : 0;
 }
 

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// follows from the name, so that the same name has the same face in all lists.
 static class Portraits
 {
-    static readonly string[] faces =
+    static readonly string[] _faces =
         ("badger bat bear beaver boar duck ermine fawn fox frog hedgehog lynx"
         + " mole mouse otter owl rabbit raccoon raven robin snail squirrel stag wolf").Split(' ');
 
@@ -15,28 +15,28 @@ static class Portraits
 
     /// Returns the whole animal of a portrait.
     public static Picture WholeOf(Picture portrait) =>
-        WholeOf(Math.Max(0, Array.FindIndex(faces, face => Picture.Get($"events/avatar_{face}") == portrait)));
+        WholeOf(Math.Max(0, Array.FindIndex(_faces, face => Picture.Get($"events/avatar_{face}") == portrait)));
 
     /// Returns the animal of a visitor. With growing numbers all animals take turns, except the player's own. `Step` keeps neighbours in the alphabet
     /// apart.
     public static Picture WholeOfGuest(int number)
     {
         const int Step = 5;
-        var others = faces.Length - 1;
-        return WholeOf((FaceOf(Global.Player?.UserUID) + 1 + number % others * Step % others) % faces.Length);
+        var others = _faces.Length - 1;
+        return WholeOf((FaceOf(Global.Player?.UserUID) + 1 + number % others * Step % others) % _faces.Length);
     }
 
     /// A golden figure of the player's animal.
-    public static Picture Statue => Picture.Get($"events/visitor_{faces[FaceOf(Global.Player?.UserUID)]}@gold");
+    public static Picture Statue => Picture.Get($"events/visitor_{_faces[FaceOf(Global.Player?.UserUID)]}@gold");
 
-    static Picture WholeOf(int face) => Picture.Get($"events/visitor_{faces[face]}");
-    static Picture PictureOf(int face) => Picture.Get($"events/avatar_{faces[face]}");
+    static Picture WholeOf(int face) => Picture.Get($"events/visitor_{_faces[face]}");
+    static Picture PictureOf(int face) => Picture.Get($"events/avatar_{_faces[face]}");
 
     /// Returns the animal to show. Other players with the same one as the player get the next one.
     static int SeenFaceOf(string? id, string? name = null, int chosen = 0)
     {
         var face = FaceOf(id, name, chosen);
-        return !IsMe(id) && Global.Player is { } me && face == FaceOf(me.UserUID) ? (face + 1) % faces.Length : face;
+        return !IsMe(id) && Global.Player is { } me && face == FaceOf(me.UserUID) ? (face + 1) % _faces.Length : face;
     }
 
     static bool IsMe(string? id) => id is not null && id == Global.Player?.UserUID;
@@ -44,8 +44,8 @@ static class Portraits
     public static int FaceOf(string? id, string? name = null, int chosen = 0)
     {
         if (IsMe(id)) chosen = Global.Player!.Contests.face;
-        if (chosen > 0) return (chosen - 1) % faces.Length;
-        return (int)(HashOf(Competitor.IsInvented(id) && name is not null ? Names.WithoutNumber(name) : id) % (uint)faces.Length);
+        if (chosen > 0) return (chosen - 1) % _faces.Length;
+        return (int)(HashOf(Competitor.IsInvented(id) && name is not null ? Names.WithoutNumber(name) : id) % (uint)_faces.Length);
     }
 
     /// Returns a hash that is the same on every computer.
@@ -63,12 +63,12 @@ static class Portraits
         if (Global.Player is { } me && !Array.Exists(people, static one => IsMe(one.ID))) taken.Add(FaceOf(me.UserUID));
         foreach (var i in Enumerable.Range(0, people.Length).OrderByDescending(i => IsMe(people[i].ID)).ThenByDescending(i => people[i].Face > 0)
             .ThenBy(i => Competitor.IsInvented(people[i].ID)).ThenBy(i => people[i].ID, StringComparer.Ordinal))
-            while (!taken.Add(found[i]) && taken.Count < faces.Length) found[i] = (found[i] + 1) % faces.Length;
+            while (!taken.Add(found[i]) && taken.Count < _faces.Length) found[i] = (found[i] + 1) % _faces.Length;
         return Array.ConvertAll(found, PictureOf);
     }
 
     /// The animal after the player's own, counted from 1 as in the record.
-    public static int NextFace => (FaceOf(Global.Player!.UserUID) + 1) % faces.Length + 1;
+    public static int NextFace => (FaceOf(Global.Player!.UserUID) + 1) % _faces.Length + 1;
 
     public static void ChooseNext() =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.NickName, new Protocol_NickName.RequestParam { face = NextFace });

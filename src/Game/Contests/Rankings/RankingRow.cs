@@ -49,18 +49,18 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public string Next { get; init; } = "";
     public int Climbed { get; init; }
 
-    static readonly string[] places = ["contest.first", "contest.second", "contest.third"];
+    static readonly string[] _places = ["contest.first", "contest.second", "contest.third"];
 
     /// Number of places with a medal.
-    public static int Medals => places.Length;
+    public static int Medals => _places.Length;
     public bool HasMedal => Rank <= Medals;
-    public string PlaceName => StringDataManager.I.GetString(HasMedal ? places[Rank - 1] : "contest.place", Rank);
+    public string PlaceName => StringDataManager.I.GetString(HasMedal ? _places[Rank - 1] : "contest.place", Rank);
 
     /// Returns the sound that a player with this place hears at the end of a contest.
     public static string JingleOf(int rank) =>
-        rank == 1 ? "sfx_contest_first" : rank <= places.Length ? "sfx_contest_placed" : "sfx_common_complete";
+        rank == 1 ? "sfx_contest_first" : rank <= _places.Length ? "sfx_contest_placed" : "sfx_common_complete";
 
-    static readonly (string Picture, RewardBoxType Box)[] prizes =
+    static readonly (string Picture, RewardBoxType Box)[] _prizes =
     [
         ("chest_gold", RewardBoxType.LeagueTop3), ("chest_silver", RewardBoxType.PonyRace2nd), ("chest_wood", RewardBoxType.PonyRace3rd),
         ("gift_silver", RewardBoxType.LeagueAfter4), ("gift_wood", RewardBoxType.Fix),
@@ -69,11 +69,11 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     /// Returns the picture of a prize, and the box that the player opens later. `tier`: number of better prizes in the table.
     public static (Picture Picture, RewardBoxType Box) PrizeOf(int tier)
     {
-        var (picture, box) = prizes[Math.Clamp(tier, 0, prizes.Length - 1)];
+        var (picture, box) = _prizes[Math.Clamp(tier, 0, _prizes.Length - 1)];
         return (Picture.Get($"rewards/{picture}_closed"), box);
     }
 
-    public static Picture OpenedPrizeOf(int tier) => Picture.Get($"rewards/{prizes[Math.Clamp(tier, 0, prizes.Length - 1)].Picture}_open");
+    public static Picture OpenedPrizeOf(int tier) => Picture.Get($"rewards/{_prizes[Math.Clamp(tier, 0, _prizes.Length - 1)].Picture}_open");
 
     /// Returns the points that the player needs to pass the next rival, and the place that they bring. Null for a player who leads.
     public static (long Missing, int Rank)? GetNextPlace(List<RankingRow> standings)

@@ -3,13 +3,13 @@ namespace Fernwick;
 /// Plays level after level with the moves that `_moveFinder` finds, and counts the results.
 public sealed class Auto_InGame_Thinking : AAutoPlayer
 {
-    const int RECENT_RESULT_MAX = 100, GOAL_COUNT_MAX = 4;
+    const int RecentResultMax = 100, GoalCountMax = 4;
 
     readonly AMoveFinder _moveFinder = null!;
     readonly List<bool> _recentResultList = [];
 
     // Remaining counts of the level's first goals: at the start, and before the last move.
-    readonly int[] _goals = new int[GOAL_COUNT_MAX], _currGoals = new int[GOAL_COUNT_MAX];
+    readonly int[] _goals = new int[GoalCountMax], _currGoals = new int[GoalCountMax];
     InGameManager? _inGameManager;
     double _startTime;
 
@@ -73,7 +73,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
         _moveFinder.Reset();
         _startTime = World.Clock.RealNow;
         AddReward = 0;
-        for (var i = 0; i < GOAL_COUNT_MAX; i++) _goals[i] = _currGoals[i] = GetRemaining(i);
+        for (var i = 0; i < GoalCountMax; i++) _goals[i] = _currGoals[i] = GetRemaining(i);
         // Moves can be tried only while the board is at rest.
         manager.Logic.ImpatientInput = false;
     }
@@ -97,7 +97,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
 
     void CheckGoalReward()
     {
-        for (var i = 0; i < GOAL_COUNT_MAX; i++)
+        for (var i = 0; i < GoalCountMax; i++)
         {
             if (_goals[i] == 0) continue;
             var remaining = GetRemaining(i);
@@ -117,7 +117,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
         }
         else if (resultID == ResultID.Clear) SuccessCount++;
         if (resultID != ResultID.None) _recentResultList.Add(resultID == ResultID.Clear);
-        if (_recentResultList.Count > RECENT_RESULT_MAX) _recentResultList.RemoveAt(0);
+        if (_recentResultList.Count > RecentResultMax) _recentResultList.RemoveAt(0);
         Log.Info("Level", $"Auto_InGame_Thinking. Total:{TotalCount}, Success:{SuccessCount}, Fail:{FailCount}");
         Log.Info("Level", $"Auto_InGame_Thinking. Current:{_recentResultList.Count(static won => won)}/{_recentResultList.Count}");
         Log.Info("Level", $"Auto_InGame_Thinking. Time : {World.Clock.RealNow - _startTime}");
@@ -127,7 +127,7 @@ public sealed class Auto_InGame_Thinking : AAutoPlayer
     public float GetFailReward()
     {
         var remaining = 0;
-        for (var i = 0; i < GOAL_COUNT_MAX; i++) remaining += GetRemaining(i);
+        for (var i = 0; i < GoalCountMax; i++) remaining += GetRemaining(i);
         return -remaining / (float)_goals.Sum();
     }
 }

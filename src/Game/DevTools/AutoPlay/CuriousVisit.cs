@@ -9,7 +9,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     const float Pause = 0.5f;
 
     /// Buttons that lead away, or close something that could still be looked at. They are touched last, in random order.
-    static readonly string[] leaving =
+    static readonly string[] _leaving =
         ["play", "join", "claim", "take", "next", "close", "playOn", "playOnAfterAll", "giveUp", "leave", "restart", "quit", "home"];
 
     readonly HashSet<string> _touched = [];
@@ -75,7 +75,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
         var screen = IsOverlaid ? UIManager.I.OverlayCanvas.Node : TopPopup is { } popup ? popup.Popup?.Node : World.Root;
         return screen?.FindAll<UIButton>(false)
             .Where(button => button.Interactable && IsInSight(button.Node) && !_touched.Contains(NameOf(button.Node)))
-            .MinBy(button => leaving.Contains(button.Node.Name) ? World.Random.Value : -1)?.Node;
+            .MinBy(button => _leaving.Contains(button.Node.Name) ? World.Random.Value : -1)?.Node;
     }
 
     bool IsInSight(Node node) => node.Rect is { } rect && new Box(0, 0, World.Screen.Size.X, World.Screen.Size.Y).Contains(rect.WorldBox.Center);

@@ -26,7 +26,7 @@ public sealed class HeadlessMerge : IDisposable
         GameApp.Prepare(World);
         ConstDataManager.Init();
         DataManager.Init().OnCook += MergeStages.OnCook;
-        DataManager.I.Cook(new(StringDataManager.DEFAULT_LANGUAGE_ID), ConstDataManager.I);
+        DataManager.I.Cook(new(StringDataManager.DefaultLanguageID), ConstDataManager.I);
         _rules = Global.MergeHost.MergeRules;
         Begin();
     }

@@ -88,7 +88,7 @@ public class HeadlessVisit : Touchscreen
     // ---- the fair
 
     /// Contents of levels and islands. All others show themselves at the fair.
-    static readonly ContentsOpenType[] quiet =
+    static readonly ContentsOpenType[] _quiet =
     [
         ContentsOpenType.PrePlayBooster, ContentsOpenType.InGameBooster_Dart, ContentsOpenType.InGameBooster_PartyBlower,
         ContentsOpenType.InGameBooster_Bowling, ContentsOpenType.InGameBooster_Fortune, ContentsOpenType.WinningStreak,
@@ -111,8 +111,8 @@ public class HeadlessVisit : Touchscreen
     static void CloseAllBut(ContentsOpenType[] contents)
     {
         const int Never = 1_000_000;
-        var rows = DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData);
-        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => quiet.Union(contents).Contains(row.contentsOpenType)
+        var rows = DataManager.I.GetDatas<ContentsOpenData>();
+        DataManager.I.SetTable(DataManager.Key.ContentsOpenData, [.. rows.Select(row => _quiet.Union(contents).Contains(row.contentsOpenType)
             ? row : new() { ID = row.ID, contentsOpenType = row.contentsOpenType, openLevel = Never })]);
     }
 
@@ -235,7 +235,7 @@ public class HeadlessVisit : Touchscreen
         var level = Player.Level;
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.EndInGame, new Protocol_EndInGame.RequestParam
         {
-            levelCategoryID = LevelCategory.MAIN, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
+            levelCategoryID = LevelCategory.Main, releaseLevelGroupID = Player.LevelGroupID, releaseLevel = level,
             fileLevelGroupID = Player.GetFileLevelGroupID(), fileLevel = Player.GetFileLevel(), success = true, applyContents = true,
             canEnterNewLeague = Player.Contests.CanEnterNewForestLeague(),
         });

@@ -3,39 +3,39 @@ namespace Fernwick;
 /// While this exists, moves can be tried on the board itself: nothing is won, shuffled or counted. Disposing of it restores the board.
 sealed class Trial : IDisposable
 {
-    readonly InGameManager manager;
-    readonly IDisposable? spawnLock;
-    InGameSnapshot? before;
+    readonly InGameManager _manager;
+    readonly IDisposable? _spawnLock;
+    InGameSnapshot? _before;
 
     /// `locksSpawn`: no new pieces fall, because they would be luck.
     public Trial(InGameManager manager, bool locksSpawn = true)
     {
-        this.manager = manager;
-        before = manager.Logic.GetSnapshot();
+        _manager = manager;
+        _before = manager.Logic.GetSnapshot();
         // Elements that jump up need something above them, so dummies fall.
-        if (manager.Logic.BoardMaker.LevelHasJumpUpForAuto) manager.Logic.Spawner.SetFixSpawn(ElementIDs.BE_ID_DUMMYPIECEFORAUTO, 1);
-        else if (locksSpawn) spawnLock = manager.Board.LockSpawn(SpawnLockID.AutoPlay);
+        if (manager.Logic.BoardMaker.LevelHasJumpUpForAuto) manager.Logic.Spawner.SetFixSpawn(ElementIDs.DummyPieceForAuto, 1);
+        else if (locksSpawn) _spawnLock = manager.Board.LockSpawn(SpawnLockID.AutoPlay);
         SetRealPlay(false);
     }
 
-    public InGameSnapshot Before => before!;
-    public void TakeBack() => manager.Logic.SetInfo(Before);
+    public InGameSnapshot Before => _before!;
+    public void TakeBack() => _manager.Logic.SetInfo(Before);
 
     /// Leaves the board as it is now. Called when all moves were taken back, or another level has begun.
-    public void Keep() => before = null;
+    public void Keep() => _before = null;
 
     public void Dispose()
     {
-        if (before is not null && manager.Logic.Exists()) TakeBack();
-        manager.Logic.Spawner.ResetFixSpawn();
+        if (_before is not null && _manager.Logic.Exists()) TakeBack();
+        _manager.Logic.Spawner.ResetFixSpawn();
         SetRealPlay(true);
-        spawnLock?.Dispose();
+        _spawnLock?.Dispose();
     }
 
     void SetRealPlay(bool isReal)
     {
-        manager.Logic.EnabledShuffle = manager.Board.EnabledUpdatePieceForm = manager.ResultEvaluator.IsEnabled = isReal;
-        if (isReal) manager.MissionManager.UnlockAdd();
-        else manager.MissionManager.LockAdd();
+        _manager.Logic.EnabledShuffle = _manager.Board.EnabledUpdatePieceForm = _manager.ResultEvaluator.IsEnabled = isReal;
+        if (isReal) _manager.MissionManager.UnlockAdd();
+        else _manager.MissionManager.LockAdd();
     }
 }

@@ -95,7 +95,7 @@ public sealed partial class Protocol_Cheat
 
     /// Returns the reward that the line names, or the test reward if it names none. Returns null for a wrong line.
     public static GameRewardData? FindReward(CheatLine line) =>
-        line.Count > 2 ? null : (line.Count == 1 ? TEST_REWARDID : line.GetNumber(1)) is { } id ? DataManager.I.GetRewardData(id) : null;
+        line.Count > 2 ? null : (line.Count == 1 ? TestRewardID : line.GetNumber(1)) is { } id ? DataManager.I.GetRewardData(id) : null;
 
     static bool ReceiveReward(CheatLine line, PlayerRecord record, DateTime now)
     {

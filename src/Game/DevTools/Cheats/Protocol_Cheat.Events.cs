@@ -60,13 +60,13 @@ public sealed partial class Protocol_Cheat
 
     static bool RefreshAllStarArena(CheatLine line, PlayerRecord record, DateTime now)
     {
-        ArenaRules.RefreshAllStarArena(record);
+        AllStarArenaRules.RefreshAllStarArena(record);
         return true;
     }
 
     static bool RefreshAllStarArenaLevels(CheatLine line, PlayerRecord record, DateTime now)
     {
-        if (record.allStarArenaPlayData is { } run) ArenaRules.RefreshAllStarArenaLevels(record, run);
+        if (record.allStarArenaPlayData is { } run) AllStarArenaRules.RefreshAllStarArenaLevels(record, run);
         return true;
     }
 
@@ -75,7 +75,7 @@ public sealed partial class Protocol_Cheat
         if (record.allStarArenaPlayData is not { } run || line.GetNumber(1) is not { } round) return false;
         if (round < 1 || round > ConstDataManager.I.Data.allStarArenaRoundMax) return false;
         run.currRound = round;
-        ArenaRules.RefreshAllStarArenaLevels(record, run);
+        AllStarArenaRules.RefreshAllStarArenaLevels(record, run);
         return true;
     }
 

@@ -44,7 +44,7 @@ public sealed partial class Protocol_Cheat
     static bool SetWinningStreakForPrePlayBooster(CheatLine line, PlayerRecord record, DateTime now)
     {
         if (line.GetNumber(1) is not { } count) return false;
-        record.winStreakCount = record.GetUserPlayData(LevelCategory.MAIN).winStreakCount = count;
+        record.winStreakCount = record.GetUserPlayData(LevelCategory.Main).winStreakCount = count;
         return true;
     }
 

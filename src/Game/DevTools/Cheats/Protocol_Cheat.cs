@@ -4,12 +4,12 @@ namespace Fernwick;
 public sealed partial class Protocol_Cheat : AProtocol
 {
     /// Reward of "receivereward" if the line names none.
-    public const int TEST_REWARDID = 90000001;
+    public const int TestRewardID = 90000001;
 
     /// Returns false for a wrong line. Must not change the record then.
     delegate bool Change(CheatLine line, PlayerRecord record, DateTime now);
 
-    static readonly Dictionary<string, Change> changes = new()
+    static readonly Dictionary<string, Change> _changes = new()
     {
         ["setbooster"] = SetBooster, ["setpreplaybooster"] = SetPrePlayBooster,
         ["setlife"] = SetLife, ["setheart"] = SetLife, ["setcoin"] = SetCoin, ["setgold"] = SetCoin,
@@ -41,14 +41,14 @@ public sealed partial class Protocol_Cheat : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    public static bool Knows(string command) => changes.ContainsKey(command);
+    public static bool Knows(string command) => _changes.ContainsKey(command);
 
     /// Between two blanks there is an empty word, which is no number.
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? record)
     {
         if (GameBuild.IsRelease()) return new ResponseParam { errorCode = ProtocolErrorCode.Fail };
         var line = new CheatLine(((RequestParam)request).cheat.Trim().Split((char[]?)null));
-        return changes.TryGetValue(line.Command, out var change) && change(line, record!, now)
+        return _changes.TryGetValue(line.Command, out var change) && change(line, record!, now)
             ? new ResponseParam { record = record } : new ResponseParam { errorCode = ProtocolErrorCode.InvalidCheat };
     }
 }

@@ -174,7 +174,7 @@ public sealed partial class UICheat
     static bool ChangeElement(InGameManager level, Coord coord, int id, int stage, bool isCover)
     {
         if (level.Board.GetCell(coord) is null) return false;
-        if (id == 0 || isCover && id == ElementIDs.CE_ID_NONE)
+        if (id == 0 || isCover && id == ElementIDs.NoCover)
         {
             if (!Remove(coord)) return false;
         }

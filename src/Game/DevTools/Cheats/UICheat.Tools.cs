@@ -49,7 +49,7 @@ public sealed partial class UICheat
         if (!CanPlayItself() || line.GetSwitch(2, true) is not { } isOn) return false;
         if (line.Count == 1) return !PopupManager.I.Contains(PopupID.AutoUI) && Show(PopupID.AutoUI);
         if (!isOn) return AutoUI.StopAutoUI();
-        return DataManager.I.GetData<AutoUIData>(DataManager.Key.AutoUIData, line[1]) is { } preset && AutoUI.ExecuteAutoUI(preset, 3, 1);
+        return DataManager.I.GetData<AutoUIData>(line[1]) is { } preset && AutoUI.ExecuteAutoUI(preset, 3, 1);
     }
 
     // ---- time

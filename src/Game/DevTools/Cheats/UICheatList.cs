@@ -8,7 +8,7 @@ public sealed class UICheatList : AUIScrollList<UICheatListUnit, UICheatList.Ite
 
     public void SetInfo(UICheat console, IEnumerable<string> lines, string word)
     {
-        var rows = DataManager.I.GetDatas<CheatData>(DataManager.Key.CheatData).Where(IsOffered).Select(row => new Item(console, row.ID, row));
+        var rows = DataManager.I.GetDatas<CheatData>().Where(IsOffered).Select(row => new Item(console, row.ID, row));
         var items = lines.Select(line => new Item(console, line, null)).Concat(rows);
         MakeList(items.Where(item => item.Line.Contains(word, StringComparison.OrdinalIgnoreCase)));
     }

@@ -6,9 +6,9 @@ namespace Fernwick;
 public sealed class UIAddID : APopup
 {
     /// The levels that a new player can play, with the number of their group.
-    enum GamePlayMode { Release = 1, Modified = LevelGroup.MODIFIED, ElementTest = LevelGroup.ELEMENT_TEST }
+    enum GamePlayMode { Release = 1, Modified = LevelGroup.Modified, ElementTest = LevelGroup.ElementTest }
 
-    static readonly GamePlayMode[] modes = [GamePlayMode.Release, GamePlayMode.Modified, GamePlayMode.ElementTest];
+    static readonly GamePlayMode[] _modes = [GamePlayMode.Release, GamePlayMode.Modified, GamePlayMode.ElementTest];
 
     InputField _userIDInputField = null!, _startLevel = null!, _userUIDInputField = null!;
     UIToggle _useTutorialToggle = null!;
@@ -29,7 +29,7 @@ public sealed class UIAddID : APopup
 
     void OnBtnGamePlayMode()
     {
-        _gamePlayMode = modes[(Array.IndexOf(modes, _gamePlayMode) + 1) % modes.Length];
+        _gamePlayMode = _modes[(Array.IndexOf(_modes, _gamePlayMode) + 1) % _modes.Length];
         ShowChoices();
     }
 
@@ -42,7 +42,7 @@ public sealed class UIAddID : APopup
     void OnBtnCreateID()
     {
         var id = _userIDInputField.Value.Trim();
-        if (id.ToLowerInvariant() is NotesKeeper.GUEST_USER_ID or "guest") ToastManager.I.Show("A guest ID cannot be created.");
+        if (id.ToLowerInvariant() is NotesKeeper.GuestUserID or "guest") ToastManager.I.Show("A guest ID cannot be created.");
         else if (id == "") ToastManager.I.Show("Enter an ID.");
         else if (LevelFiles.IsOverAllLevel((int)_gamePlayMode, 1, true)) ToastManager.I.Show("No levels are listed for this mode.");
         else if (NotesKeeper.I.ContainsUserID(id)) ToastManager.I.Show($"This ID already exists\n<color=red>{id}</color>");

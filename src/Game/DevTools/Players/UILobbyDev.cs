@@ -17,7 +17,7 @@ public sealed class UILobbyDev : APopup
     protected override void OnUISetInfo()
     {
         ShowInfo();
-        _btnChangeLevelRelease.Active = Player.LevelGroupID == LevelGroup.MODIFIED;
+        _btnChangeLevelRelease.Active = Player.LevelGroupID == LevelGroup.Modified;
     }
 
     protected override void OnUIEnable() => StartRoutine(ProcessUpdateTimeInfo());
@@ -38,7 +38,7 @@ public sealed class UILobbyDev : APopup
     }
 
     void ShowInfo() => _infoText.Value = $"""
-        ReleaseLevel : {Player.Level}{(Player.LevelGroupID == LevelGroup.MODIFIED ? $" of {Modified?.Count ?? 0}" : "")}
+        ReleaseLevel : {Player.Level}{(Player.LevelGroupID == LevelGroup.Modified ? $" of {Modified?.Count ?? 0}" : "")}
         FileLevelGroup : {Player.GetFileLevelGroupID()}    FileLevel : {Player.GetFileLevel()}
         UserID : {Player.UserID}
         Version : {GameBuild.ApplicationVersion}    Resource Theme : {ThemeResManager.I.ResourceThemeID}
@@ -72,7 +72,7 @@ public sealed class UILobbyDev : APopup
     void OnBtnChangeReleaseLevel()
     {
         if (!int.TryParse(_levelText.Value, NumberStyles.Integer, CultureInfo.InvariantCulture, out var level) || Modified is not { } list) return;
-        if (DataManager.I.GetReleaseLevelData(LevelGroup.RELEASE_MAIN, level) is not { } row) return;
+        if (DataManager.I.GetReleaseLevelData(LevelGroup.ReleaseMain, level) is not { } row) return;
         ChangeLevel(Enumerable.Range(1, list.Count).FirstOrDefault(place => list.GetLevel(place) == (row.fileGroup, row.fileLevel)));
     }
 
@@ -89,7 +89,7 @@ public sealed class UILobbyDev : APopup
     // ---- lessons
 
     static IEnumerable<TutorialData> GetLessons(bool isInLevel) =>
-        DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Where(row => isInLevel
+        DataManager.I.GetDatas<TutorialData>().Where(row => isInLevel
         == row.conditionType is TutorialConditionType.InGamePlayStart or TutorialConditionType.InGamePlayStartNotMainLevelCategory);
 
     /// Lessons that the player has seen are blue, the others red.
@@ -104,7 +104,7 @@ public sealed class UILobbyDev : APopup
     void OnBtnMoveToNextOutGameTutorial()
     {
         var next = GetLessons(false).GroupBy(GetDisplayLevel).Where(static rows => rows.Key > Player.Level).MinBy(static rows => rows.Key);
-        if (Player.LevelGroupID != LevelGroup.RELEASE_MAIN) ToastManager.I.Show("Only available in release mode.");
+        if (Player.LevelGroupID != LevelGroup.ReleaseMain) ToastManager.I.Show("Only available in release mode.");
         else if (next is null) PopupManager.I.ShowMsgBox("Every lesson of the fair lies behind this level.");
         else PopupManager.I.ShowMsgConfirm($"Move to Level {next.Key}?\n{string.Join(", ", next.Select(Describe))}", isSure =>
         {

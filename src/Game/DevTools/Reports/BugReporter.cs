@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Somebody who holds the screen for a long time is probably stuck. Then this logs what blocks the game, and the player's record.
 public sealed class BugReporter : Component
 {
-    const double FORCE_EXCEPTION_TIME = 30;
+    const double ForceExceptionTime = 30;
 
     public sealed class BugException(string message) : Exception(message);
 
@@ -17,13 +17,13 @@ public sealed class BugReporter : Component
         if (World.Pointer.Press.Over?.Node.FindUp<UIButton>() is { IsHeld: true }) _buttonDownTime = null;
         if (!World.Input.WentUp || _buttonDownTime is not { } began) return;
         _buttonDownTime = null;
-        if (World.Clock.RealNow - began > FORCE_EXCEPTION_TIME) SendExceptionLog();
+        if (World.Clock.RealNow - began > ForceExceptionTime) SendExceptionLog();
     }
 
     static void SendExceptionLog()
     {
         var report = $"""
-            This error is raised on purpose after a touch of {FORCE_EXCEPTION_TIME} seconds or longer
+            This error is raised on purpose after a touch of {ForceExceptionTime} seconds or longer
             DimmerInfo
             TopDimmer({TopDimmer.I?.GetDimmerListFormattedString()})
             Interrupted by popups({string.Join(", ", PopupManager.I?.GetAllPopupDataPrevTopDimmerID() ?? [])})

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Amounts of a level for the fair tasks. Moves that are left count for every target, even for one that the level didn't have.
 public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) : MissionAmounts(rates, level)
 {
-    bool hasLine;
+    bool _hasLine;
 
     public void AddTargets(int[] elementIDs)
     {
@@ -29,8 +29,8 @@ public sealed class BasicMissionAmounts(MissionRates rates, PlayedLevel level) :
     /// The two directions of a line power-up are one target, so the moves count only once for them.
     protected override int WeighElements(int id, int count, bool isGenerated)
     {
-        var isSecondLine = isGenerated && ElementIDs.IsPowerUpID_Line(id) && hasLine;
-        hasLine |= isGenerated && ElementIDs.IsPowerUpID_Line(id);
+        var isSecondLine = isGenerated && ElementIDs.IsPowerUpID_Line(id) && _hasLine;
+        _hasLine |= isGenerated && ElementIDs.IsPowerUpID_Line(id);
         return Weigh(count) + (isSecondLine ? 0 : MovesOf());
     }
 

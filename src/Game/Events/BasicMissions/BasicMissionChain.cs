@@ -7,7 +7,7 @@ static class BasicMissionChain
     public static BasicMissionData Row => DataManager.I.GetBasicMissionData(Current.ID)!;
     public static List<MissionData> Missions => BasicMissionRules.GetMissionsOfChain(Row, Current.currentMissionData);
     public static List<BasicMissionSequenceData> Places =>
-        [.. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
+        [.. DataManager.I.GetDatas<BasicMissionSequenceData>()
             .GetCurrentBasicMissionSequenceDataEnumerable(Row.sequenceID)];
 
     /// True if there are tasks with a reward that the player can still get.

@@ -5,7 +5,7 @@ using Key = DataManager.Key;
 public static class BasicMissionLookups
 {
     public static BasicMissionData? GetBasicMissionData(this DataManager dataManager, int id) =>
-        dataManager.GetData<BasicMissionData>(Key.BasicMissionData, id);
+        dataManager.GetData<BasicMissionData>(id);
 
     public static List<BasicMissionData> GetAllBasicMissionDataList(this DataManager dataManager) =>
         dataManager.FindDataList<BasicMissionData>(Key.BasicMissionData, static row => row.use);

@@ -4,7 +4,7 @@ namespace Fernwick;
 public static class BasicMissionRules
 {
     /// Least time for a player's first tasks.
-    static readonly TimeSpan leastAtFirst = TimeSpan.FromDays(2);
+    static readonly TimeSpan _leastAtFirst = TimeSpan.FromDays(2);
 
     /// Returns this weekday and hour in the present week, or in the week of `day`. In local time; a week ends with Sunday.
     public static DateTime GetTargetDateTime(DayType targetDay, int targetHour, DateTime? day = null) =>
@@ -44,7 +44,7 @@ public static class BasicMissionRules
         }
         var (now, end) = (GameTimeManager.Now, GetTargetDateTime(active.endOfWeek, active.endHour));
         // A player's first tasks begin with those of the next days, if the present ones end too soon.
-        return record.basicMissionData is not { UID: > 0 } && end - now < leastAtFirst && GetActiveBasicMission(record, end.Ticks) is not null
+        return record.basicMissionData is not { UID: > 0 } && end - now < _leastAtFirst && GetActiveBasicMission(record, end.Ticks) is not null
             ? RefreshBasicMission(record, end, moment) : RefreshBasicMission(record, now, moment);
     }
 
@@ -87,7 +87,7 @@ public static class BasicMissionRules
     /// Returns the missions in their order, all with the size of the current one.
     public static List<MissionData> GetMissionsOfChain(BasicMissionData basicMission, PlayerRecord.MissionData? current = null) =>
     [
-        .. DataManager.I.GetDatas<BasicMissionSequenceData>(DataManager.Key.BasicMissionSequenceData)
+        .. DataManager.I.GetDatas<BasicMissionSequenceData>()
             .GetCurrentBasicMissionSequenceDataEnumerable(basicMission.sequenceID)
             .Select(row => DataManager.I.GetMissionData(row.missionID)?.WithSize(current?.size ?? 0)).OfType<MissionData>(),
     ];

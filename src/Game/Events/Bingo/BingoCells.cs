@@ -7,11 +7,11 @@ public static class BingoCells
     public static int GetBingoGaugeCountValue(BingoMissionData bingo)
     {
         var (goal, counts) = (ConstDataManager.I.Data.bingoMissionLineGoalCount,
-            CountOpenCells(bingo).Select(static open => BingoRules.BOARD_SIZE - open).ToArray());
-        var full = counts.Count(static count => count == BingoRules.BOARD_SIZE);
+            CountOpenCells(bingo).Select(static open => BingoRules.BoardSize - open).ToArray());
+        var full = counts.Count(static count => count == BingoRules.BoardSize);
         return full >= goal
-            ? goal * BingoRules.BOARD_SIZE
-            : full * BingoRules.BOARD_SIZE + counts.Where(static count => count < BingoRules.BOARD_SIZE).DefaultIfEmpty().Max();
+            ? goal * BingoRules.BoardSize
+            : full * BingoRules.BoardSize + counts.Where(static count => count < BingoRules.BoardSize).DefaultIfEmpty().Max();
     }
 
     /// Returns the number of open cells in each row, and then in each column.
@@ -68,13 +68,13 @@ public static class BingoCells
         var open = LinesOf(bingo).Select(static line => Array.FindAll(line, IsOpen)).Where(static line => line.Length > 0).ToList();
         var possible = cells.FindAll(static cell => IsOpen(cell) && IsInNextLevel(cell));
         if (possible.Count == 0) possible = cells.FindAll(IsOpen);
-        var free = possible.FindAll(cell => LackOfLine(cell) == 1 || !WarnsOfLoss(cell) || DifficultyOf(cell) <= MissionDifficultyType.Easy);
+        var free = possible.FindAll(cell => LackOfLine(cell) == 1 || !IsAskedFor(cell) || DifficultyOf(cell) <= MissionDifficultyType.Easy);
         var best = FindNearest(free);
         if (best.TrueForAll(IsHard)) best = FindNearest(possible);
         return best.Count > 0 ? best[random.Range(0, best.Count)] : null;
 
         List<BingoMissionData.MissionData> FindNearest(List<BingoMissionData.MissionData> among) =>
-            among.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), WarnsOfLoss(cell)))
+            among.GroupBy(cell => (LackOfLine(cell), DifficultyOf(cell), LeftOfLine(cell), IsAskedFor(cell)))
                 .MinBy(static same => same.Key)?.ToList() ?? [];
 
         int LackOfLine(BingoMissionData.MissionData cell) => open.Where(line => line.Contains(cell)).Min(static line => line.Length);
@@ -82,7 +82,7 @@ public static class BingoCells
         int LeftOfLine(BingoMissionData.MissionData cell) =>
             open.Where(line => line.Contains(cell)).Min(static line => line.Sum(static other => (int)DifficultyOf(other)));
 
-        bool WarnsOfLoss(BingoMissionData.MissionData cell) => asked.Contains(DataManager.I.GetMissionData(cell.ID)?.missionTypeID ?? 0);
+        bool IsAskedFor(BingoMissionData.MissionData cell) => asked.Contains(DataManager.I.GetMissionData(cell.ID)?.missionTypeID ?? 0);
 
         static bool IsInNextLevel(BingoMissionData.MissionData cell) =>
             Global.Player is not { } player || DataManager.I.GetMissionData(cell.ID) is not { } row

@@ -5,5 +5,5 @@ using Key = DataManager.Key;
 public static class BingoLookups
 {
     public static BingoMissionRewardData? GetBingoMissionRewardData(this DataManager dataManager, MissionDifficultyType difficulty) =>
-        dataManager.GetData<BingoMissionRewardData>(Key.BingoMissionRewardData, difficulty);
+        dataManager.GetData<BingoMissionRewardData>(difficulty);
 }

@@ -19,7 +19,7 @@ public sealed class BingoProgress : ALevelProgress
         if (!player.IsOpenContents(ContentsOpenType.Bingo) || player.IsAbusingState() || player.BingoMissionData is not { } bingo
             || bingo.GetPlayingMissionData() is not { isRewarded: false } cell || State.Of(cell) is not { } state) return null;
         var open = BingoCells.CountOpen(BingoCells.FindBestLine(bingo, cell));
-        return state.IsDone ? state with { Text = $"{BingoRules.BOARD_SIZE - open} / {BingoRules.BOARD_SIZE}" } : state;
+        return state.IsDone ? state with { Text = $"{BingoRules.BoardSize - open} / {BingoRules.BoardSize}" } : state;
     }
 
     /// Mentions the line if this square would complete it.

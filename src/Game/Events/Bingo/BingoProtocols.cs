@@ -66,7 +66,7 @@ public sealed class Protocol_ClaimBingoMissionCellReward : AProtocol
         var own = (RequestParam)request;
         if (record!.bingoMissionData is not { UID: not 0 } bingo || bingo.UID != own.bingoMissionUID)
             return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundMission };
-        if (own.coord.x >= BingoRules.BOARD_SIZE || own.coord.y >= BingoRules.BOARD_SIZE)
+        if (own.coord.x >= BingoRules.BoardSize || own.coord.y >= BingoRules.BoardSize)
             return new ResponseParam { errorCode = ProtocolErrorCode.InvalidCoord };
         if (bingo.GetMissionData(own.coord) is not { } cell) return new ResponseParam { errorCode = ProtocolErrorCode.NotFoundBingoMissionCell };
         if (cell.isRewarded) return new ResponseParam { errorCode = ProtocolErrorCode.AlreadyRewardedMission };

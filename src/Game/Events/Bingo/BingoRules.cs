@@ -4,7 +4,7 @@ namespace Fernwick;
 /// complement (~) of the index of a column.
 public static class BingoRules
 {
-    public const int BOARD_SIZE = 4;
+    public const int BoardSize = 4;
 
     /// Makes a new board if it is time, and returns it. Null while the old one stays: until the day after its last reward.
     public static BingoMissionData? CheckRefreshBingoMission(PlayerRecord record, DateTime utcNow, int oldLevel)
@@ -22,20 +22,20 @@ public static class BingoRules
 
     /// True if each cell has a mission that the tables know.
     static bool IsWhole(BingoMissionData bingo) =>
-        bingo.missionDataList?.Count == BOARD_SIZE * BOARD_SIZE && Enumerable.Range(0, BOARD_SIZE * BOARD_SIZE)
-        .All(i => bingo.GetMissionData(new(i % BOARD_SIZE, i / BOARD_SIZE)) is { } cell && DataManager.I.GetMissionData(cell.ID) is not null);
+        bingo.missionDataList?.Count == BoardSize * BoardSize && Enumerable.Range(0, BoardSize * BoardSize)
+        .All(i => bingo.GetMissionData(new(i % BoardSize, i / BoardSize)) is { } cell && DataManager.I.GetMissionData(cell.ID) is not null);
 
     /// Makes a player's first board, which is the same for everybody.
     public static BingoMissionData? RefreshFirstBingoMission(PlayerRecord record, DateTime utcNow, RefreshMissionType refreshMissionType)
     {
         var missions = ConstDataManager.I.Data.firstBingoMissionSet;
-        if (missions.Length < BOARD_SIZE * BOARD_SIZE)
+        if (missions.Length < BoardSize * BoardSize)
         {
             Log.Error("Protocol", "Invalid ConstData.firstBingoMissionSet.");
             return RefreshBingoMission(record, utcNow, refreshMissionType);
         }
         var bingo = MakeBoard(record, utcNow);
-        for (var i = 0; i < BOARD_SIZE * BOARD_SIZE; i++)
+        for (var i = 0; i < BoardSize * BoardSize; i++)
             AddCell(record, bingo, missions[i], DataManager.I.GetMissionData(missions[i])?.difficulty ?? MissionDifficultyType.Easy);
         return LayOut(record, bingo);
     }
@@ -85,7 +85,7 @@ public static class BingoRules
 
     static BingoMissionData MakeBoard(PlayerRecord record, DateTime utcNow) => new()
     {
-        UID = record.GenerateNextMissionUID(), startTicks = utcNow.Ticks, boardSize = BOARD_SIZE, rewardedLineList = [], missionDataList = [],
+        UID = record.GenerateNextMissionUID(), startTicks = utcNow.Ticks, boardSize = BoardSize, rewardedLineList = [], missionDataList = [],
         playingMissionCoord = Coord.none,
     };
 
@@ -93,7 +93,7 @@ public static class BingoRules
     static void AddCell(PlayerRecord record, BingoMissionData bingo, int missionID, MissionDifficultyType difficulty)
     {
         var index = bingo.missionDataList!.Count;
-        bingo.missionDataList.Add(new() { coord = new(index % BOARD_SIZE, index / BOARD_SIZE), rewardID = GetRandomBingoMissionRewardID(difficulty),
+        bingo.missionDataList.Add(new() { coord = new(index % BoardSize, index / BoardSize), rewardID = GetRandomBingoMissionRewardID(difficulty),
             UID = record.GenerateNextMissionUID(), ID = missionID });
     }
 
@@ -104,7 +104,7 @@ public static class BingoRules
         var pool = DataManager.I.GetRandomMissionDataList().FindAll(static row => row.missionContentsType == MissionContentsType.Bingo);
         var asked = MissionRules.GetKindsAskedFor(record, typeof(BingoEvent));
         var difficulties = DrawDifficulties(record.bingoMissionData);
-        for (var i = 0; i < BOARD_SIZE * BOARD_SIZE; i++)
+        for (var i = 0; i < BoardSize * BoardSize; i++)
         {
             var difficulty = difficulties.missionDifficultyTypes[i];
             if (difficulty is < MissionDifficultyType.Easy or > MissionDifficultyType.Hard)
@@ -127,7 +127,7 @@ public static class BingoRules
     {
         MissionDifficultyType[] old = [.. (last?.missionDataList ?? [])
             .Select(static cell => DataManager.I.GetMissionData(cell.ID)?.difficulty ?? MissionDifficultyType.Hard)];
-        var tables = DataManager.I.GetDatas<BingoMissionDifficultyTableData>(DataManager.Key.BingoMissionDifficultyTableData);
+        var tables = DataManager.I.GetDatas<BingoMissionDifficultyTableData>();
         var same = old.Length == 0 || tables.Length < 2 ? null
             : tables.MaxBy(table => table.missionDifficultyTypes.Zip(old).Count(static cell => cell.First == cell.Second));
         return Array.FindAll(tables, table => table != same).GetRandomOrDefault()!;
@@ -183,8 +183,8 @@ public static class BingoRules
         };
 
         List<int> FindLines(Func<int, int, Coord> cellOf) =>
-            [.. Enumerable.Range(0, BOARD_SIZE)
-                .Where(line => Enumerable.Range(0, BOARD_SIZE).All(i => bingo.GetMissionData(cellOf(line, i)) is { } cell && cell.IsAchieved()))];
+            [.. Enumerable.Range(0, BoardSize)
+                .Where(line => Enumerable.Range(0, BoardSize).All(i => bingo.GetMissionData(cellOf(line, i)) is { } cell && cell.IsAchieved()))];
     }
 
     public static int GetCompletedBingoLineCount(BingoMissionData bingo) => GetBingoMissionProgressInfo(bingo).GetCompletedCount();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The bingo board. It first shows what has happened since the last look: progress of a mission, a full line, or a new board.
 public sealed class UIBingoMission : APopup
 {
-    const string DIMMER_ID = "UIBingoMission.Show", Title = "bingo.title";
+    const string DimmerID = "UIBingoMission.Show", Title = "bingo.title";
 
     float _delayBeforeProgress = 0.4f, _delayAfterCell = 0.4f, _delayAfterLine = 0.5f, _delayBeforePin = 0.5f;
 
@@ -108,7 +108,7 @@ public sealed class UIBingoMission : APopup
     IEnumerator<Wait> ProcessNews()
     {
         bool hasLine, isNew;
-        using (TopDimmer.I.Hold(DIMMER_ID))
+        using (TopDimmer.I.Hold(DimmerID))
         {
             if (_beginsParty)
             {

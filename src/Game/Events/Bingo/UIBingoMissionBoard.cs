@@ -29,7 +29,7 @@ public sealed class UIBingoMissionBoard : Component
         _cellList.Clear();
         _feast.Active = _ball.Active = false;
         _isOver = bingo.IsBingoMissionRewardedMax();
-        var center = new Vector2((BingoRules.BOARD_SIZE - 1) / 2f);
+        var center = new Vector2((BingoRules.BoardSize - 1) / 2f);
         foreach (var mission in bingo.missionDataList ?? [])
         {
             var cell = _cell.Instantiate(World, Node).Require<UIBingoMissionBoardCell>();

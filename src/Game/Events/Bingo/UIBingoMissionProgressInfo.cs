@@ -8,7 +8,7 @@ public sealed class UIBingoMissionProgressInfo : Component
 
     public void SetInfo(BingoMissionData bingo)
     {
-        var full = BingoRules.BOARD_SIZE * ConstDataManager.I.Data.bingoMissionLineGoalCount;
+        var full = BingoRules.BoardSize * ConstDataManager.I.Data.bingoMissionLineGoalCount;
         var value = (float)BingoCells.GetBingoGaugeCountValue(bingo) / full;
         if (value > _gauge.GetValue() && _gauge.GetValue() > 0) _gauge.ShowGaugeMove(value, 0.5f);
         else _gauge.SetValue(value);

@@ -11,11 +11,11 @@ public static class DailyBonusLogs
 
     /// Called before the bonus is collected. Only the analytics get this, and not the play logs.
     public static void SendStartDailyBonusLog() =>
-        PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_DAILY_REWARD, ContentProgressType.Start);
+        PlayLogs.LogContent(CloudLink.CustomParameterContentDailyReward, ContentProgressType.Start);
 
     public static void SendDailyBonusLog()
     {
-        PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_DAILY_REWARD, ContentProgressType.Clear);
+        PlayLogs.LogContent(CloudLink.CustomParameterContentDailyReward, ContentProgressType.Clear);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.DailyBonus}", ContentProgressType.Clear);
     }
 }

@@ -13,7 +13,7 @@ public static class DailyBonusRules
     /// Pays the next bonus. After the last one, they begin again.
     public static GameRewardData? ObtainDailyBonusReward(PlayerRecord record, DateTime utcNow)
     {
-        var rows = DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData);
+        var rows = DataManager.I.GetDatas<DailyBonusData>();
         if (rows.Length == 0) return null;
         var index = GetNextDailyBonusIndex(record.lastObtainedDailyBonusID);
         var row = rows[index];
@@ -29,12 +29,12 @@ public static class DailyBonusRules
 
     /// Returns the index of the next bonus. It is the first one if no row has this ID.
     public static int GetNextDailyBonusIndex(int lastID) =>
-        DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
+        DataManager.I.GetDatas<DailyBonusData>() is { Length: > 0 } rows
             ? (Array.FindIndex(rows, row => row.ID == lastID) + 1) % rows.Length : 0;
 
     /// Returns the next bonus, which is today's or tomorrow's.
     public static GameRewardData? GetNextReward(PlayerView player) =>
-        DataManager.I.GetDatas<DailyBonusData>(DataManager.Key.DailyBonusData) is { Length: > 0 } rows
+        DataManager.I.GetDatas<DailyBonusData>() is { Length: > 0 } rows
             ? GetRewardFor(rows[GetNextDailyBonusIndex(player.LastObtainedDailyBonusID)],
                 GameTimeManager.Now.AddDays(player.CanObtainDailyBonus(GameTimeManager.UtcNow) ? 0 : 1)) : null;
 

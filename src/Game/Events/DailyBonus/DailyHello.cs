@@ -39,7 +39,7 @@ public static class DailyHello
         GameTimeManager.Now is { Month: 12, Day: 31 } now ? HasFireworks(now) ? "greeting.touch_sky" : "greeting.fireworks" : null;
 
     /// Things that a player can do on a day, the rarest first, with the least number that is worth a greeting.
-    static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] feats =
+    static readonly (string TextID, int Least, Func<PlayerView, int> Count)[] _feats =
     [
         ("greeting.train", 1, static player => player.Contests.grandCarnivalClearCount),
         ("greeting.bingo", 1, static player => player.Contests.bingoClearCount),
@@ -48,17 +48,17 @@ public static class DailyHello
     ];
 
     /// Greetings that say something special, and the subjects of goals that they can be combined with. All other greetings go with any goal.
-    static readonly Dictionary<string, string[]> compatibleSubjects = new()
+    static readonly Dictionary<string, string[]> _compatibleSubjects = new()
     {
         ["greeting.away"] = ["letter"], ["greeting.levels"] = ["chest", "picture"], ["greeting.bingo"] = [], ["greeting.train"] = [],
         ["greeting.arena"] = [], ["greeting.new_year"] = [], ["greeting.new_year_eve"] = [],
     };
 
     internal static bool LeavesRoomFor(GoalAhead goal, string hello) =>
-        goal.Urgency == Urgency.Result || !compatibleSubjects.TryGetValue(hello, out var subjects) || subjects.Contains(goal.Subject);
+        goal.Urgency == Urgency.Result || !_compatibleSubjects.TryGetValue(hello, out var subjects) || subjects.Contains(goal.Subject);
 
     /// True if today's greeting can be combined with any goal.
-    public static bool IsPlain => !compatibleSubjects.ContainsKey(Find(isBack: false));
+    public static bool IsPlain => !_compatibleSubjects.ContainsKey(Find(isBack: false));
 
     internal static string Find(bool isBack) => isBack || Global.Notes!.helloDay != Calendar.Today ? HourTextID : Global.Notes.hello;
 
@@ -73,15 +73,15 @@ public static class DailyHello
     static void Choose(PlayerNotes notes)
     {
         var player = Global.Player!;
-        List<int> done = [.. feats.Select(feat => feat.Count(player))];
+        List<int> done = [.. _feats.Select(feat => feat.Count(player))];
         var daysAway = Calendar.Today - Math.Max(notes.helloDay, Calendar.LocalDayOf(GameTimeManager.At(player.LastObtainedDailyBonusTicks)));
         var told = (TextID: PlainTextID, Number: 0);
         if (notes.helloDay > 0 && FeastTextID is null
             && !GoalAhead.FindAll(player).Any(static goal => goal.ComesFirst && DailyGreeting.IsFresh(goal)))
         {
             if (daysAway >= LongAway) told = ("greeting.away", daysAway);
-            else if (notes.helloDay == Calendar.Today - 1 && notes.doneBeforeHello.Count == feats.Length)
-                told = feats.Select((feat, i) => (feat.TextID, Number: done[i] - notes.doneBeforeHello[i], feat.Least))
+            else if (notes.helloDay == Calendar.Today - 1 && notes.doneBeforeHello.Count == _feats.Length)
+                told = _feats.Select((feat, i) => (feat.TextID, Number: done[i] - notes.doneBeforeHello[i], feat.Least))
                     .Where(feat => feat.Number >= feat.Least && feat.TextID != notes.hello)
                     .Select(static feat => (feat.TextID, feat.Number)).FirstOrDefault(told);
         }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Sends letters from visitors to players who come back after some days.
 public sealed class MissedYouEvent : AFairEvent
 {
-    static readonly string[] senders = ["missed_you.lamplighter.title", "missed_you.baker.title", "missed_you.cashier.title"];
+    static readonly string[] _senders = ["missed_you.lamplighter.title", "missed_you.baker.title", "missed_you.cashier.title"];
 
     const int Letters = 2;
 
@@ -13,11 +13,11 @@ public sealed class MissedYouEvent : AFairEvent
         var daysAway = Calendar.LocalDayOf(moment.Now) - Calendar.LocalDayOf(GameTimeManager.At(record.lastLobbyUpdateTicks));
         var letters = record.FareInLetters;
         if (daysAway < DailyHello.LongAway || HasLetter(record)) return;
-        foreach (var sender in senders.OrderBy(record.CountLettersFrom).Take(Letters).ToArray())
+        foreach (var sender in _senders.OrderBy(record.CountLettersFrom).Take(Letters).ToArray())
             if (!letters.IsInboxFull(record)) letters.PutIntoInbox(record, sender);
     }
 
     /// True if such a letter came today and is still unopened.
     public static bool HasLetter(PlayerRecord record) => record.FareInLetters.Inbox(record)?.Exists(static letter =>
-        senders.Contains(letter.source) && Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) == Calendar.Today) is true;
+        _senders.Contains(letter.source) && Calendar.LocalDayOf(GameTimeManager.At(letter.addedTicks)) == Calendar.Today) is true;
 }

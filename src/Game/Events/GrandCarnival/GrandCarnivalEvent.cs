@@ -7,7 +7,7 @@ public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
 
     public override void OnLevelEnd(PlayerRecord record, EndedLevel level)
     {
-        if (level.IsWon && level.Played.levelCategoryID == LevelCategory.GRANDCARNIVAL && record.grandCarnivalPlayData is { } carnival)
+        if (level.IsWon && level.Played.levelCategoryID == LevelCategory.GrandCarnival && record.grandCarnivalPlayData is { } carnival)
             carnival.remainObtainedStar++;
     }
 
@@ -15,7 +15,7 @@ public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
     {
         record.ChangeUselessLetters();
         // After one of its levels the player may try again or go on at once, so the wagons stay for that, even after their end.
-        if (moment is EndedLevel { Played.levelCategoryID: LevelCategory.GRANDCARNIVAL }) return;
+        if (moment is EndedLevel { Played.levelCategoryID: LevelCategory.GrandCarnival }) return;
         var isUnderWay = GrandCarnivalRules.IsUnderWay(record.grandCarnivalPlayData);
         if (GrandCarnivalRules.CheckRefreshGrandCarnival(record, moment.Now) && record.grandCarnivalPlayData is { } carnival)
             moment.Note(notes => notes.NoteNewGrandCarnival(carnival.UID, isUnderWay));

@@ -5,7 +5,7 @@ namespace Fernwick;
 public static class GrandCarnivalRules
 {
     /// Longest time after the end of an unfinished run in which the next run continues it.
-    static readonly TimeSpan longestBreak = TimeSpan.FromDays(14);
+    static readonly TimeSpan _longestBreak = TimeSpan.FromDays(14);
 
     /// Begins a new run if the old one is over, and returns true if it did. The old run stays until its won level is paid.
     public static bool CheckRefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
@@ -35,7 +35,7 @@ public static class GrandCarnivalRules
 
     /// True if the next wagons should begin where the player has left these.
     static bool IsWorthGoingOn(GrandCarnivalPlayData run, DateTime utcNow) => IsUnderWay(run) && !run.IsFinished() && !run.hasSmallPresents
-        && GetGrandCarnivalEndTimeTicks(run) + longestBreak.Ticks >= utcNow.Ticks;
+        && GetGrandCarnivalEndTimeTicks(run) + _longestBreak.Ticks >= utcNow.Ticks;
 
     public static bool RefreshGrandCarnival(PlayerRecord record, DateTime utcNow)
     {
@@ -43,10 +43,10 @@ public static class GrandCarnivalRules
         var left = IsWorthGoingOn(run, utcNow) ? run.stageDataList.ToArray() : [];
         var (stage, level) = (run.currStage, run.currLevel);
         run.hasSmallPresents = record.IsOverAllLevel(record.useReleaseLevel) && HasWonLargePresents(run, utcNow);
-        (run.levelCategoryID, run.startTicks) = (LevelCategory.GRANDCARNIVAL, utcNow.Ticks);
+        (run.levelCategoryID, run.startTicks) = (LevelCategory.GrandCarnival, utcNow.Ticks);
         run.IncreaseUID();
         // Lost tries of the last run don't count in this one.
-        record.GetUserPlayData(LevelCategory.GRANDCARNIVAL).loseStreakCount = 0;
+        record.GetUserPlayData(LevelCategory.GrandCarnival).loseStreakCount = 0;
         run.ClearLevels();
         run.stageDataList.AddRange(left.Where(won => won.stage < stage));
         new LevelDraw(record, run, "GrandCarnival")

@@ -6,7 +6,7 @@ public sealed class GrandCarnivalStep : ALobbyStep
     /// True if the player comes from a level of the carnival, and so to its wagons first. Not on the way to the next level, unless a present is due,
     /// nor on the way to the merge board.
     public static bool LeadsBack => Global.Player is { } player && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
-        && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL
+        && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival
         && !(Global.TemporaryInfoManager.wayOn is WayOn.MergeBoard
             || Global.TemporaryInfoManager.wayOn == WayOn.Level && GrandCarnivalRules.MayGoOn(player));
 

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The wagons of the week's carnival. Won levels are paid here.
 public sealed class UIGrandCarnival : APopup
 {
-    const string DIMMER_ID = "UIGrandCarnival.ProcessUpdate";
+    const string DimmerID = "UIGrandCarnival.ProcessUpdate";
 
     // In seconds.
     float _delayBeforeShowRefresh = 0.5f, _delayBeforeShowClearLevel = 0.5f, _delayBeforeForcePrePlay = 0.4f;
@@ -113,7 +113,7 @@ public sealed class UIGrandCarnival : APopup
         else if (Run.currStage == stage && GetParam() is WayOn.Level or WayOn.Card && HasTicket)
         {
             // In the same wagon, the next level follows at once.
-            using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
+            using (TopDimmer.I.Hold(DimmerID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
             Play();
         }
         else if (Run.currStage != stage) TellPresent();
@@ -134,7 +134,7 @@ public sealed class UIGrandCarnival : APopup
         _stageList.SetInfo(Run, false);
         var won = _stageList.GetStageListUnit(stage)?.GetLevel(level);
         var places = won is null ? [] : UIReward.PlacesIn(won.Node);
-        using (TopDimmer.I.Hold(DIMMER_ID))
+        using (TopDimmer.I.Hold(DimmerID))
         {
             yield return Wait.Seconds(_delayBeforeShowClearLevel);
             if (won is not null) yield return Wait.For(won.ProcessObtain());
@@ -159,7 +159,7 @@ public sealed class UIGrandCarnival : APopup
         }
         yield return paid;
 
-        using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        using var touches = TopDimmer.I.Hold(DimmerID);
         var hasWonLast = Run.UID != uid || Run.IsFinished();
         if (hasWonLast) yield return Wait.For(_stageList.ProcessRemoveAll());
         else if (Run.currStage == stage) _stageList.UpdateInfo(Run);
@@ -176,7 +176,7 @@ public sealed class UIGrandCarnival : APopup
     IEnumerator<Wait> ProcessCoins(Node from)
     {
         if (_coins is not { Amount: > 0 } coins) yield break;
-        using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        using var touches = TopDimmer.I.Hold(DimmerID);
         yield return Wait.For(UIGains.Show(from, "ui/coin", coins.Amount));
         yield return coins.Fly(from.WorldPosition);
     }
@@ -193,7 +193,7 @@ public sealed class UIGrandCarnival : APopup
     IEnumerator<Wait> ProcessRefresh()
     {
         _stageList.SetInfo(Run, true);
-        using (TopDimmer.I.Hold(DIMMER_ID))
+        using (TopDimmer.I.Hold(DimmerID))
         {
             yield return Wait.Seconds(_delayBeforeShowRefresh);
             Global.ChangeNotes(static notes => notes.ResetShowRefreshGrandCarnival());

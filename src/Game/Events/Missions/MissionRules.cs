@@ -43,7 +43,7 @@ public static class MissionRules
         var asked = FairEvents.All.OfType<IAsksForMissions>().Where(fairEvent => fairEvent.GetType() != byOthersThan)
             .SelectMany(fairEvent => fairEvent.GetMissionsAskedFor(record).Take(ahead))
             .Select(static mission => mission?.GetMissionTypeData()).OfType<MissionTypeData>().ToHashSet();
-        return [.. DataManager.I.GetDatas<MissionTypeData>(DataManager.Key.MissionTypeData)
+        return [.. DataManager.I.GetDatas<MissionTypeData>()
             .Where(kind => asked.Contains(kind) || asked.Any(other => other.elementIDs.Intersect(kind.elementIDs).Any()))
             .Select(static kind => kind.ID)];
     }
@@ -63,6 +63,6 @@ public static class MissionRules
     public static (string Type, int Progress) DescribeForLog(this PlayerRecord.MissionData? mission)
     {
         var goal = mission?.GetRow()?.missionGoalCount ?? 0;
-        return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Numbers.PERMYRIAD / goal));
+        return ($"{mission.TypeForLog()}", goal == 0 ? 0 : (int)((long)mission!.progress * Numbers.Permyriad / goal));
     }
 }

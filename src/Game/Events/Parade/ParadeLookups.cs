@@ -5,5 +5,5 @@ using Key = DataManager.Key;
 public static class ParadeLookups
 {
     public static NeverEndingParadeData? GetNeverEndingParadeData(this DataManager dataManager, int id) =>
-        dataManager.GetData<NeverEndingParadeData>(Key.NeverEndingParadeData, id);
+        dataManager.GetData<NeverEndingParadeData>(id);
 }

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// open, or for sale. The next parade has other wagons.
 public static class ParadeRules
 {
-    static NeverEndingParadeData[] Rows => DataManager.I.GetDatas<NeverEndingParadeData>(DataManager.Key.NeverEndingParadeData);
+    static NeverEndingParadeData[] Rows => DataManager.I.GetDatas<NeverEndingParadeData>();
     static ConstData Constants => ConstDataManager.I.Data;
 
     /// Takes the wagon in front, and prepares the mission of the next one. A wagon that is for sale must be bought in the shop before.

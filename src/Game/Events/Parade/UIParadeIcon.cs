@@ -35,7 +35,7 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
     public void OpenByItself()
     {
         Global.ChangeNotes(static notes => notes.lastShowAppearParadeTicks = GameTimeManager.UtcNow.Ticks);
-        PopupManager.I.Push(PopupID.NeverEndingParade, null, ALobbyStep.DIMMER_ID, comesByItself: true);
+        PopupManager.I.Push(PopupID.NeverEndingParade, null, ALobbyStep.DimmerID, comesByItself: true);
     }
 
     protected internal override PopupID Opens => PopupID.NeverEndingParade;

@@ -8,7 +8,7 @@ public sealed class FairDecoration : AFairKeepsake
     const float NearlyEnough = 0.8f;
 
     /// Popups in which things for the fair are bought or finished.
-    static readonly PopupID[] counters = [PopupID.Shop, PopupID.Gallery, PopupID.SeasonPackage];
+    static readonly PopupID[] _counters = [PopupID.Shop, PopupID.Gallery, PopupID.SeasonPackage];
 
     readonly List<Node> _frames = [], _goldenFrames = [], _smallPlaces = [];
     readonly List<Image> _pictures = [], _decorations = [], _smallThings = [];
@@ -32,10 +32,10 @@ public sealed class FairDecoration : AFairKeepsake
         }
     }
 
-    protected override bool IsShopping => Array.Exists(counters, static id => PopupManager.I.Contains(id));
+    protected override bool IsShopping => Array.Exists(_counters, static id => PopupManager.I.Contains(id));
 
     protected override bool MayComeForward =>
-        PopupManager.I.GetCurrPopupData() is { Popup.TakesTouches: true } top && counters.Contains(top.PopupID);
+        PopupManager.I.GetCurrPopupData() is { Popup.TakesTouches: true } top && _counters.Contains(top.PopupID);
 
     /// Things that the player only puts up again are no news.
     protected override bool HasNews(PlayerRecord record, PlayerRecord before) =>

@@ -6,10 +6,10 @@ public static class SeasonLookups
 {
     /// Returns null if the event isn't in use.
     public static ContentsEventData? GetContentsEventData(this DataManager dataManager, int id) =>
-        dataManager.GetData<ContentsEventData>(Key.ContentsEventData, id) is { use: true } row ? row : null;
+        dataManager.GetData<ContentsEventData>(id) is { use: true } row ? row : null;
 
     public static ContentsEventData[] GetAllContentEventDatas(this DataManager dataManager) =>
-        Array.FindAll(dataManager.GetDatas<ContentsEventData>(Key.ContentsEventData), static row => row.use);
+        Array.FindAll(dataManager.GetDatas<ContentsEventData>(), static row => row.use);
 
     /// Returns the event that begins next, or null if the calendar ends before.
     public static ContentsEventData? FindNextContentsEventData(this DataManager dataManager, DateTime utcNow) =>
@@ -37,7 +37,7 @@ public static class SeasonLookups
     }
 
     public static ContentsEventSequenceData? GetContentEventSequenceData(this DataManager dataManager, int sequenceID, int sequence) =>
-        dataManager.GetData<ContentsEventSequenceData>(Key.ContentsEventSequenceData, ContentsEventSequenceData.MakeID(sequenceID, sequence));
+        dataManager.GetData<ContentsEventSequenceData>(ContentsEventSequenceData.MakeID(sequenceID, sequence));
 
     public static List<ContentsEventSequenceData> GetContentEventSequenceDataList(this DataManager dataManager, int sequenceID) =>
         dataManager.FindDataList<ContentsEventSequenceData>(Key.ContentsEventSequenceData, row => row.ID == sequenceID);

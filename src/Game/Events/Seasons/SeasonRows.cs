@@ -43,7 +43,7 @@ public sealed class ContentsEventData : ADatedData
 
     /// True if `seasonID` is this event, in any year. The last two digits of the ID are then the same, so this also works for years without a row.
     /// Decorations that come twice a year have two such endings, but one folder.
-    public bool ComesBackAs(int seasonID) => Array.Exists(DataManager.I.GetDatas<ContentsEventData>(DataManager.Key.ContentsEventData),
+    public bool ComesBackAs(int seasonID) => Array.Exists(DataManager.I.GetDatas<ContentsEventData>(),
         row => row.ID % 100 == seasonID % 100 && row.folder == folder);
 
     /// True if it is the same event, in any year.

@@ -37,7 +37,7 @@ public static class SeasonRules
             .Select(id => MakeMission(record, utcNow, id))];
 
     static IEnumerable<ContentsEventSequenceData> GetSteps(ContentsEventData row) =>
-        DataManager.I.GetDatas<ContentsEventSequenceData>(DataManager.Key.ContentsEventSequenceData)
+        DataManager.I.GetDatas<ContentsEventSequenceData>()
             .Where(step => step.NamedID == row.eventSequenceID);
 
     static int[] GetMissions(IEnumerable<ContentsEventSequenceData> steps) =>
@@ -45,7 +45,7 @@ public static class SeasonRules
 
     /// Returns the ID of the parts for this pace. Players who play more need more levels for each.
     public static int ChooseFrames(ContentsEventData row, double pace) =>
-        DataManager.I.GetDatas<ContentsEventFrameDealData>(DataManager.Key.ContentsEventFrameDealData)
+        DataManager.I.GetDatas<ContentsEventFrameDealData>()
             .Where(frame => frame.NamedID == row.frameDealID)
             .ForPace(pace, static frame => frame.paceWinCount).FirstOrDefault()?.ID ?? 0;
 

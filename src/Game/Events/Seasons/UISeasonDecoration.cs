@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A decoration of the season. Each mission brings a reward and one more part.
 public sealed class UISeasonDecoration : APopup
 {
-    const string DIMMER_ID = "ContentEvent.GetReward";
+    const string DimmerID = "ContentEvent.GetReward";
 
     const float GrowSeconds = 1.6f, SettleSeconds = 0.2f;
 
@@ -162,7 +162,7 @@ public sealed class UISeasonDecoration : APopup
     /// Shows the new part of the decoration.
     IEnumerator<Wait> ProcessGrow()
     {
-        using var touches = TopDimmer.I.Hold(DIMMER_ID);
+        using var touches = TopDimmer.I.Hold(DimmerID);
         World.Sounds.Play(_season.EventData.movingIconStartSoundID);
         ShowRewards();
         _decorationTweener.Restart();

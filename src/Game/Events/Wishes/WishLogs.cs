@@ -12,7 +12,7 @@ public static class WishLogs
 
     public static void SendSingleQuestLog(PlayerRecord.MissionData wish, ContentProgressType progressType)
     {
-        PlayLogs.LogContent(CloudLink.CUSTOM_PARAMETER_CONTENT_DAILY_QUEST, progressType);
+        PlayLogs.LogContent(CloudLink.CustomParameterContentDailyQuest, progressType);
         PlayLogs.TrySendContentsLog($"{ContentsOpenType.SingleQuest}", progressType, new() { missionType = PlayLogs.NameOf(wish.TypeForLog()) });
     }
 }

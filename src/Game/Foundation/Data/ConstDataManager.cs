@@ -5,18 +5,18 @@ namespace Fernwick;
 /// Holds the constant row.
 public sealed class ConstDataManager(ConstData data)
 {
-    static readonly Lazy<ConstData> shipped = new(() => DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json")));
+    static readonly Lazy<ConstData> _shipped = new(() => DataFile.ReadRecord<ConstData>(Content.FileOf("Data/ConstDataBuildObject/ConstData.json")));
 
     [AllowNull] public static ConstDataManager I { get => World.Current.Find<ConstDataManager>()!; set => World.Current.Set(value); }
 
     public ConstData Data => data;
 
     /// Reads the file in advance, on any thread.
-    public static void Preload() => _ = shipped.Value;
+    public static void Preload() => _ = _shipped.Value;
 
     public static ConstDataManager Init()
     {
-        I = new(shipped.Value);
+        I = new(_shipped.Value);
         Log.Info("System", "ConstDataManager initialized");
         return I;
     }

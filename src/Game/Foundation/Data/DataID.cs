@@ -4,10 +4,10 @@ namespace Fernwick;
 public readonly record struct DataID
 {
     /// The text or the value of an enumeration. For several numbers their type, so that (1, 2) and (1, 2, 0) differ.
-    readonly object? kind;
-    readonly int id1, id2, id3;
+    readonly object? _kind;
+    readonly int _id1, _id2, _id3;
 
-    DataID(object? kind, int id1 = 0, int id2 = 0, int id3 = 0) => (this.kind, this.id1, this.id2, this.id3) = (kind, id1, id2, id3);
+    DataID(object? kind, int id1 = 0, int id2 = 0, int id3 = 0) => (_kind, _id1, _id2, _id3) = (kind, id1, id2, id3);
 
     public static implicit operator DataID(int id) => new(null, id);
     public static implicit operator DataID(string id) => new(id);
@@ -16,9 +16,9 @@ public readonly record struct DataID
     public static implicit operator DataID(TripleID id) => new(typeof(TripleID), id.id1, id.id2, id.id3);
 
     public override string ToString() =>
-        kind is null ? $"{id1}"
-        : kind is not Type type ? $"{kind}"
-        : type == typeof(DoubleID) ? $"{new DoubleID(id1, id2)}" : $"{new TripleID(id1, id2, id3)}";
+        _kind is null ? $"{_id1}"
+        : _kind is not Type type ? $"{_kind}"
+        : type == typeof(DoubleID) ? $"{new DoubleID(_id1, _id2)}" : $"{new TripleID(_id1, _id2, _id3)}";
 }
 
 public readonly record struct DoubleID(int id1, int id2)

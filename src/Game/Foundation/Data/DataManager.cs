@@ -10,16 +10,16 @@ public sealed partial class DataManager
     /// `CookedBy`: everybody who has derived values from these tables already (see `Cook`).
     sealed record TableSet(DataTable?[] Tables, HashSet<object> CookedBy);
 
-    static readonly Lazy<TableSet> shipped = new(() => ReadFolder(Content.FileOf(Folder)));
+    static readonly Lazy<TableSet> _shipped = new(() => ReadFolder(Content.FileOf(Folder)));
 
     /// Length of arrays with one place for each `Key`.
-    static readonly int places = (int)Enum.GetValues<Key>().Max() + 1;
+    static readonly int _places = (int)Enum.GetValues<Key>().Max() + 1;
 
-    TableSet set = new(new DataTable?[places], []);
-    Dictionary<Key, Key> redirectedKeys = [];
+    TableSet _set = new(new DataTable?[_places], []);
+    Dictionary<Key, Key> _redirectedKeys = [];
 
     /// Tables that a test group has instead of the game's own; null if there are none.
-    TableSet? ofGroup;
+    TableSet? _ofGroup;
 
     [AllowNull] public static DataManager I { get => World.Current.Find<DataManager>()!; set => World.Current.Set(value); }
 
@@ -27,7 +27,7 @@ public sealed partial class DataManager
     public event Action<DataManager, StringDataManager, ConstDataManager>? OnCook;
 
     /// Reads the shipped tables, on any thread, so that Init finds them ready.
-    public static void Preload() => _ = shipped.Value;
+    public static void Preload() => _ = _shipped.Value;
 
     public static DataManager Init()
     {
@@ -38,24 +38,24 @@ public sealed partial class DataManager
     }
 
     /// Uses the tables of the game. They are read once for all worlds.
-    public void Load() => set = shipped.Value;
+    public void Load() => _set = _shipped.Value;
 
     /// Reads and uses the tables in another folder.
-    public void LoadDataBuildObject(string directoryPath) => set = ReadFolder(directoryPath);
+    public void LoadDataBuildObject(string directoryPath) => _set = ReadFolder(directoryPath);
 
     /// Replaces the table with this key, only for this world.
     public void SetTable<T>(Key key, params T[] rows) where T : AData
     {
-        set = new([.. set.Tables], []);
-        set.Tables[(int)key] = new(rows);
+        _set = new([.. _set.Tables], []);
+        _set.Tables[(int)key] = new(rows);
     }
 
     /// Lets rows and listeners of `OnCook` derive values from several tables. Worlds share the rows, so each listener is called only once for them.
-    public void Cook(StringDataManager stringDataManager, ConstDataManager constDataManager) => Cook(set, stringDataManager, constDataManager);
+    public void Cook(StringDataManager stringDataManager, ConstDataManager constDataManager) => Cook(_set, stringDataManager, constDataManager);
 
     void Cook(TableSet raw, StringDataManager stringDataManager, ConstDataManager constDataManager)
     {
-        lock (set)
+        lock (_set)
         {
             if (raw.CookedBy.Add(typeof(AData)))
             {
@@ -73,6 +73,12 @@ public sealed partial class DataManager
     }
 
     /// Returns null if there is no row with this ID.
+    public T? GetData<T>(DataID dataID) where T : AData => GetData<T>(KeyOf<T>.Value, dataID);
+
+    /// The table's own array: read it, never change it.
+    public T[] GetDatas<T>() where T : AData => GetDatas<T>(KeyOf<T>.Value);
+
+    /// For a table whose key has another name than the class of its rows.
     public T? GetData<T>(Key dataDicKey, DataID dataID) where T : AData
     {
         if (Find(dataDicKey) is { } table) return (T?)table.Find(dataID);
@@ -80,7 +86,6 @@ public sealed partial class DataManager
         return null;
     }
 
-    /// The table's own array: read it, never change it.
     public T[] GetDatas<T>(Key dataDicKey) where T : AData
     {
         if (Find(dataDicKey)?.Rows is T[] rows) return rows;
@@ -89,17 +94,17 @@ public sealed partial class DataManager
     }
 
     /// Replaces all earlier redirections.
-    public void SetRedirectedDataKey(Dictionary<Key, Key> redirected) => redirectedKeys = redirected;
+    public void SetRedirectedDataKey(Dictionary<Key, Key> redirected) => _redirectedKeys = redirected;
 
     /// Uses the tables in this folder instead of the game's, until the next call. If there is no such folder, uses those of the game.
     public void ReadTablesOfGroup(string folder)
     {
-        ofGroup = null;
+        _ofGroup = null;
         if (!Directory.Exists(folder)) return;
         try
         {
-            ofGroup = ReadFolder(folder);
-            Cook(ofGroup, StringDataManager.I, ConstDataManager.I);
+            _ofGroup = ReadFolder(folder);
+            Cook(_ofGroup, StringDataManager.I, ConstDataManager.I);
         }
         catch (AggregateException e)
         {
@@ -107,18 +112,24 @@ public sealed partial class DataManager
         }
     }
 
-    Key Redirect(Key key) => redirectedKeys.GetValueOrDefault(key, key);
-    DataTable? Find(Key key) => ofGroup?.Tables[(int)key] ?? set.Tables[(int)Redirect(key)];
+    Key Redirect(Key key) => _redirectedKeys.GetValueOrDefault(key, key);
+    DataTable? Find(Key key) => _ofGroup?.Tables[(int)key] ?? _set.Tables[(int)Redirect(key)];
 
     static TableSet ReadFolder(string folder)
     {
-        var tables = new DataTable?[places];
+        var tables = new DataTable?[_places];
         Parallel.ForEach(Enum.GetValues<Key>(), key =>
         {
             var file = Path.Combine(folder, $"{key}.json");
             if (RowClassOf(key) is { } rowClass && File.Exists(file)) tables[(int)key] = DataFile.ReadTable(file, rowClass);
         });
         return new(tables, []);
+    }
+
+    /// The table whose rows are of class T.
+    static class KeyOf<T>
+    {
+        internal static readonly Key Value = Enum.Parse<Key>(typeof(T).Name);
     }
 
     internal static Type? RowClassOf(Key key) => typeof(AData).Assembly.GetType($"{nameof(Fernwick)}.{key}");

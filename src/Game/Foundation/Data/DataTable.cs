@@ -3,14 +3,14 @@ namespace Fernwick;
 /// The rows of one table, in the order of its file. All worlds share it.
 public sealed class DataTable
 {
-    readonly Dictionary<DataID, AData> byID;
+    readonly Dictionary<DataID, AData> _byID;
 
     /// An array of the table's row class.
     public AData[] Rows { get; }
 
     public DataTable(AData[] rows) : this(rows, rows.ToDictionary(row => row.GetID())) { }
 
-    internal DataTable(AData[] rows, Dictionary<DataID, AData> byID) => (Rows, this.byID) = (rows, byID);
+    internal DataTable(AData[] rows, Dictionary<DataID, AData> byID) => (Rows, _byID) = (rows, byID);
 
-    public AData? Find(DataID id) => byID.GetValueOrDefault(id);
+    public AData? Find(DataID id) => _byID.GetValueOrDefault(id);
 }

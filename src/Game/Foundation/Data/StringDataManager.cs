@@ -6,7 +6,7 @@ namespace Fernwick;
 /// Every text that the player reads, by its ID, in one language. Texts that the language lacks are in English.
 public sealed class StringDataManager
 {
-    public const LanguageID DEFAULT_LANGUAGE_ID = LanguageID.English;
+    public const LanguageID DefaultLanguageID = LanguageID.English;
 
     /// Means "no text" in tables.
     public const string StringDataIDNoneValue = "none";
@@ -14,11 +14,11 @@ public sealed class StringDataManager
     sealed record Texts(Dictionary<string, string> ByID, Dictionary<string, Dictionary<string, string>> Categories);
 
     /// Read once for all worlds.
-    static readonly Lazy<Texts>[] shipped = LanguagesIn(Content.FileOf("Data/StringDataBuildObject"));
+    static readonly Lazy<Texts>[] _shipped = LanguagesIn(Content.FileOf("Data/StringDataBuildObject"));
 
-    readonly Lazy<Texts>[] languages;
-    Texts texts = new([], []);
-    LanguageFormat format = null!;
+    readonly Lazy<Texts>[] _languages;
+    Texts _texts = new([], []);
+    LanguageFormat _format = null!;
 
     [AllowNull] public static StringDataManager I { get => World.Current.Find<StringDataManager>()!; set => World.Current.Set(value); }
 
@@ -28,30 +28,30 @@ public sealed class StringDataManager
     {
         I = new(languageID);
         World.Current.Set<TextSource>(static id => I.GetString(id));
-        World.Current.Set(I.format.Numbers);
+        World.Current.Set(I._format.Numbers);
         Log.Info("System", "StringDataManager initialized");
         return I;
     }
 
-    public StringDataManager(LanguageID languageID) : this(languageID, shipped) { }
+    public StringDataManager(LanguageID languageID) : this(languageID, _shipped) { }
     internal StringDataManager(LanguageID languageID, string folder) : this(languageID, LanguagesIn(folder)) { }
 
     StringDataManager(LanguageID languageID, Lazy<Texts>[] languages)
     {
-        this.languages = languages;
+        _languages = languages;
         Load(languageID);
     }
 
     public void Load(LanguageID languageID)
     {
         LanguageID = languageID;
-        format = new(languageID);
-        texts = languages[(int)languageID].Value;
+        _format = new(languageID);
+        _texts = _languages[(int)languageID].Value;
     }
 
-    public bool ContainsID(string strID) => texts.ByID.ContainsKey(strID);
+    public bool ContainsID(string strID) => _texts.ByID.ContainsKey(strID);
 
-    public Dictionary<string, string>? GetDictionary(string category) => texts.Categories.GetValueOrDefault(category);
+    public Dictionary<string, string>? GetDictionary(string category) => _texts.Categories.GetValueOrDefault(category);
 
     /// A missing or empty text shows on the screen as a magenta mark that names the ID.
     public string GetString(string strID)
@@ -66,12 +66,12 @@ public sealed class StringDataManager
     }
 
     /// Returns the text with these values for {0}, {1} and so on, written as in the language.
-    public string GetString(string strID, params ReadOnlySpan<object?> values) => string.Format(format, GetString(strID), values);
+    public string GetString(string strID, params ReadOnlySpan<object?> values) => string.Format(_format, GetString(strID), values);
 
     /// Returns null for an unknown ID, where `GetString` returns a text that shows the mistake on the screen.
     public string? GetStringWithNoErrorMsg(string strID)
     {
-        var text = texts.ByID.GetValueOrDefault(strID);
+        var text = _texts.ByID.GetValueOrDefault(strID);
         if (text is null) Log.Error("Text", $"Not found strID : {strID}");
         else if (text == "") Log.Error("Text", $"String is empty. strID : {strID}");
         return text;
@@ -84,7 +84,7 @@ public sealed class StringDataManager
         {
             var language = (LanguageID)i;
             languages[i] = new(() =>
-                Read(Path.Combine(folder, $"{language}.json"), language == DEFAULT_LANGUAGE_ID ? null : languages[(int)DEFAULT_LANGUAGE_ID].Value));
+                Read(Path.Combine(folder, $"{language}.json"), language == DefaultLanguageID ? null : languages[(int)DefaultLanguageID].Value));
         }
         return languages;
     }

@@ -8,13 +8,13 @@ namespace Fernwick;
 public static partial class Compression
 {
     /// Gzip of an empty text: GZipStream writes no byte for it.
-    static readonly byte[] emptyGzip = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 3, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+    static readonly byte[] _emptyGzip = [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 3, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
 
     public static string CompressStringToString(string text) => Convert.ToBase64String(CompressString(text));
 
     public static byte[] CompressString(string text)
     {
-        if (text == "") return emptyGzip;
+        if (text == "") return _emptyGzip;
         using var output = new MemoryStream();
         using (var gzip = new GZipStream(output, CompressionLevel.Optimal)) gzip.Write(Encoding.UTF8.GetBytes(text));
         return output.ToArray();

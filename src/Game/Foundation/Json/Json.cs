@@ -9,7 +9,7 @@ namespace Fernwick;
 /// Converts records to JSON and back.
 public static class Json
 {
-    static readonly JsonSerializerOptions indented = new() { WriteIndented = true, NewLine = "\n",
+    static readonly JsonSerializerOptions _indented = new() { WriteIndented = true, NewLine = "\n",
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// Returns the format that is saved: public fields in their order, enumerations as numbers. Null becomes an empty text, list or record. For `obj`
@@ -97,7 +97,7 @@ public static class Json
     /// Creates a T, or one of the kinds that T lists by [JsonDerivedType]. A text can't name any other class.
     public static T? JsonToObjectWithTypeHintName<T>(string jsonData) where T : class => JsonToObject<T>(jsonData);
 
-    static string Indent(JsonOutput json) => JsonNode.Parse(json.Written)!.ToJsonString(indented);
+    static string Indent(JsonOutput json) => JsonNode.Parse(json.Written)!.ToJsonString(_indented);
 
     static ref byte PlaceOf<T>(ref T reference) where T : class? => ref Unsafe.As<T, byte>(ref reference);
 }

@@ -7,7 +7,7 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
 {
     internal static readonly JsonReaderOptions Options = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    readonly ReadOnlySpan<byte> text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
+    readonly ReadOnlySpan<byte> _text = text.StartsWith("\uFEFF"u8) ? text[3..] : text;
     public Utf8JsonReader Json = new(text.StartsWith("\uFEFF"u8) ? text[3..] : text, Options);
 
     /// True if an unknown member is an error. That is so in authored tables, but not in saves, which may come from a newer version.
@@ -43,7 +43,7 @@ ref struct JsonInput(ReadOnlySpan<byte> text, bool strict = false)
         }
     }
 
-    public readonly int Line => text[..(int)Json.TokenStartIndex].Count((byte)'\n') + 1;
+    public readonly int Line => _text[..(int)Json.TokenStartIndex].Count((byte)'\n') + 1;
 
     public static bool IsFault(Exception e) => e is JsonException or FormatException or OverflowException or InvalidOperationException;
 

@@ -6,9 +6,9 @@ namespace Fernwick;
 
 abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
 {
-    readonly JsonType item = Of(typeof(T));
+    readonly JsonType _item = Of(typeof(T));
 
-    public override JsonType Item => item;
+    public override JsonType Item => _item;
 
     protected abstract ReadOnlySpan<T> Items(TItems list);
 
@@ -26,8 +26,8 @@ abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
         foreach (ref readonly var value in Items(list))
         {
             json.Write(separator);
-            if (withHints) item.WriteWithHints(json, ref Place(in value));
-            else item.Write(json, ref Place(in value));
+            if (withHints) _item.WriteWithHints(json, ref Place(in value));
+            else _item.Write(json, ref Place(in value));
             separator = (byte)',';
         }
         json.Write(separator == '[' ? "[]"u8 : "]"u8);
@@ -42,7 +42,7 @@ abstract class JsonItems<TItems, T> : JsonType<TItems> where TItems : class?
         {
             if (input.Json.TokenType == JsonTokenType.Null) continue;
             T value = default!;
-            if (input.TryRead(item, ref Place(in value))) list.Add(value);
+            if (input.TryRead(_item, ref Place(in value))) list.Add(value);
         }
         return list;
     }

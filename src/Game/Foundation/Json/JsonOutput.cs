@@ -8,40 +8,40 @@ namespace Fernwick;
 public sealed class JsonOutput : IDisposable
 {
     /// Letters that must be escaped.
-    static readonly SearchValues<char> escaped = SearchValues.Create([.. Enumerable.Range(0, ' ').Select(code => (char)code), '"', '\\']);
+    static readonly SearchValues<char> _escaped = SearchValues.Create([.. Enumerable.Range(0, ' ').Select(code => (char)code), '"', '\\']);
 
-    byte[] bytes = ArrayPool<byte>.Shared.Rent(4096);
-    int count;
+    byte[] _bytes = ArrayPool<byte>.Shared.Rent(4096);
+    int _count;
 
     /// How many records with default values are being written inside each other: see `JsonRecord.WriteAbsent`.
     internal int DefaultsDepth { get; set; }
 
-    public ReadOnlySpan<byte> Written => bytes.AsSpan(0, count);
+    public ReadOnlySpan<byte> Written => _bytes.AsSpan(0, _count);
     public override string ToString() => Encoding.UTF8.GetString(Written);
 
     internal void Write(ReadOnlySpan<byte> raw)
     {
         raw.CopyTo(Space(raw.Length));
-        count += raw.Length;
+        _count += raw.Length;
     }
 
     internal void Write(byte sign)
     {
         Space(1)[0] = sign;
-        count++;
+        _count++;
     }
 
     internal void Write<T>(T number) where T : IUtf8SpanFormattable
     {
         number.TryFormat(Space(32), out var written, default, System.Globalization.CultureInfo.InvariantCulture);
-        count += written;
+        _count += written;
     }
 
     internal void Write(string text)
     {
         Write((byte)'"');
         var rest = text.AsSpan();
-        for (var plain = rest.IndexOfAny(escaped); plain >= 0; plain = rest.IndexOfAny(escaped))
+        for (var plain = rest.IndexOfAny(_escaped); plain >= 0; plain = rest.IndexOfAny(_escaped))
         {
             WritePlain(rest[..plain]);
             WriteEscaped(rest[plain]);
@@ -51,7 +51,7 @@ public sealed class JsonOutput : IDisposable
         Write((byte)'"');
     }
 
-    void WritePlain(ReadOnlySpan<char> text) => count += Encoding.UTF8.GetBytes(text, Space(text.Length * 3));
+    void WritePlain(ReadOnlySpan<char> text) => _count += Encoding.UTF8.GetBytes(text, Space(text.Length * 3));
 
     void WriteEscaped(char sign)
     {
@@ -69,21 +69,21 @@ public sealed class JsonOutput : IDisposable
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     Span<byte> Space(int size)
     {
-        if (bytes.Length - count < size) Grow(size);
-        return bytes.AsSpan(count);
+        if (_bytes.Length - _count < size) Grow(size);
+        return _bytes.AsSpan(_count);
     }
 
     void Grow(int size)
     {
-        var larger = ArrayPool<byte>.Shared.Rent(Math.Max(bytes.Length * 2, count + size));
+        var larger = ArrayPool<byte>.Shared.Rent(Math.Max(_bytes.Length * 2, _count + size));
         Written.CopyTo(larger);
-        ArrayPool<byte>.Shared.Return(bytes);
-        bytes = larger;
+        ArrayPool<byte>.Shared.Return(_bytes);
+        _bytes = larger;
     }
 
     public void Dispose()
     {
-        if (bytes.Length > 0) ArrayPool<byte>.Shared.Return(bytes);
-        (bytes, count) = ([], 0);
+        if (_bytes.Length > 0) ArrayPool<byte>.Shared.Return(_bytes);
+        (_bytes, _count) = ([], 0);
     }
 }

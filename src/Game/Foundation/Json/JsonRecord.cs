@@ -10,31 +10,31 @@ namespace Fernwick;
 /// attributes list. No other class is ever created from a name.
 sealed class JsonRecord(Type type) : JsonType
 {
-    readonly Type type = type;
+    readonly Type _type = type;
 
     sealed record Members(Field[] Fields, FieldPlace PlaceOf);
 
     sealed class Field(FieldInfo info)
     {
-        readonly byte[] member = Encoding.UTF8.GetBytes($",\"{info.Name}\":");
+        readonly byte[] _member = Encoding.UTF8.GetBytes($",\"{info.Name}\":");
 
         public readonly string Name = info.Name;
         public readonly JsonType Type = Of(info.FieldType);
-        public ReadOnlySpan<byte> Member => member;
-        public ReadOnlySpan<byte> Utf8Name => member.AsSpan(2..^2);
+        public ReadOnlySpan<byte> Member => _member;
+        public ReadOnlySpan<byte> Utf8Name => _member.AsSpan(2..^2);
     }
 
-    readonly bool isClass = !type.IsValueType;
-    readonly bool isAbstract = type.IsAbstract;
-    readonly string hint = HintOf(type);
-    readonly JsonDerivedTypeAttribute[] kinds = [.. type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)];
+    readonly bool _isClass = !type.IsValueType;
+    readonly bool _isAbstract = type.IsAbstract;
+    readonly string _hint = HintOf(type);
+    readonly JsonDerivedTypeAttribute[] _kinds = [.. type.GetCustomAttributes<JsonDerivedTypeAttribute>(false)];
 
     /// Created at first use, because a record may contain others of its own type.
     Members Shape => field ??= FindFields();
 
     Members FindFields()
     {
-        var layout = new RecordLayout(type, field => field.IsPublic && !field.IsDefined(typeof(JsonIgnoreAttribute)));
+        var layout = new RecordLayout(_type, field => field.IsPublic && !field.IsDefined(typeof(JsonIgnoreAttribute)));
         return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
     }
 
@@ -45,7 +45,7 @@ sealed class JsonRecord(Type type) : JsonType
 
     public override void Write(JsonOutput json, ref byte place)
     {
-        if (isClass && Reference(ref place) is null)
+        if (_isClass && Reference(ref place) is null)
         {
             WriteAbsent(json);
             return;
@@ -63,7 +63,7 @@ sealed class JsonRecord(Type type) : JsonType
     /// Writes a record with default values instead of null. Such a record may contain null again, so this ends at some depth.
     void WriteAbsent(JsonOutput json)
     {
-        if (isAbstract || json.DefaultsDepth > 4)
+        if (_isAbstract || json.DefaultsDepth > 4)
         {
             json.Write("null"u8);
             return;
@@ -76,7 +76,7 @@ sealed class JsonRecord(Type type) : JsonType
 
     public override void WriteWithHints(JsonOutput json, ref byte place)
     {
-        if (isClass)
+        if (_isClass)
         {
             var record = Reference(ref place);
             if (record is null)
@@ -84,7 +84,7 @@ sealed class JsonRecord(Type type) : JsonType
                 json.Write("null"u8);
                 return;
             }
-            if (record.GetType() != type)
+            if (record.GetType() != _type)
             {
                 Of(record.GetType()).WriteWithHints(json, ref place);
                 return;
@@ -92,7 +92,7 @@ sealed class JsonRecord(Type type) : JsonType
         }
         var (fields, placeOf) = Shape;
         json.Write("{\"__type\":"u8);
-        json.Write(hint);
+        json.Write(_hint);
         for (var i = 0; i < fields.Length; i++)
         {
             json.Write(fields[i].Member);
@@ -105,14 +105,14 @@ sealed class JsonRecord(Type type) : JsonType
     {
         if (input.Json.TokenType == JsonTokenType.Null) return;
         if (input.Json.TokenType != JsonTokenType.StartObject) throw new FormatException("This must be a record in { }.");
-        if (!isClass)
+        if (!_isClass)
         {
             ReadFields(ref input, ref place);
             return;
         }
-        var kind = isAbstract || kinds.Length > 0 ? FindKind(input.Json) : this;
+        var kind = _isAbstract || _kinds.Length > 0 ? FindKind(input.Json) : this;
         // In a damaged text, lost fields stay as they are in an earlier record.
-        var record = input.Lost is not null && Reference(ref place) is { } known && known.GetType() == kind.type ? known : kind.Create();
+        var record = input.Lost is not null && Reference(ref place) is { } known && known.GetType() == kind._type ? known : kind.Create();
         kind.ReadFields(ref input, ref Place(ref record));
         Reference(ref place) = record;
     }
@@ -146,7 +146,7 @@ sealed class JsonRecord(Type type) : JsonType
     }
 
     /// Parts of field names that have changed since earlier saves. All are replaced, in this order.
-    static readonly (string Before, string Now)[] formerWords =
+    static readonly (string Before, string Now)[] _formerWords =
     [
         ("TimeTick", "Tick"), ("Ticks", "Tick"), ("Tick", "Ticks"), ("Fure", "Future"), ("Heart", "Life"), ("absolutLogic", "absoluteLogic"),
         ("neverEndingParade", "parade"), ("NeverEndingParade", "Parade"), ("singleQuest", "wish"), ("SingleQuest", "Wish"), ("quest", "wish"),
@@ -157,7 +157,7 @@ sealed class JsonRecord(Type type) : JsonType
     static int FindFormer(Field[] fields, ref Utf8JsonReader json)
     {
         var name = json.GetString()!;
-        foreach (var (before, now) in formerWords) name = name.Replace(before, now);
+        foreach (var (before, now) in _formerWords) name = name.Replace(before, now);
         return Array.FindIndex(fields, field => field.Name == name);
     }
 
@@ -166,10 +166,10 @@ sealed class JsonRecord(Type type) : JsonType
         if (input.Json.ValueTextEquals("__type"u8))
         {
             input.Json.Read();
-            if (isClass && ReadHint(input.Json) != hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {type.Name}.");
+            if (_isClass && ReadHint(input.Json) != _hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {_type.Name}.");
             return;
         }
-        if (input.IsStrict) throw new FormatException($"{type.Name} has no '{input.Json.GetString()}'.");
+        if (input.IsStrict) throw new FormatException($"{_type.Name} has no '{input.Json.GetString()}'.");
         input.Json.Skip();
     }
 
@@ -187,10 +187,10 @@ sealed class JsonRecord(Type type) : JsonType
             }
             json.Read();
             var name = ReadHint(json);
-            foreach (var kind in kinds) if (kind.TypeDiscriminator as string == name) return (JsonRecord)Of(kind.DerivedType);
+            foreach (var kind in _kinds) if (kind.TypeDiscriminator as string == name) return (JsonRecord)Of(kind.DerivedType);
             break;
         }
-        return isAbstract ? throw new FormatException($"A {type.Name} needs the \"__type\" of one of its kinds.") : this;
+        return _isAbstract ? throw new FormatException($"A {_type.Name} needs the \"__type\" of one of its kinds.") : this;
     }
 
     /// In earlier saves, the name is followed by a comma and more.
@@ -207,7 +207,7 @@ sealed class JsonRecord(Type type) : JsonType
         return $"{(type.DeclaringType is { } outer ? $"{outer.Name}+" : "")}{type.Name}";
     }
 
-    object? Create() => Activator.CreateInstance(type, true);
+    object? Create() => Activator.CreateInstance(_type, true);
 
     static ref object? Reference(ref byte place) => ref Unsafe.As<byte, object?>(ref place);
     static ref byte Place(ref object? record) => ref Unsafe.As<object?, byte>(ref record);

@@ -8,7 +8,7 @@ namespace Fernwick;
 /// memory (`place`), whether they are in a field, a list or an array.
 abstract class JsonType
 {
-    static readonly ConcurrentDictionary<Type, JsonType> types = new()
+    static readonly ConcurrentDictionary<Type, JsonType> _types = new()
     {
         [typeof(bool)] = new JsonBool(),
         [typeof(byte)] = new JsonByte(),
@@ -20,7 +20,7 @@ abstract class JsonType
         [typeof(string)] = new JsonString(),
     };
 
-    public static JsonType Of(Type type) => types.GetOrAdd(type, Make);
+    public static JsonType Of(Type type) => _types.GetOrAdd(type, Make);
 
     static JsonType Make(Type type)
     {

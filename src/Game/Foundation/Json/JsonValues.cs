@@ -69,20 +69,20 @@ sealed class JsonString : JsonType<string?>
 
 sealed class JsonEnum : JsonType<int>
 {
-    readonly Type type;
-    readonly Dictionary<int, string> names = [];
-    readonly Dictionary<string, int> values = [];
+    readonly Type _type;
+    readonly Dictionary<int, string> _names = [];
+    readonly Dictionary<string, int> _values = [];
 
     public JsonEnum(Type type)
     {
         if (Enum.GetUnderlyingType(type) != typeof(int))
             throw new NotSupportedException($"{type} has no JSON form: only enumerations of int have one.");
-        this.type = type;
+        _type = type;
         foreach (var name in Enum.GetNames(type))
         {
             var value = (int)Enum.Parse(type, name);
-            values[name] = value;
-            names.TryAdd(value, name);
+            _values[name] = value;
+            _names.TryAdd(value, name);
         }
     }
 
@@ -90,7 +90,7 @@ sealed class JsonEnum : JsonType<int>
 
     protected override void WriteWithHints(JsonOutput json, int value)
     {
-        if (names.TryGetValue(value, out var name)) json.Write(name);
+        if (_names.TryGetValue(value, out var name)) json.Write(name);
         else json.Write(value);
     }
 
@@ -98,6 +98,6 @@ sealed class JsonEnum : JsonType<int>
     {
         if (input.Json.TokenType == JsonTokenType.Number) return input.Json.GetInt32();
         var name = input.Json.GetString()!;
-        return values.TryGetValue(name, out var value) ? value : throw new FormatException($"{type.Name} has no '{name}'.");
+        return _values.TryGetValue(name, out var value) ? value : throw new FormatException($"{_type.Name} has no '{name}'.");
     }
 }

@@ -10,15 +10,15 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
     /// Paths in the data folder.
     public static class Path
     {
-        public const string WORLDRANKINGDATA_PATH = "/WorldRankingData.txt";
-        public const string COUNTRYRANKINGDATA_PATH = "/{0}_CountryRankingData.txt";
-        public const string USERCOUNTRYCODELISTDATA_PATH = "/UserCountrycodeListData.txt";
-        public const string COMPETITORMULTIPLAYCACHINGDATA_PATH = "/CompetitorMultiPlayCachingData.txt";
+        public const string WorldRankingDataPath = "/WorldRankingData.txt";
+        public const string CountryRankingDataPath = "/{0}_CountryRankingData.txt";
+        public const string UserCountryCodeListDataPath = "/UserCountrycodeListData.txt";
+        public const string CompetitorMultiPlayCachingDataPath = "/CompetitorMultiPlayCachingData.txt";
 
         /// Pictures that the player has taken of the screen.
-        public const string SCREENSHOT_DIRECTORY = "/Screenshot";
+        public const string ScreenshotDirectory = "/Screenshot";
 
-        public static string GetString_CountryRankingData(string countryCode) => string.Format(COUNTRYRANKINGDATA_PATH, countryCode);
+        public static string GetString_CountryRankingData(string countryCode) => string.Format(CountryRankingDataPath, countryCode);
     }
 
     const int DeletionTimeoutMilliseconds = 2000;
@@ -101,6 +101,6 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         if (folder == "") return;
         SpinWait.SpinUntil(() => !IsWriting, DeletionTimeoutMilliseconds);
         if (Directory.Exists(folder)) DataFolder.DeleteFiles(folder, RecordNames);
-        DataFolder.DeleteTree(folder + Path.SCREENSHOT_DIRECTORY, ScreenshotNames);
+        DataFolder.DeleteTree(folder + Path.ScreenshotDirectory, ScreenshotNames);
     }
 }

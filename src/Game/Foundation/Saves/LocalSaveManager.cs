@@ -6,7 +6,7 @@ namespace Fernwick;
 /// Saves small values and whole records on this computer, each under a key.
 public sealed class LocalSaveManager : Singleton<LocalSaveManager>
 {
-    const string KEYPREFIX_BACKUP = "BACKUP_", ASIDE = "_UNREADABLE_";
+    const string KeyPrefixBackup = "BACKUP_", Aside = "_UNREADABLE_";
 
     /// Unreadable texts that are kept for each key.
     const int MostAside = 3;
@@ -26,15 +26,15 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     /// The keys of all values. Those of a player begin with the player's ID.
     public static class Key
     {
-        public const string USERIDLISTINFO = "USERIDLISTINFO", USERINFO = "USERINFO", USERINFO_TESTBACKUP = "USERINFO_TESTBACKUP",
-            SERVERUSERDATA = "SERVERUSERDATA", USEDBOOSTERINFO = "USEDBOOSTERINFO", KEPTBOOSTERINFO = "KEPTBOOSTERINFO",
-            BEGUNLEVEL = "BEGUNLEVEL", WAITINGLEVEL = "WAITINGLEVEL", RESTINGLEVELS = "RESTINGLEVELS",
-            LASTSTARTINFO = "LASTSTARTINFO", LAPSEOFDATE = "LAPSEOFDATE", ALERTBADGE = "ALERTBADGE",
-            RESOURCETHEMESHOWINFO = "RESOURCETHEMESHOWINFO", BIRTHTIME = "BIRTHTIME", PLATFORMDATA = "PLATFORMDATA",
-            LANGUAGE = "LANGUAGE", NEXTSAMPLEAD = "NEXTSAMPLEAD", LOGLOCALDATA = "LOGLOCALDATA";
+        public const string UserIDListInfo = "USERIDLISTINFO", UserInfo = "USERINFO", UserInfoTestBackup = "USERINFO_TESTBACKUP",
+            ServerUserData = "SERVERUSERDATA", UsedBoosterInfo = "USEDBOOSTERINFO", KeptBoosterInfo = "KEPTBOOSTERINFO",
+            BegunLevel = "BEGUNLEVEL", WaitingLevel = "WAITINGLEVEL", RestingLevels = "RESTINGLEVELS",
+            LastStartInfo = "LASTSTARTINFO", LapseOfDate = "LAPSEOFDATE", AlertBadge = "ALERTBADGE",
+            ResourceThemeShowInfo = "RESOURCETHEMESHOWINFO", BirthTime = "BIRTHTIME", PlatformData = "PLATFORMDATA",
+            Language = "LANGUAGE", NextSampleAd = "NEXTSAMPLEAD", LogLocalData = "LOGLOCALDATA";
     }
 
-    public static string MakeBackupKey(string key) => KEYPREFIX_BACKUP + key;
+    public static string MakeBackupKey(string key) => KeyPrefixBackup + key;
 
     public void SetLocked(bool locked) => _ignoresWrites = locked;
     public bool HasKey(string key) => _store.Has(key);
@@ -132,8 +132,8 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
         var salvaged = Json.Salvage(text, GetEarlier<T>(key), lost);
         _store.Together(() =>
         {
-            _store.Set($"{key}{ASIDE}{GameTimeManager.UtcNow.Ticks}", text);
-            var aside = _store.FindKeys("").Where(other => other.StartsWith(key + ASIDE, StringComparison.Ordinal));
+            _store.Set($"{key}{Aside}{GameTimeManager.UtcNow.Ticks}", text);
+            var aside = _store.FindKeys("").Where(other => other.StartsWith(key + Aside, StringComparison.Ordinal));
             foreach (var old in aside.OrderDescending(StringComparer.Ordinal).Skip(MostAside)) _store.Delete(old);
             if (salvaged is null) _store.Delete(key);
             else SetObject(key, salvaged);

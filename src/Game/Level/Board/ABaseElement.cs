@@ -86,7 +86,7 @@ public abstract class ABaseElement : AElement
             if (position.Y - _fallingPos.Y <= step || Vector2.Distance(position, _fallingPos) <= ArrivalDistance)
             {
                 var next = fallMultiCells ? Board.GetFallingTargetCoord_Far(this, Coord) : Board.GetFallingTargetCoord_Near(this, Coord);
-                if (next.y >= Board.SPAWN_START_Y || next == Coord || next == Coord.none) return Stop(target, fastFall);
+                if (next.y >= Board.SpawnStartY || next == Coord || next == Coord.none) return Stop(target, fastFall);
                 Board.MoveBaseElement(this, next);
                 _fallingPos = Board.GetWorldPos(next);
             }
@@ -104,12 +104,12 @@ public abstract class ABaseElement : AElement
             var next = Board.GetFallingTargetCoord_Far(this, Coord);
             if (next != Coord && next != Coord.none && Board.MoveBaseElement(this, next)) _fallingPos = Board.GetWorldPos(next);
         }
-        else if (target.y < Board.SPAWN_START_Y && Coord.y >= Board.SPAWN_START_Y) Board.MoveBaseElement(this, target);
+        else if (target.y < Board.SpawnStartY && Coord.y >= Board.SpawnStartY) Board.MoveBaseElement(this, target);
     }
 
     bool Stop(Coord target, bool fastFall)
     {
-        if (Coord.y >= Board.SPAWN_START_Y)
+        if (Coord.y >= Board.SpawnStartY)
         {
             // The way into the board is closed: the element waits in its hidden cell.
             Node.WorldPosition = Board.GetWorldPos(Coord);
@@ -164,7 +164,7 @@ public abstract class ABaseElement : AElement
     public void MatchMove(Vector2 position)
     {
         if (!MoveWith(ElementTweeners?.MatchMoveTween, position)) return;
-        View?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.MATCHACTION);
+        View?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.MatchAction);
         View?.ShowMatchActionShadow(true);
     }
 

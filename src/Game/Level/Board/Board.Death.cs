@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed partial class Board
 {
     /// Flight of the goal icon after a single death: each icon has a curve of its own.
-    static readonly Flight alone = new(HasOwnBow: true);
+    static readonly Flight _alone = new(HasOwnBow: true);
 
     readonly List<Coord> _visited = [];
 
@@ -25,11 +25,11 @@ public sealed partial class Board
         if (element.IsDead || element.IsDestroyed) return;
         if (element.IsDieAfterAction())
         {
-            element.ActionBeforeDie(showEffect, alone);
+            element.ActionBeforeDie(showEffect, _alone);
             return;
         }
         RemoveBaseElement(element.Coord);
-        element.DieBeforeAction(showEffect, alone);
+        element.DieBeforeAction(showEffect, _alone);
     }
 
     public void DieCoverElement(ACoverElement element)
@@ -37,11 +37,11 @@ public sealed partial class Board
         if (element.IsDead || element.IsDestroyed) return;
         if (element.IsDieAfterAction())
         {
-            element.ActionBeforeDie(true, alone);
+            element.ActionBeforeDie(true, _alone);
             return;
         }
         RemoveCoverElement(element.Coord);
-        element.DieBeforeAction(true, alone);
+        element.DieBeforeAction(true, _alone);
     }
 
     public bool DieBaseElementIfPossible(ABaseElement element, Actor hitter)
@@ -69,7 +69,7 @@ public sealed partial class Board
     {
         if (GetCoverElement(element.Coord) is not { LockedForPowerUp: false } cover) return;
         var color = element.GetPieceColorType();
-        if (element.IsPiece() || element.ID == ElementIDs.BE_ID_DUMMY)
+        if (element.IsPiece() || element.ID == ElementIDs.Dummy)
         {
             if (cover.IsValidHitByBEHit_Piece(color)) cover.HitByBE_Piece(color, hitter);
         }
@@ -84,7 +84,7 @@ public sealed partial class Board
     public void CreateCover2Element(Dictionary<Coord, (int elementID, int stage)> covers, Origin origin)
     {
         foreach (var (coord, (id, stage)) in covers)
-            if (id is not (ElementIDs.BE_ID_NONE or ElementIDs.CE_ID_NONE) && GetCellInView(coord) is not null)
+            if (id is not (ElementIDs.NoElement or ElementIDs.NoCover) && GetCellInView(coord) is not null)
                 SetCoverElement(id, coord, stage, origin: origin);
     }
 

@@ -4,11 +4,11 @@ namespace Fernwick;
 public sealed partial class Board
 {
     /// Quarter tiles: the position relative to the middle of the cell, and the direction of the neighbours that decide the picture.
-    static readonly (Vector2 Offset, int DX, int DY)[] quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1),
+    static readonly (Vector2 Offset, int DX, int DY)[] _quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1),
         (new(0.25f, -0.25f), 1, -1), (new(0.25f, 0.25f), 1, 1)];
 
     /// Nine colours that are easy to tell apart.
-    static readonly Color[] portalColors =
+    static readonly Color[] _portalColors =
         Array.ConvertAll(["FF5A6E", "49B8FF", "FFD93B", "5FD267", "C07BFF", "FF9A3C", "40E0D0", "FF9AD0", "FFFFFF"], Color.Parse);
 
     public void SetCellBgEnabled(bool enabled) => _cellBgParent.Active = enabled;
@@ -30,9 +30,9 @@ public sealed partial class Board
         foreach (var cell in _cellListInView)
         {
             if (GetCellInView(cell.ReceiverCoord) is not { Coord: var exit } || exit.x == cell.Coord.x && exit.y < cell.Coord.y) continue;
-            var color = portalColors[count % portalColors.Length];
-            Mark(GetWorldPos(cell.Coord) - new Vector2(0, Edge), color).Tag = count == 0 ? NodeTags.FIRST_PORTAL_IN : "";
-            Mark(GetWorldPos(exit) + new Vector2(0, Edge), color).Tag = count == 0 ? NodeTags.FIRST_PORTAL_OUT : "";
+            var color = _portalColors[count % _portalColors.Length];
+            Mark(GetWorldPos(cell.Coord) - new Vector2(0, Edge), color).Tag = count == 0 ? NodeTags.FirstPortalIn : "";
+            Mark(GetWorldPos(exit) + new Vector2(0, Edge), color).Tag = count == 0 ? NodeTags.FirstPortalOut : "";
             count++;
         }
 
@@ -69,7 +69,7 @@ public sealed partial class Board
             tile.SetFilled();
             return;
         }
-        foreach (var (offset, dx, dy) in quarters)
+        foreach (var (offset, dx, dy) in _quarters)
         {
             int beside = Has(dx, 0), above = Has(0, dy), corner = Has(dx, dy) | beside & above;
             // -1: neighbours on the other sides don't matter for this quarter.
@@ -98,10 +98,10 @@ public sealed partial class Board
     public void InitSinkhole()
     {
         ResetSinkhole();
-        for (var x = 0; x < WIDTH_MAX; x++)
+        for (var x = 0; x < WidthMax; x++)
         {
             var y = 0;
-            while (y < HEIGHT_MAX && GetCellInView(new(x, y)) is null) y++;
+            while (y < HeightMax && GetCellInView(new(x, y)) is null) y++;
             if (GetCellInView(new(x, y)) is not { } lowest || GetCellInView(lowest.ReceiverCoord) is not null) continue;
             Template.Get("Effect/Misc/Sinkhole").Instantiate(World, _sinkholeParent).WorldPosition = GetWorldPos(new(x, y - 1));
         }

@@ -24,8 +24,8 @@ public sealed partial class Board
     public void InitBaseElement(InGameLevelSubData_Board.CellData cellData)
     {
         var id = cellData.baseElementID;
-        if (id == ElementIDs.BE_ID_NONE) return;
-        if (id == ElementIDs.BE_ID_PIECE_RANDOM) id = Rules.GetRandomInitPieceID();
+        if (id == ElementIDs.NoElement) return;
+        if (id == ElementIDs.PieceRandom) id = Rules.GetRandomInitPieceID();
         if (SetBaseElement(id, cellData.coord, cellData.baseElementStage) is not { } element) return;
         element.SetParamList(cellData.baseElementParamList);
         element.UpdateView();
@@ -33,7 +33,7 @@ public sealed partial class Board
 
     public void InitCoverElement(InGameLevelSubData_Board.CellData cellData, Dictionary<Coord, InGameLevelSubData_Board.CellData> cover2Dict)
     {
-        if (cellData.coverElementID is 0 or ElementIDs.CE_ID_NONE) return;
+        if (cellData.coverElementID is 0 or ElementIDs.NoCover) return;
         if (SetCoverElement(cellData.coverElementID, cellData.coord, cellData.coverElementStage) is not { } element) return;
         element.SetParamList(cellData.coverElementParamList);
         element.UpdateView();
@@ -170,7 +170,7 @@ public sealed partial class Board
 
     /// Higher rows draw over lower ones, and right over left.
     public static int GetBoardCellSortingOrder(Coord coord) =>
-        coord.x * CELL_SORTINGORDER_WIDTHUNIT + coord.y * CELL_SORTINGORDER_HEIGHTUNIT;
+        coord.x * CellSortingOrderWidthUnit + coord.y * CellSortingOrderHeightUnit;
 
     public void UpdateElementTransform(AElement element)
     {

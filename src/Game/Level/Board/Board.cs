@@ -4,11 +4,11 @@ namespace Fernwick;
 /// It stores, finds, converts and counts; the rules are those of InGameLogic.
 public sealed partial class Board : Component
 {
-    public const int WIDTH_MAX = 9;
-    public const int HEIGHT_MAX = 11;
-    public const int SPAWN_START_Y = 11;
-    public const int CELL_SORTINGORDER_WIDTHUNIT = 40;
-    public const int CELL_SORTINGORDER_HEIGHTUNIT = 400;
+    public const int WidthMax = 9;
+    public const int HeightMax = 11;
+    public const int SpawnStartY = 11;
+    public const int CellSortingOrderWidthUnit = 40;
+    public const int CellSortingOrderHeightUnit = 400;
 
     /// Sizes of the cell arrays. They include rows far above the spawn rows, because a falling element may ask about them.
     const int CellSlots = 19_800, CellSlotsInView = 9_900;
@@ -102,7 +102,7 @@ public sealed partial class Board : Component
     public BoardCell? GetCell(Coord coord, bool printError = false)
     {
         if (coord.x < 0 || coord.y < 0) return null;
-        var key = coord.x + coord.y * Coord.KEY_UNIT;
+        var key = coord.x + coord.y * Coord.KeyUnit;
         var isInside = (uint)key < CellSlots;
         var cell = isInside ? _cellsArrayDic[key] : null;
         if (cell is null && printError)
@@ -115,7 +115,7 @@ public sealed partial class Board : Component
     public BoardCell? GetCellInView(Coord coord)
     {
         if (coord.x < 0 || coord.y < 0) return null;
-        var key = coord.x + coord.y * Coord.KEY_UNIT;
+        var key = coord.x + coord.y * Coord.KeyUnit;
         return (uint)key < CellSlotsInView ? _cellsArrayDicInView[key] : null;
     }
 
@@ -158,8 +158,8 @@ public sealed partial class Board : Component
     public Vector2 GetWorldPos(Coord coord)
     {
         var pos = GetRawWorldPos(coord.x, coord.y);
-        return coord.y < SPAWN_START_Y
-            ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - SPAWN_START_Y) };
+        return coord.y < SpawnStartY
+            ? pos : pos with { Y = _spawnPosStartY + (SpawnCellGap + 1) * (coord.y - SpawnStartY) };
     }
 
     /// Returns the cell at this position. The row is exact for visible cells only.
@@ -168,8 +168,8 @@ public sealed partial class Board : Component
         var pos = worldPos - _posPivot.WorldPosition;
         int x = (int)MathF.Floor(pos.X), y = (int)MathF.Floor(pos.Y);
         if (y <= MaxCoordInView.y) return new(x, y);
-        var row = (int)MathF.Floor((worldPos.Y - _spawnPosStartY - _spawnPosAddY) / (SpawnCellGap + 1)) + SPAWN_START_Y;
-        return new(x, Math.Max(SPAWN_START_Y, row));
+        var row = (int)MathF.Floor((worldPos.Y - _spawnPosStartY - _spawnPosAddY) / (SpawnCellGap + 1)) + SpawnStartY;
+        return new(x, Math.Max(SpawnStartY, row));
     }
 
     float SpawnCellGap => Manager.ConstData.spawnCellGap;

@@ -3,19 +3,19 @@ namespace Fernwick;
 /// Plays animations by their names. The methods return false if the view can't play them.
 public partial class ElementView
 {
-    const string PREFIX_TRIGGER_IDLE_STAGE = "idle_stage_";
-    const string PREFIX_TRIGGER_MOVE_STAGE = "move_stage_";
-    const string PREFIX_TRIGGER_RECOVER_STAGE = "recover_stage_";
-    const string TRIGGER_FALLING = "falling";
-    protected const string TRIGGER_DISABLE = "disable";
-    protected const string TRIGGER_DISABLED = "disabled";
-    const string TRIGGER_SETELEMENT = "set_element";
-    const string TRIGGER_YAWN = "yawn_{0}_stage_{1}";
-    const string TRIGGER_FLYINGGOAL = "flyingGoal";
-    const string TRIGGER_JUMPUP = "jump_up";
-    const string TRIGGER_REMOTEMATCHHIT = "remote_match_hit";
-    const string TRIGGER_LANDING = "landing";
-    protected const string TRIGGER_DIE = "die";
+    const string PrefixTriggerIdleStage = "idle_stage_";
+    const string PrefixTriggerMoveStage = "move_stage_";
+    const string PrefixTriggerRecoverStage = "recover_stage_";
+    const string TriggerFalling = "falling";
+    protected const string TriggerDisable = "disable";
+    protected const string TriggerDisabled = "disabled";
+    const string TriggerSetElement = "set_element";
+    const string TriggerYawn = "yawn_{0}_stage_{1}";
+    const string TriggerFlyingGoal = "flyingGoal";
+    const string TriggerJumpUp = "jump_up";
+    const string TriggerRemoteMatchHit = "remote_match_hit";
+    const string TriggerLanding = "landing";
+    protected const string TriggerDie = "die";
 
     /// Frames after which the jump animation has surely started.
     const int FramesUntilJump = 5;
@@ -70,19 +70,19 @@ public partial class ElementView
         if (GetAnimator(stage) is not { } animator) return;
         animator.Node.Active = false;
         animator.Node.Active = true;
-        SetAnimTrigger(TRIGGER_SETELEMENT, stage);
+        SetAnimTrigger(TriggerSetElement, stage);
     }
 
     public bool PlayAnim_LastStage() => SetAnimTrigger(LastStageTrigger, LastStage);
-    public bool PlayAnim_Falling(int stage) => SetAnimTrigger(TRIGGER_FALLING, stage);
-    public bool PlayAnim_Landing(int stage) => SetAnimTrigger(TRIGGER_LANDING, stage);
-    public bool PlayAnim_Die(int stage) => SetAnimTrigger(TRIGGER_DIE, stage);
-    public virtual bool PlayAnim_RemoteMatchHit() => SetAnimTrigger(TRIGGER_REMOTEMATCHHIT, 0);
-    public void PlayFlyingGoalAnim() => SetAnimTrigger(TRIGGER_FLYINGGOAL, 0);
+    public bool PlayAnim_Falling(int stage) => SetAnimTrigger(TriggerFalling, stage);
+    public bool PlayAnim_Landing(int stage) => SetAnimTrigger(TriggerLanding, stage);
+    public bool PlayAnim_Die(int stage) => SetAnimTrigger(TriggerDie, stage);
+    public virtual bool PlayAnim_RemoteMatchHit() => SetAnimTrigger(TriggerRemoteMatchHit, 0);
+    public void PlayFlyingGoalAnim() => SetAnimTrigger(TriggerFlyingGoal, 0);
 
     public virtual bool PlayAnim_Idle()
     {
-        LastStageTrigger = PREFIX_TRIGGER_IDLE_STAGE + LastStage;
+        LastStageTrigger = PrefixTriggerIdleStage + LastStage;
         return SetAnimTrigger(LastStageTrigger, LastStage, randomTiming: _forceUseIdleAnimState);
     }
 
@@ -95,8 +95,8 @@ public partial class ElementView
 
     IEnumerator<Wait> ProcessJumpUp(StatePlayer animator)
     {
-        animator.Play(TRIGGER_JUMPUP);
-        for (var i = 0; i < FramesUntilJump || animator.CurrentState == TRIGGER_JUMPUP; i++) yield return Wait.NextFrame;
+        animator.Play(TriggerJumpUp);
+        for (var i = 0; i < FramesUntilJump || animator.CurrentState == TriggerJumpUp; i++) yield return Wait.NextFrame;
         _processJumpUp = null;
         PlayAnim_Idle();
     }
@@ -104,9 +104,9 @@ public partial class ElementView
     /// Called by events in the animations.
     public virtual void OnAnimEvent(string param)
     {
-        if (param == TRIGGER_DIE) OnEndAnim_Die?.Invoke();
+        if (param == TriggerDie) OnEndAnim_Die?.Invoke();
         // Another animation may have replaced the landing.
-        else if (param == TRIGGER_LANDING && _animator?.CurrentState == TRIGGER_LANDING) PlayAnim_LastStage();
+        else if (param == TriggerLanding && _animator?.CurrentState == TriggerLanding) PlayAnim_LastStage();
     }
 
     /// Plays the die animation to its end.
@@ -128,7 +128,7 @@ public partial class ElementView
     public virtual bool PlayRandomYawnAnim(int stage)
     {
         if (GetAnimator(stage) is null || GetYawnAnimCount(stage) < 1) return false;
-        SetAnimTrigger(string.Format(TRIGGER_YAWN, Random.Shared.Next(1, GetYawnAnimCount(stage) + 1), stage), stage);
+        SetAnimTrigger(string.Format(TriggerYawn, Random.Shared.Next(1, GetYawnAnimCount(stage) + 1), stage), stage);
         return true;
     }
 }

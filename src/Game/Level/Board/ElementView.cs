@@ -83,8 +83,8 @@ public partial class ElementView : Component
     /// Draws the element above others while it moves or acts.
     public void RaiseAboveOthers()
     {
-        ChangeSortingLayer(SortingLayers.BE, SortingLayers.BEACTION);
-        ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.CEACTION_ARRAY);
+        ChangeSortingLayer(SortingLayers.BE, SortingLayers.BEAction);
+        ChangeSortingLayer(SortingLayers.CEArray, SortingLayers.CEActionArray);
     }
 
     public virtual void SetSortingLayer(int sortingLayer)
@@ -140,21 +140,21 @@ public partial class ElementView : Component
     {
         if (stage == 0 || disabled)
         {
-            ShowDisabled(TRIGGER_DISABLED, stage);
+            ShowDisabled(TriggerDisabled, stage);
             return;
         }
-        if (GetAnimator(stage) is not null) Remember(PREFIX_TRIGGER_IDLE_STAGE + stage, stage, _forceUseIdleAnimState);
+        if (GetAnimator(stage) is not null) Remember(PrefixTriggerIdleStage + stage, stage, _forceUseIdleAnimState);
         ShowStage(stage);
     }
 
-    public virtual void MoveStage(int stage, bool disabled) => ChangeStage(PREFIX_TRIGGER_MOVE_STAGE, stage, disabled);
-    public virtual void RecoverStage(int stage) => ChangeStage(PREFIX_TRIGGER_RECOVER_STAGE, stage, false);
+    public virtual void MoveStage(int stage, bool disabled) => ChangeStage(PrefixTriggerMoveStage, stage, disabled);
+    public virtual void RecoverStage(int stage) => ChangeStage(PrefixTriggerRecoverStage, stage, false);
 
     void ChangeStage(string prefix, int stage, bool disabled)
     {
         if (stage == 0 || disabled)
         {
-            ShowDisabled(TRIGGER_DISABLE, stage);
+            ShowDisabled(TriggerDisable, stage);
             return;
         }
         Remember(prefix + stage, stage);

@@ -134,14 +134,14 @@ public sealed class Products(Board board)
     {
         Predicate<BoardCell> canLand = ElementIDs.IsBaseElementID(product.ID) ? CanLand : CanBeCovered;
         var targets = board.CellsInView.FindAll(target =>
-            board.HasRoom(product.ID, product.Stage, target.Coord, cell => !cell.IsLockedExcept(locksIgnoredByThrows) && canLand(cell)));
+            board.HasRoom(product.ID, product.Stage, target.Coord, cell => !cell.IsLockedExcept(_locksIgnoredByThrows) && canLand(cell)));
         return targets.Count > 0 ? targets.GetRandom() : null;
     }
 
     static bool CanLand(BoardCell cell) =>
         cell.CoverElement?.IsValidHold() is not true && IsFree(cell) && cell.BaseElement?.IsPlayingOrLocked() is not true;
 
-    static readonly BoardCellLockID[] locksIgnoredByThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
+    static readonly BoardCellLockID[] _locksIgnoredByThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
 
     /// True while anything else moves, so that a place may still become free. On a board at rest none will, and the throw is dropped.
     bool IsMovingBesidesThrows() =>

@@ -4,14 +4,14 @@ namespace Fernwick;
 public sealed class StripEffect : Component
 {
     /// Red, yellow, green, sky, magenta, orange, blue.
-    static readonly Color[] colors =
+    static readonly Color[] _colors =
         Array.ConvertAll(["FF3131", "FFD022", "47E305", "15E5FE", "F91BFF", "FF9410", "2584FF"], Color.Parse);
 
     readonly Sprite? _top = null, _bottom = null;
     readonly Emitter? _topSpark = null, _bottomSpark = null;
 
     /// Returns no colour for any other index.
-    public static Color GetColor(int colorIndex) => (uint)colorIndex < (uint)colors.Length ? colors[colorIndex] : default;
+    public static Color GetColor(int colorIndex) => (uint)colorIndex < (uint)_colors.Length ? _colors[colorIndex] : default;
 
     public void UpdateSprTexture(Picture top, Picture bottom, int colorIndex)
     {

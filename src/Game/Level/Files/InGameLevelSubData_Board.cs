@@ -4,8 +4,8 @@ namespace Fernwick;
 /// level: never change them in play.
 public sealed partial class InGameLevelSubData_Board
 {
-    public const int PRIORITY_DEFAULT = 0;
-    const int Width = Board.WIDTH_MAX, Height = Board.HEIGHT_MAX;
+    public const int PriorityDefault = 0;
+    const int Width = Board.WidthMax, Height = Board.HeightMax;
 
     /// At most one cell for each place, sorted by y, then x: falls, spreads and deaths go through them in this order.
     public List<CellData> cellDataList = [];
@@ -43,7 +43,7 @@ public sealed partial class InGameLevelSubData_Board
     public CellData AddCellData(Coord coord, bool setRandomPiece)
     {
         if (GetCellData(coord) is { } present) return present;
-        var cell = new CellData { coord = coord, baseElementID = setRandomPiece ? ElementIDs.BE_ID_PIECE_RANDOM : ElementIDs.BE_ID_NONE };
+        var cell = new CellData { coord = coord, baseElementID = setRandomPiece ? ElementIDs.PieceRandom : ElementIDs.NoElement };
         cellDataList.Add(cell);
         return cell;
     }
@@ -77,7 +77,7 @@ public sealed partial class InGameLevelSubData_Board
         [.. Enumerable.Range(0, Width).Where(x => cellDataList.Exists(cell => cell.coord.x == x && IsVisible(cell)))];
 
     public bool HasElementInInvalidX(List<int> invalidXList) =>
-        cellDataList.Exists(cell => cell.baseElementID != ElementIDs.BE_ID_NONE && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
+        cellDataList.Exists(cell => cell.baseElementID != ElementIDs.NoElement && IsVisible(cell) && invalidXList.Contains(cell.coord.x));
 
     static bool IsVisible(CellData cell) => cell.coord.y is >= 0 and < Height;
 
@@ -102,12 +102,12 @@ public sealed partial class InGameLevelSubData_Board
     // ---- where power-ups that the player takes along start
 
     public PrePlayBoosterPriorityData? GetPrePlayBoosterPriorityData(Coord coord) => prePlayBoosterPriorityDataList?.Find(row => row.coord == coord);
-    public int GetPrePlayBoosterPriority(Coord coord) => GetPrePlayBoosterPriorityData(coord)?.priority ?? PRIORITY_DEFAULT;
+    public int GetPrePlayBoosterPriority(Coord coord) => GetPrePlayBoosterPriorityData(coord)?.priority ?? PriorityDefault;
 
     /// Returns true if that has changed anything.
     public bool SetPrePlayBoosterPriority(Coord coord, int priority)
     {
-        if (priority == PRIORITY_DEFAULT) return RemovePrePlayBoosterPriority(coord);
+        if (priority == PriorityDefault) return RemovePrePlayBoosterPriority(coord);
         var row = GetPrePlayBoosterPriorityData(coord);
         if (row is null) (prePlayBoosterPriorityDataList ??= []).Add(row = new() { coord = coord });
         var changed = row.priority != priority;
@@ -117,7 +117,7 @@ public sealed partial class InGameLevelSubData_Board
 
     public bool RemovePrePlayBoosterPriority(Coord coord)
     {
-        var index = prePlayBoosterPriorityDataList?.FindLastIndex(row => row.coord == coord) ?? Numbers.INVALID_INDEX;
+        var index = prePlayBoosterPriorityDataList?.FindLastIndex(row => row.coord == coord) ?? Numbers.InvalidIndex;
         if (index < 0) return false;
         prePlayBoosterPriorityDataList!.RemoveAt(index);
         return true;

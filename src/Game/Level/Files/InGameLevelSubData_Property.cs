@@ -42,7 +42,7 @@ public sealed class InGameLevelSubData_Property
 
     public BaseElementSpawnData? GetBaseElementSpawnData(int ID) => baseElementSpawnDataList?.Find(row => row.ID == ID);
     public int IndexOfBaseElementSpawnData(int ID) =>
-        baseElementSpawnDataList?.FindIndex(row => row.ID == ID) ?? Numbers.INVALID_INDEX;
+        baseElementSpawnDataList?.FindIndex(row => row.ID == ID) ?? Numbers.InvalidIndex;
     public bool ContainsElement(int elementID) => GetBaseElementSpawnData(elementID) is not null;
     public void AddBaseElementSpawnData(BaseElementSpawnData row) => (baseElementSpawnDataList ??= []).Add(row);
     public int GetPieceColorCount() => baseElementSpawnDataList?.Count(row => ElementIDs.IsPieceID(row.ID)) ?? 0;

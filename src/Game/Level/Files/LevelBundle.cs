@@ -47,21 +47,21 @@ public sealed class LevelBundle
     /// Reads a level again if its text has changed.
     sealed class TextFile(string file, string name)
     {
-        DateTime time;
-        (InGameLevelData_Build_Brief? Brief, InGameLevelData_Build_ExceptBrief? ExceptBrief) level;
+        DateTime _time;
+        (InGameLevelData_Build_Brief? Brief, InGameLevelData_Build_ExceptBrief? ExceptBrief) _level;
 
         internal (InGameLevelData_Build_Brief? Brief, InGameLevelData_Build_ExceptBrief? ExceptBrief) Get()
         {
             lock (this)
             {
                 var changed = File.GetLastWriteTimeUtc(Content.FileOf(file));
-                if (changed == time) return level;
-                time = changed;
+                if (changed == _time) return _level;
+                _time = changed;
                 var faults = new List<Fault>();
                 var text = LevelText.Read(file, File.ReadAllText(Content.FileOf(file)), faults);
-                level = faults.Count == 0 ? Build(text, name) : default;
+                _level = faults.Count == 0 ? Build(text, name) : default;
                 foreach (var fault in faults) Log.Error("Level", $"{fault}");
-                return level;
+                return _level;
             }
         }
     }
@@ -133,13 +133,13 @@ public sealed class LevelBundle
     /// Unpacks the part of a level that is only needed to play it. It is freed when nobody uses it any more.
     sealed class PackedBoard(ZipArchiveEntry entry)
     {
-        readonly WeakReference<AInGameLevelData_Build?> unpacked = new(null);
+        readonly WeakReference<AInGameLevelData_Build?> _unpacked = new(null);
 
         internal AInGameLevelData_Build? Get()
         {
-            lock (unpacked)
+            lock (_unpacked)
             {
-                if (!unpacked.TryGetTarget(out var level)) unpacked.SetTarget(level = Unpack<InGameLevelData_Build_ExceptBrief>(entry));
+                if (!_unpacked.TryGetTarget(out var level)) _unpacked.SetTarget(level = Unpack<InGameLevelData_Build_ExceptBrief>(entry));
                 return level;
             }
         }

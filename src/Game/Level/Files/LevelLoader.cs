@@ -6,18 +6,18 @@ namespace Fernwick;
 /// Opens the bundle of all levels when the game starts, and returns its files. It stays when scenes change.
 public sealed class LevelLoader : Component, ILevelFiles
 {
-    public const string BUNDLE_DIR_NAME = "LevelBundle";
-    public const string BUNDLE_FILE_NAME = "levelbundledata";
-    public const string LEVEL_DIR_ROOT = "Levels";
+    public const string BundleDirName = "LevelBundle";
+    public const string BundleFileName = "levelbundledata";
+    public const string LevelDirRoot = "Levels";
 
     /// Shared by all worlds.
-    static readonly Lazy<LevelBundle> shipped = new(static () => Content.IsEdited ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
+    static readonly Lazy<LevelBundle> _shipped = new(static () => Content.IsEdited ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
 
     LevelBundle? _cachedAssetBundle;
     bool _isLoaded;
 
-    public static string BundleDir => Path.Combine(Content.Installation, BUNDLE_DIR_NAME);
-    public static string BundlePath => Path.Combine(BundleDir, BUNDLE_FILE_NAME);
+    public static string BundleDir => Path.Combine(Content.Installation, BundleDirName);
+    public static string BundlePath => Path.Combine(BundleDir, BundleFileName);
 
     public static LevelLoader Instance => World.Current.Find<LevelLoader>() ?? Create();
 
@@ -46,7 +46,7 @@ public sealed class LevelLoader : Component, ILevelFiles
         var start = Stopwatch.GetTimestamp();
         try
         {
-            _cachedAssetBundle = shipped.Value;
+            _cachedAssetBundle = _shipped.Value;
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
@@ -63,9 +63,9 @@ public sealed class LevelLoader : Component, ILevelFiles
     // ---- levels
 
     public static string GetBriefPath(int fileLevelGroup, int fileLevelID) =>
-        $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/{fileLevelID}.level";
+        $"{LevelDirRoot}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/{fileLevelID}.level";
     public static string GetExceptBriefPath(int fileLevelGroup, int fileLevelID) =>
-        $"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_ExceptBrief)}/{fileLevelID}.level";
+        $"{LevelDirRoot}/{fileLevelGroup}/{nameof(InGameLevelData_Build_ExceptBrief)}/{fileLevelID}.level";
 
     public static InGameLevelData_Build_Brief? LoadBuildBriefData(int fileLevelGroup, int fileLevelID) =>
         GetAsset<InGameLevelData_Build_Brief>(GetBriefPath(fileLevelGroup, fileLevelID));
@@ -73,9 +73,9 @@ public sealed class LevelLoader : Component, ILevelFiles
         GetAsset<InGameLevelData_Build_ExceptBrief>(GetExceptBriefPath(fileLevelGroup, fileLevelID));
 
     public static List<InGameLevelData_Build_Brief>? LoadAllBuildBriefData(int fileLevelGroup) =>
-        GetAllAsset<InGameLevelData_Build_Brief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/");
+        GetAllAsset<InGameLevelData_Build_Brief>($"{LevelDirRoot}/{fileLevelGroup}/{nameof(InGameLevelData_Build_Brief)}/");
     public static List<InGameLevelData_Build_ExceptBrief>? LoadAllBuildExceptBriefData(int fileLevelGroup) =>
-        GetAllAsset<InGameLevelData_Build_ExceptBrief>($"{LEVEL_DIR_ROOT}/{fileLevelGroup}/");
+        GetAllAsset<InGameLevelData_Build_ExceptBrief>($"{LevelDirRoot}/{fileLevelGroup}/");
     public static List<InGameLevelSubData_Brief>? LoadAllBriefData(int fileLevelGroup) =>
         LoadAllBuildBriefData(fileLevelGroup)?.ConvertAll(static brief => brief.briefData);
 

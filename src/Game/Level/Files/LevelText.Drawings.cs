@@ -13,9 +13,9 @@ public sealed partial class LevelText
     {
         var cells = new List<Drawn>();
         if (!_drawings.TryGetValue(name, out var rows)) return cells;
-        if (rows.Count > Board.HEIGHT_MAX)
-            Complain(rows[0].Line, $"A drawing has {Board.HEIGHT_MAX} rows at most, this one has {rows.Count}.");
-        var width = Math.Min(Board.WIDTH_MAX, (_drawings.GetValueOrDefault("board") ?? rows).FirstOrDefault().Signs?.Length ?? 0);
+        if (rows.Count > Board.HeightMax)
+            Complain(rows[0].Line, $"A drawing has {Board.HeightMax} rows at most, this one has {rows.Count}.");
+        var width = Math.Min(Board.WidthMax, (_drawings.GetValueOrDefault("board") ?? rows).FirstOrDefault().Signs?.Length ?? 0);
         for (var y = 0; y < rows.Count; y++)
         {
             var row = rows[^(y + 1)];
@@ -73,7 +73,7 @@ public sealed partial class LevelText
             if (!drawing.Exists(other => other.Coord.x == drawn.Coord.x && other.Coord.y >= drawn.Coord.y && other.Text != Any)) continue;
             var cell = spawns.AddCellData(drawn.Coord, setRandomPiece: false);
             (cell.baseElementID, cell.baseElementStage, cell.baseElementParamList) = ReadBaseElement(drawn);
-            if (cell.baseElementID is not (ElementIDs.BE_ID_NONE or ElementIDs.BE_ID_PIECE_RANDOM) && !Falls(cell.baseElementID))
+            if (cell.baseElementID is not (ElementIDs.NoElement or ElementIDs.PieceRandom) && !Falls(cell.baseElementID))
                 Complain(drawn, "It does not fall.");
             if (drawn.Coord.y > 0 && !spawns.ContainsCellData(drawn.Coord.Down())) Complain(drawn, "It never falls in: there is a hole below it.");
         }
@@ -104,8 +104,8 @@ public sealed partial class LevelText
 
     (int id, int stage, List<string>? @params) ReadBaseElement(Drawn drawn) => drawn.Text switch
     {
-        Any => (ElementIDs.BE_ID_PIECE_RANDOM, 1, null),
-        Empty => (ElementIDs.BE_ID_NONE, 0, null),
+        Any => (ElementIDs.PieceRandom, 1, null),
+        Empty => (ElementIDs.NoElement, 0, null),
         _ => ReadElement(drawn, isCover: false),
     };
 

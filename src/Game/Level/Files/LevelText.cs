@@ -7,13 +7,13 @@ namespace Fernwick;
 public sealed partial class LevelText
 {
     const string Hole = "#", Any = ".", Empty = "_";
-    static readonly string[] drawingNames = ["board", "covers", "covers2", "first", "after", "boosters", "portals"];
+    static readonly string[] _drawingNames = ["board", "covers", "covers2", "first", "after", "boosters", "portals"];
 
     /// IDs of all elements by their names.
-    static readonly Lazy<Dictionary<string, int>> elementIDs = new(ListElements);
+    static readonly Lazy<Dictionary<string, int>> _elementIDs = new(ListElements);
 
     /// The signs that all levels share.
-    static readonly Lazy<LevelText> common = new(() => new("Levels/signs.txt", File.ReadAllText(Content.FileOf("Levels/signs.txt")), []));
+    static readonly Lazy<LevelText> _common = new(() => new("Levels/signs.txt", File.ReadAllText(Content.FileOf("Levels/signs.txt")), []));
 
     /// The element that a sign in a drawing stands for.
     sealed record Sign(int ID, List<string>? Params);
@@ -30,10 +30,10 @@ public sealed partial class LevelText
     /// Adds all mistakes to `faults`. A level with any of them must not be used.
     public static InGameLevelData_Editor Read(string file, string text, List<Fault> faults)
     {
-        var reader = new LevelText(file, text, common.Value._signs);
+        var reader = new LevelText(file, text, _common.Value._signs);
         var level = reader.MakeLevel();
         level.briefData!.UID = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text.ReplaceLineEndings("\n"))))[..12];
-        faults.AddRange(common.Value._faults);
+        faults.AddRange(_common.Value._faults);
         faults.AddRange(reader._faults.OrderBy(fault => fault.Place.Line));
         return level;
     }
@@ -64,7 +64,7 @@ public sealed partial class LevelText
                 continue;
             }
             drawing = null;
-            if (!drawingNames.Contains(words[0])) _statements.Add(new(number, words[0], line[words[0].Length..].Trim()));
+            if (!_drawingNames.Contains(words[0])) _statements.Add(new(number, words[0], line[words[0].Length..].Trim()));
             else if (!_drawings.TryAdd(words[0], drawing = [])) Complain(number, $"There is a drawing '{words[0]}' already.");
         }
     }
@@ -93,7 +93,7 @@ public sealed partial class LevelText
                 case "copied": ReadCopied(statement, notes); break;
                 default:
                     Complain(statement.Line, $"'{statement.Word}' is none of moves, goal, colors, spawn, sign, status, description, tags, copied, "
-                        + $"{string.Join(", ", drawingNames)}.");
+                        + $"{string.Join(", ", _drawingNames)}.");
                     break;
             }
         }
@@ -246,7 +246,7 @@ public sealed partial class LevelText
                 case ["min", _] when values[0] >= 0: row.minOnScreen = values[0]; break;
                 case ["max", _] when values[0] >= 0: row.maxOnScreen = values[0]; break;
                 case ["group", _] when values[0] > 0: row.groupID = values[0]; break;
-                case ["off", _, ..] when values.All(x => x is >= 0 and < Board.WIDTH_MAX): row.offXList = [.. values]; break;
+                case ["off", _, ..] when values.All(x => x is >= 0 and < Board.WidthMax): row.offXList = [.. values]; break;
                 case ["limitByGoal"]: row.limitByGoal = true; break;
                 case ["counts", var what] when Enum.TryParse<SpawnMinMaxOnScreenType>(what, out var type): row.minMaxOnScreenType = type; break;
                 default:
@@ -298,18 +298,19 @@ public sealed partial class LevelText
 
     /// Returns the element with this name, or with this sign that all levels share; 0 if there is none.
     internal static int FindElementID(string name) =>
-        common.Value._signs.TryGetValue(name, out var sign) ? sign.ID : elementIDs.Value.GetValueOrDefault(name);
+        _common.Value._signs.TryGetValue(name, out var sign) ? sign.ID : _elementIDs.Value.GetValueOrDefault(name);
 
     /// Returns the sign that all levels share for this element, or null.
     internal static string? SignOf(int elementID) =>
-        common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
+        _common.Value._signs.FirstOrDefault(sign => sign.Value is { Params: null, ID: var id } && id == elementID).Key;
 
     /// Finds an element by its sign, name or number. Reports a mistake and returns null if there is none.
     Sign? FindElement(int line, string name)
     {
         name = name.Trim();
         if (_signs.TryGetValue(name, out var sign)) return sign;
-        if (elementIDs.Value.TryGetValue(name, out var id) || int.TryParse(name, out id) && elementIDs.Value.ContainsValue(id)) return new(id, null);
+        if (_elementIDs.Value.TryGetValue(name, out var id) || int.TryParse(name, out id) && _elementIDs.Value.ContainsValue(id))
+            return new(id, null);
         Complain(line, $"There is no element '{name}'.");
         return null;
     }

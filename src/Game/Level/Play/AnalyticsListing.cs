@@ -3,10 +3,10 @@ namespace Fernwick;
 /// Lists the analytics events and their parameters, for developers who edit `Misc/AnalyticsEvents`.
 public static class AnalyticsListing
 {
-    static readonly string[] currency = ["virtual_currency_name", "value", "item_name", "uiLocation"];
+    static readonly string[] _currency = ["virtual_currency_name", "value", "item_name", "uiLocation"];
 
     /// Events that are usual in any game.
-    static readonly string[] recommended = ["level_end", "earn_virtual_currency", "spend_virtual_currency", "select_content", "tutorial_begin",
+    static readonly string[] _recommended = ["level_end", "earn_virtual_currency", "spend_virtual_currency", "select_content", "tutorial_begin",
         "tutorial_complete", "level_start", "sign_up", "login"];
 
     /// The event's own parameters, which stand before those of the table.
@@ -20,7 +20,7 @@ public static class AnalyticsListing
         "nickname_create" => ["accountNickname"],
         "level_start" => ["level_name"],
         "level_end" => ["level_name", "success"],
-        "earn_virtual_currency" or "spend_virtual_currency" => currency,
+        "earn_virtual_currency" or "spend_virtual_currency" => _currency,
         "select_content" => ["content_type", "item_id"],
         "tutorial_begin" or "tutorial_complete" => ["tutorialName"],
         "sign_up" or "login" => ["method"],
@@ -40,5 +40,5 @@ public static class AnalyticsListing
         Log.Info("Cheat", $"PrintAllEvent\n\n{string.Join('\n', lines)}");
     }
 
-    public static void PrintRecommendedEventName() => Log.Info("Cheat", $"PrintRecommendedEventName\n{string.Join(", ", recommended)}");
+    public static void PrintRecommendedEventName() => Log.Info("Cheat", $"PrintRecommendedEventName\n{string.Join(", ", _recommended)}");
 }

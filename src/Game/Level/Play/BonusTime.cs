@@ -3,7 +3,7 @@ namespace Fernwick;
 /// After a win: moves that are left become power-ups, all power-ups go off, and each pays coins. The sum is fixed before the show begins.
 public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 {
-    const string DIMMER_ID_PROCESS_RESULT = "InGameLogic.ProcessResult";
+    const string DimmerIDProcessResult = "InGameLogic.ProcessResult";
 
     readonly float _bonusTimeDelay = 0.1f, _bonusTimeMoveTerm = 0.25f, _bonusTimeMoveTermMin = 0.1f, _bonusTimeMoveTermDecreaseDuration = 0.5f,
         _bonusTimeAfterMoveDelay = 0.5f,
@@ -147,7 +147,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
             yield break;
         }
         var constants = Manager.ConstData;
-        using var touches = Manager.HoldTouches(DIMMER_ID_PROCESS_RESULT);
+        using var touches = Manager.HoldTouches(DimmerIDProcessResult);
         if (IsBoardBusyForBonus()) yield return Wait.Seconds(_delayAfterAdditionalPlay);
         if (Goals.MoveCount == 0 && FindPowerUps().Count == 0)
         {
@@ -202,7 +202,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
                 {
                     isVertical = !isVertical;
                     var id = !isLine
-                        ? ElementIDs.BE_ID_POWERUP_AREA : isVertical ? ElementIDs.BE_ID_POWERUP_LINE_VER : ElementIDs.BE_ID_POWERUP_LINE_HOR;
+                        ? ElementIDs.PowerUpArea : isVertical ? ElementIDs.PowerUpLineVer : ElementIDs.PowerUpLineHor;
                     if (Board.ChangeBaseElement(id, coord) is not { } powerUp) return;
                     powerUps.Add(powerUp.UID);
                     if (Manager.ShowEffect("Effect/Misc/PowerUpGeneration", Board.GetWorldPos(coord)) is { } effect) powerUp.AttachEffect(effect);

@@ -40,8 +40,8 @@ public sealed partial class CloudLink
     /// Returns the number of the level as the player sees it.
     static int GetLevelName(InGameStartInfo info) => info.levelCategoryID switch
     {
-        LevelCategory.ALLSTARARENA => info.allStarArenaRound,
-        LevelCategory.GRANDCARNIVAL => Global.Player?.GrandCarnivalPlayData?.GetPlace(info.categoryStage, info.categoryLevel) ?? 0,
+        LevelCategory.AllStarArena => info.allStarArenaRound,
+        LevelCategory.GrandCarnival => Global.Player?.GrandCarnivalPlayData?.GetPlace(info.categoryStage, info.categoryLevel) ?? 0,
         _ => info.releaseLevel,
     };
 
@@ -52,14 +52,14 @@ public sealed partial class CloudLink
     {
         var moment = new Moment(end, end?.StartInfo ?? InGameManager.I?.StartInfo ?? new(), player);
         foreach (var row in Asset.Get<AnalyticsEvents>("Misc/AnalyticsEvents").analyticsEventList)
-            if (row.eventNameList.Contains(eventName) && columns.TryGetValue(row.columnType, out var column))
+            if (row.eventNameList.Contains(eventName) && _columns.TryGetValue(row.columnType, out var column))
                 yield return (column.Name, column.ValueIn(moment));
     }
 
     /// The level in play, or the last one, and the player. Without a player, most parameters are 0.
     readonly record struct Moment(LevelEnd? End, InGameStartInfo Info, PlayerView? Player);
 
-    static readonly Dictionary<AnalyticsColumnType, (string Name, Func<Moment, object> ValueIn)> columns = new()
+    static readonly Dictionary<AnalyticsColumnType, (string Name, Func<Moment, object> ValueIn)> _columns = new()
     {
         [AnalyticsColumnType.ReleaseLevelID] = ("releaseLevelID", static now => now.Info.releaseLevel),
         [AnalyticsColumnType.ReleaseGroupID] = ("releaseGroupID", static now => now.Info.releaseLevelGroupID),

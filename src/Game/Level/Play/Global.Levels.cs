@@ -70,6 +70,6 @@ public partial class Global
         I?.LevelEntered?.Invoke();
         if (PageManager.I.GetCurrPageData() is { PageID: not PageID.NewLobby }) PageManager.I.Replace(PageID.InGame, true);
         // No fading out if the fair is hidden behind the curtain, or for the carnival: its popups are closed by now, and the fair would show through.
-        else PageManager.I.Push(PageID.InGame, startInfo.levelCategoryID != LevelCategory.GRANDCARNIVAL && !PageManager.I.IsCurtainDrawn);
+        else PageManager.I.Push(PageID.InGame, startInfo.levelCategoryID != LevelCategory.GrandCarnival && !PageManager.I.IsCurtainDrawn);
     }
 }

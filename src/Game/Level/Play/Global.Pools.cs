@@ -3,18 +3,18 @@ namespace Fernwick;
 /// Prepares the pictures, sounds and objects of a level while its board comes in, so that the first use of none of them causes a delay.
 public partial class Global
 {
-    static readonly string[] effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc",
+    static readonly string[] _effectFolders = ["Effect/BonusTime", "Effect/ElementDie/PowerUp_Color", "Effect/ElementHit", "Effect/Misc",
         "Effect/PrePlayBooster", "Projectile"];
 
     /// Beginnings of the names of sounds that all levels need. Sounds of single blockers would push them out of the cache, and come only 8 ms late
     /// the first time.
-    static readonly string[] soundsOfLevels = ["sfx_booster_random_use2", "sfx_combi_", "sfx_element_piece_", "sfx_powerup_"];
+    static readonly string[] _soundsOfLevels = ["sfx_booster_random_use2", "sfx_combi_", "sfx_element_piece_", "sfx_powerup_"];
 
-    static readonly int[] powerUpIDs =
+    static readonly int[] _powerUpIDs =
     [
-        ElementIDs.BE_ID_POWERUP_LINE_HOR, ElementIDs.BE_ID_POWERUP_LINE_VER, ElementIDs.BE_ID_POWERUP_AREA,
-        ElementIDs.BE_ID_POWERUP_LINE_LINE, ElementIDs.BE_ID_POWERUP_AREA_LINE, ElementIDs.BE_ID_POWERUP_AREA_AREA,
-        ElementIDs.BE_ID_POWERUP_COLOR_COLOR,
+        ElementIDs.PowerUpLineHor, ElementIDs.PowerUpLineVer, ElementIDs.PowerUpArea,
+        ElementIDs.PowerUpLineLine, ElementIDs.PowerUpAreaLine, ElementIDs.PowerUpAreaArea,
+        ElementIDs.PowerUpColorColor,
     ];
 
     void LoadPool_LevelSpecified(InGameManager level)
@@ -24,14 +24,14 @@ public partial class Global
         var pixelsOfCell = World.Screen.Size.Y / (2 * level.CameraManager.Camera_Board.Size);
         World.RunJob(() => MakePixels(resources, ids, pixelsOfCell), static _ => { });
         World.Sounds.Warm([.. resources.List("Sounds/SFX").Select(static path => Path.GetFileName(path))
-            .Where(static name => soundsOfLevels.Any(name.StartsWith))]);
+            .Where(static name => _soundsOfLevels.Any(name.StartsWith))]);
         StartRoutine(ProcessLoadPool_LevelSpecified(level, ids));
     }
 
     /// Returns the elements on the board, those that fall onto it, and those that the player can make of them.
     static HashSet<int> FindElementIDs(InGameManager level)
     {
-        var ids = new HashSet<int>(powerUpIDs);
+        var ids = new HashSet<int>(_powerUpIDs);
         foreach (var row in level.LevelData_Property.baseElementSpawnDataList ?? [])
         {
             ids.Add(row.ID);
@@ -54,7 +54,7 @@ public partial class Global
 
     static int MakePixels(Resources resources, HashSet<int> ids, float pixelsOfCell)
     {
-        var paths = effectFolders.SelectMany(resources.List).ToList();
+        var paths = _effectFolders.SelectMany(resources.List).ToList();
         foreach (var id in ids) paths.AddRange($"ElementView/view_{id}", $"Effect/ElementDie/die_{id}");
         foreach (var path in paths)
         {

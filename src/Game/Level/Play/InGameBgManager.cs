@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The scenery behind a level.
 public sealed class InGameBgManager : Component
 {
-    const string DEFAULT_BG_NAME = "1";
+    const string DefaultBgName = "1";
 
     Image _bg = null!;
     int _levelCategoryID;
@@ -16,7 +16,7 @@ public sealed class InGameBgManager : Component
     public void SetBg(int levelCategoryID, string bgName)
     {
         _levelCategoryID = levelCategoryID;
-        _name = bgName != "" && Picture.Exists($"InGameBg/{levelCategoryID}/{bgName}") ? bgName : DEFAULT_BG_NAME;
+        _name = bgName != "" && Picture.Exists($"InGameBg/{levelCategoryID}/{bgName}") ? bgName : DefaultBgName;
         var path = $"InGameBg/{levelCategoryID}/{_name}";
         _bg.Picture = Find(path);
         GoOn(_left, path, "left");
@@ -24,7 +24,7 @@ public sealed class InGameBgManager : Component
     }
 
     /// Shows the scenery with the next number, or the first one after the last.
-    public void ShowNext() => SetBg(_levelCategoryID, int.TryParse(_name, out var number) ? $"{number + 1}" : DEFAULT_BG_NAME);
+    public void ShowNext() => SetBg(_levelCategoryID, int.TryParse(_name, out var number) ? $"{number + 1}" : DefaultBgName);
 
     Picture? Find(string path) => World.Resources.Load<Picture>(path);
 

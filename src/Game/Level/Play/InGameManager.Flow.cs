@@ -42,7 +42,7 @@ public sealed partial class InGameManager
     {
         StartInfo = startInfo;
         Board.SetCellBgEnabled(!startInfo.autoPlayMode);
-        var episode = startInfo.levelCategoryID == LevelCategory.MAIN ? Global.Player?.MergeData?.currentEpisodeID ?? 0 : 0;
+        var episode = startInfo.levelCategoryID == LevelCategory.Main ? Global.Player?.MergeData?.currentEpisodeID ?? 0 : 0;
         BgManager.SetBg(startInfo.levelCategoryID, episode > 0 ? episode.ToString() : "");
         Start(restart: false, waiting);
     }

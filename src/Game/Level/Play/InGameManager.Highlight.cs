@@ -5,7 +5,7 @@ public sealed partial class InGameManager
 {
     /// Seconds between two hops of an element that the player overlooks.
     internal const float PauseBetweenHops = 1.6f;
-    static readonly Vector2 hop = new(0, 0.14f);
+    static readonly Vector2 _hop = new(0, 0.14f);
 
     /// Shows everything that counts for an open goal, even if it lies under a roof.
     public void HighlightGoals()
@@ -22,7 +22,7 @@ public sealed partial class InGameManager
         foreach (var element in Board.Elements) if (CountsFor(goalID, element)) Hop(element);
     }
 
-    public void Hop(AElement element) => element.View?.Startle(hop);
+    public void Hop(AElement element) => element.View?.Startle(_hop);
 
     /// Called when the player has tapped something that no tap can clear. Lets the groups that would hit it hop and shine.
     public void CallHelpFor(Coord touched)
@@ -71,9 +71,9 @@ public sealed partial class InGameManager
 
     static void Raise(ElementView? view)
     {
-        view?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.HIGHLIGHT_BE);
-        view?.ChangeSortingLayer(SortingLayers.BE_CE, SortingLayers.HIGHLIGHT_BE_CE);
-        view?.ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.HIGHLIGHT_CE_ARRAY);
+        view?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.HighlightBE);
+        view?.ChangeSortingLayer(SortingLayers.BEWithCE, SortingLayers.HighlightBEWithCE);
+        view?.ChangeSortingLayer(SortingLayers.CEArray, SortingLayers.HighlightCEArray);
     }
 
     public void EndHighlight()

@@ -68,7 +68,7 @@ public sealed partial class InGameManager
 
     /// True for a main level without a move or a booster: leaving it costs nothing. Not for levels of events, where the player has seen the board by
     /// now.
-    public bool IsUntouched => StartInfo is { saveResult: true, levelCategoryID: LevelCategory.MAIN }
+    public bool IsUntouched => StartInfo is { saveResult: true, levelCategoryID: LevelCategory.Main }
         && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && Logic.MoveUID == 1 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 
     /// Notes that the level was not played, so that settling it gives back all that it has cost.
@@ -77,7 +77,7 @@ public sealed partial class InGameManager
         var begun = LevelNotes.LoadBegunLevel();
         begun.isUntouched = true;
         LevelNotes.SaveBegunLevel(begun);
-        PrePlayPowerUps.GiveAllBack(level);
+        PrePlayBoosters.GiveAllBack(level);
     }
 
     /// Runs the action when the last move has ended, unless that ends the level.

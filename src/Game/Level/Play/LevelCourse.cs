@@ -53,7 +53,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
         // On a board that has waited, the power-ups are placed already.
         if (waiting is null)
-            yield return Wait.For(Logic.PrePlayPowerUps.ProcessPrePlayBooster(startInfo.prePlayBoosterInfos,
+            yield return Wait.For(Logic.PrePlayBoosters.ProcessPrePlayBooster(startInfo.prePlayBoosterInfos,
                 startInfo.useWinningStreak ? startInfo.winStreakDataID : 0, startInfo.winStreakPrePlayBoosterInfos));
         Logic.HasPlacedPrePlayBooster = false;
         Logic.PieceForms.UpdatePieceForm();
@@ -157,7 +157,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         Manager.BonusTime.EndBonusTime();
         Manager.EndHighlight();
         PlayBgm();
-        yield return Wait.For(Logic.PrePlayPowerUps.ProcessPrePlayBooster(prePlayBoosterInfos, 0, null));
+        yield return Wait.For(Logic.PrePlayBoosters.ProcessPrePlayBooster(prePlayBoosterInfos, 0, null));
         Logic.ResetPlaying();
         Logic.Boosters.ResetBooster();
         Logic.PieceForms.UpdatePieceForm();
@@ -195,7 +195,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         // The player gets back everything that was paid for the level.
         var coinsBack = LevelNotes.LoadBegunLevel().paidCoins;
         LevelNotes.DeleteUsedBoosterInfo();
-        PrePlayPowerUps.GiveAllBack(Manager.StartInfo);
+        PrePlayBoosters.GiveAllBack(Manager.StartInfo);
         Manager.StartInfo.isConsumed = false;
         LevelNotes.SaveBegunLevel(new() { isUntouched = true });
         if (OnNoValidMoves is not null) OnNoValidMoves(coinsBack);
@@ -214,9 +214,9 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     {
         switch (levelCategoryID)
         {
-            case LevelCategory.MAIN: _bgmName = "bgm_gameplay"; break;
-            case LevelCategory.GRANDCARNIVAL: _bgmName = "bgm_gameplay_grandCarnival"; break;
-            case LevelCategory.ALLSTARARENA: _bgmName = "bgm_gameplay_allStarArena"; break;
+            case LevelCategory.Main: _bgmName = "bgm_gameplay"; break;
+            case LevelCategory.GrandCarnival: _bgmName = "bgm_gameplay_grandCarnival"; break;
+            case LevelCategory.AllStarArena: _bgmName = "bgm_gameplay_allStarArena"; break;
             default: Log.Error("Level", $"Not defined bgm LevelCategory : {levelCategoryID}"); break;
         }
         PlayBgm();

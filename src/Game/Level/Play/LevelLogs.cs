@@ -62,12 +62,12 @@ public static class LevelLogs
 
     // ---- a level that the last end of the game broke off: only its start is known
 
-    internal static void SaveLastStartInfo(InGameStartInfo info) => NotesKeeper.I?.SetObject(Key.LASTSTARTINFO, info);
+    internal static void SaveLastStartInfo(InGameStartInfo info) => NotesKeeper.I?.SetObject(Key.LastStartInfo, info);
 
     public static void TrySendEndInGameLog_SessionFail(PlayerRecord before)
     {
-        if (NotesKeeper.I.GetObject<InGameStartInfo>(Key.LASTSTARTINFO) is not { } info) return;
-        NotesKeeper.I.DeleteKey(Key.LASTSTARTINFO);
+        if (NotesKeeper.I.GetObject<InGameStartInfo>(Key.LastStartInfo) is not { } info) return;
+        NotesKeeper.I.DeleteKey(Key.LastStartInfo);
         var (end, player) = (new LevelEnd(info, ResultID.Fail, InGameFailType.SessionFail), new PlayerView());
         player.SetInfo(before);
         end.Play = MakePlayData_LevelPlay(end);

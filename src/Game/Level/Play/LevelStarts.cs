@@ -40,7 +40,7 @@ public static class LevelStarts
         [.. Enum.GetValues<TimeBasedItemType>().Where(type => Global.Player?.IsActivatedTimeBasedItem(type, utcTicks) is true)];
 
     public static BoosterInfo[] MakeBoosterInfoList(long utcTicks) =>
-        [.. DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData).Select(row => new BoosterInfo
+        [.. DataManager.I.GetDatas<BoosterData>().Select(row => new BoosterInfo
         {
             ID = row.ID, count = Global.Player?.GetBoosterCount(row.ID) ?? 0,
             hasFree = Global.Player?.GetFreeBoosterCount(row.ID) > 0,
@@ -50,13 +50,13 @@ public static class LevelStarts
     /// Returns the data to start the player's next main level straight after another one, with all power-ups that were given for it. Null if there is
     /// no next level, or if the player can't pay for it.
     public static InGameStartInfo? MakeNextStartInfo() => Global.Player is { } player && !player.IsOverAllLevel()
-        ? MakeNextStartInfo(player, LevelCategory.MAIN, player.LevelGroupID, player.Level) : null;
+        ? MakeNextStartInfo(player, LevelCategory.Main, player.LevelGroupID, player.Level) : null;
 
     /// Like `MakeNextStartInfo`, for the next round of the arena.
     public static InGameStartInfo? MakeNextRoundInfo()
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
-            || MakeNextStartInfo(player, LevelCategory.ALLSTARARENA, LevelGroup.RELEASE_MAIN, level.releaseLevel) is not { } info) return null;
+            || MakeNextStartInfo(player, LevelCategory.AllStarArena, LevelGroup.ReleaseMain, level.releaseLevel) is not { } info) return null;
         info.inGameSkillID = player.HasSkill(level.skillID) ? level.skillID : 0;
         SetRound(info, run);
         return info;
@@ -72,7 +72,7 @@ public static class LevelStarts
     public static InGameStartInfo? MakeNextWagonLevelInfo()
     {
         if (Global.Player is not { GrandCarnivalPlayData: { } run } player || run.GetCurrLevelData() is not { } level
-            || MakeNextStartInfo(player, LevelCategory.GRANDCARNIVAL, LevelGroup.RELEASE_MAIN, level.releaseLevel) is not { } info) return null;
+            || MakeNextStartInfo(player, LevelCategory.GrandCarnival, LevelGroup.ReleaseMain, level.releaseLevel) is not { } info) return null;
         info.inGameSkillID = level.skillID;
         SetPlace(info, run);
         return info;

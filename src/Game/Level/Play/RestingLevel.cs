@@ -15,7 +15,7 @@ public sealed class RestingLevel
         public List<RestingLevel> levels = [];
     }
 
-    public static List<RestingLevel> All => NotesKeeper.I?.GetObject<Shelf>(LocalSaveManager.Key.RESTINGLEVELS)?.levels ?? [];
+    public static List<RestingLevel> All => NotesKeeper.I?.GetObject<Shelf>(LocalSaveManager.Key.RestingLevels)?.levels ?? [];
 
     public static RestingLevel? Find(int levelCategoryID) => All.Find(resting => resting.IsOf(levelCategoryID));
 
@@ -54,7 +54,7 @@ public sealed class RestingLevel
         var levels = All;
         levels.RemoveAll(other => other.IsOf(levelCategoryID));
         if (resting is not null) levels.Add(resting);
-        NotesKeeper.I?.SetObject(LocalSaveManager.Key.RESTINGLEVELS, new Shelf { levels = levels });
+        NotesKeeper.I?.SetObject(LocalSaveManager.Key.RestingLevels, new Shelf { levels = levels });
     }
 }
 

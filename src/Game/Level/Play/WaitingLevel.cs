@@ -80,7 +80,7 @@ public sealed class WaitingLevel
     }
 
     /// Saves the level for the next start.
-    internal void Keep() => NotesKeeper.I.SetObject(LocalSaveManager.Key.WAITINGLEVEL, this);
+    internal void Keep() => NotesKeeper.I.SetObject(LocalSaveManager.Key.WaitingLevel, this);
 
     /// Counts this start, and keeps the level: the game may end before the board comes to rest.
     internal void NoteStart()
@@ -89,5 +89,5 @@ public sealed class WaitingLevel
         Keep();
     }
 
-    static WaitingLevel? Read() => NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WAITINGLEVEL);
+    static WaitingLevel? Read() => NotesKeeper.I.GetObject<WaitingLevel>(LocalSaveManager.Key.WaitingLevel);
 }

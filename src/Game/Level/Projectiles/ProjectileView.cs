@@ -17,7 +17,7 @@ public sealed class ProjectileView : Component
     }
 
     public void SetLayer(int layer) => Node.Layer = layer;
-    public void ResetLayer() => Node.Layer = RenderLayers.DEFAULT;
+    public void ResetLayer() => Node.Layer = RenderLayers.Default;
 
     public void ResetSortingLayer()
     {

@@ -23,9 +23,9 @@ public sealed class Projectile_Missile : AProjectile
 
     IEnumerator<Wait> Fly(Coord targetCoord)
     {
-        _view?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.BEACTION);
-        _view?.ChangeSortingLayer(SortingLayers.CE_ARRAY, SortingLayers.CEACTION_ARRAY);
-        _view?.SetLayer(RenderLayers.OVERUI);
+        _view?.ChangeSortingLayer(SortingLayers.BE, SortingLayers.BEAction);
+        _view?.ChangeSortingLayer(SortingLayers.CEArray, SortingLayers.CEActionArray);
+        _view?.SetLayer(RenderLayers.OverUI);
 
         var target = Manager.Board.GetWorldPos(targetCoord);
         var nose = Vector2.UnitX.RotateByAngle(_startAngle + 90);

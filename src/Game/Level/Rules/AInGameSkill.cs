@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The skill of a level. It acts by itself as soon as its gauge is full and the board is at rest.
 public abstract class AInGameSkill : Component
 {
-    const string DIMMER_ID = "AInGameSkill.ProcessUseSkill_Auto";
+    const string DimmerID = "AInGameSkill.ProcessUseSkill_Auto";
 
     Action<int, int> _onUpdated = static (_, _) => { };
 
@@ -54,7 +54,7 @@ public abstract class AInGameSkill : Component
         var logic = Manager.Logic;
         IsPlaying = true;
         SkillUsedElapsedMove = Manager.GoalManager.ElapsedMoveCount;
-        using var touches = Manager.HoldTouches(DIMMER_ID);
+        using var touches = Manager.HoldTouches(DimmerID);
         using (Manager.Board.Lock(InGameLogicLockType.WaitingSkill))
         {
             yield return Wait.NextFrame;

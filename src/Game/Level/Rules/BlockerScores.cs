@@ -38,7 +38,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     {
         score -= GetPowerUpScoreOnBoard() * Goals.StartMoveCount / (Goals.StartMoveCount + 1);
         if (Manager.SkillManager.Skill is { } skill)
-            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Numbers.PERMYRIAD;
+            score -= skill.CurrSkillPoint * ConstDataManager.I.Data.skillGaugeWeightPermyriadForDynamicDifficulty / Numbers.Permyriad;
         return Math.Max(0, score);
     }
 
@@ -55,7 +55,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
 
         var weights = Manager.ConstData.blockerScorePieceColorPermyriadWeights;
         var colors = Logic.Spawner.GetAvailableColorCount() - 1;
-        return (uint)colors < (uint)weights.Length ? (int)((long)weights[colors] * score / Numbers.PERMYRIAD) : score;
+        return (uint)colors < (uint)weights.Length ? (int)((long)weights[colors] * score / Numbers.Permyriad) : score;
     }
 
     int ScoreOnBoard(AElement element, List<GoalInfo> goals)
@@ -75,11 +75,11 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
     }
 
     int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals) =>
-        spawn.beID == ElementIDs.BE_ID_PIECE_RANDOM ? 0 : ScoreToCome(spawn.beID, spawn.beStage, Board.MaxHeight, Board.MaxHeight, goals);
+        spawn.beID == ElementIDs.PieceRandom ? 0 : ScoreToCome(spawn.beID, spawn.beStage, Board.MaxHeight, Board.MaxHeight, goals);
 
     int ScoreToCome(int id, int stage, int sinkerHeight, int stillHeight, List<GoalInfo> goals)
     {
-        if (id is 0 or ElementIDs.CE_ID_NONE || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
+        if (id is 0 or ElementIDs.NoCover || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
         if (template.GenerateElementInfoList.Count > 0)
             _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
         TakeGuaranteed(template, goals);

@@ -10,7 +10,7 @@ public sealed partial class BoardMaker
     {
         if (!Logic.Difficulty.IsSet) return;
         List<Coord> all = [.. fixedPieceCoordList, .. randomPieceCoordList];
-        var target = Math.Min(all.Count - all.Count * Logic.Difficulty.InitPieceConnectionPermyriad / Numbers.PERMYRIAD, all.Count - 1);
+        var target = Math.Min(all.Count - all.Count * Logic.Difficulty.InitPieceConnectionPermyriad / Numbers.Permyriad, all.Count - 1);
         var movable = randomPieceCoordList.ToArray();
         var isolated = GetIsolatedCount(all);
 
@@ -43,7 +43,7 @@ public sealed partial class BoardMaker
         List<Coord> fixedPieces = [], randomPieces = [];
         foreach (var cell in Manager.LevelData_Board.cellDataList)
             if (PieceColorAt(cell.coord) != PieceColorType.None)
-                (cell.baseElementID == ElementIDs.BE_ID_PIECE_RANDOM ? randomPieces : fixedPieces).Add(cell.coord);
+                (cell.baseElementID == ElementIDs.PieceRandom ? randomPieces : fixedPieces).Add(cell.coord);
         ShuffleForInitConnection(fixedPieces, randomPieces);
     }
 

@@ -24,7 +24,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
         List<Coord> fixedPieces = [], randomPieces = [];
         foreach (var cell in Manager.LevelData_Board.cellDataList)
         {
-            if (cell.baseElementID == ElementIDs.BE_ID_PIECE_RANDOM) randomPieces.Add(cell.coord);
+            if (cell.baseElementID == ElementIDs.PieceRandom) randomPieces.Add(cell.coord);
             else Board.InitBaseElement(cell);
             if (ElementIDs.IsPieceID(cell.baseElementID)) fixedPieces.Add(cell.coord);
         }
@@ -56,13 +56,13 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
             coords.Add(data.coord);
         }
         Board.SetMinCoord(min);
-        Board.SetMaxCoord(new(max.x, Board.SPAWN_START_Y + SpawnRows - 1));
+        Board.SetMaxCoord(new(max.x, Board.SpawnStartY + SpawnRows - 1));
         Board.SetMinCoordInView(min);
         Board.SetMaxCoordInView(max);
 
         // The spawn marker fits a full board: with fewer rows, the hidden cells begin lower.
         Board.SetBoardCenter(min, max);
-        var spawnY = Board.SpawnPos.WorldPosition.Y - (Board.HEIGHT_MAX - 1 - max.y);
+        var spawnY = Board.SpawnPos.WorldPosition.Y - (Board.HeightMax - 1 - max.y);
         Board.SetSpawnPosStartY(spawnY);
         Board.SetSpawnPosAddY(spawnY - Board.GetRawWorldPos(0, max.y + 1).Y);
 
@@ -89,7 +89,7 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
     {
         var receiver = top;
         var first = cells.Count;
-        for (var y = Board.SPAWN_START_Y; y < Board.SPAWN_START_Y + SpawnRows; y++)
+        for (var y = Board.SpawnStartY; y < Board.SpawnStartY + SpawnRows; y++)
         {
             var coord = new Coord(top.x, y);
             cells.Add(new(Board, coord, Board.GetWorldPos(coord), coord.Up(), receiver, true));
@@ -140,6 +140,6 @@ public sealed partial class BoardMaker(InGameLogic logic) : ALevelRules(logic)
 
         static bool JumpsUpIn(InGameLevelSubData_Board board) =>
             board.cellDataList.Exists(static cell => JumpsUp(cell.baseElementID) || JumpsUp(cell.coverElementID));
-        static bool JumpsUp(int id) => id is not (0 or ElementIDs.CE_ID_NONE) && ElementResManager.GetElementResource(id)?.HasJumpUpStage() is true;
+        static bool JumpsUp(int id) => id is not (0 or ElementIDs.NoCover) && ElementResManager.GetElementResource(id)?.HasJumpUpStage() is true;
     }
 }

@@ -27,7 +27,7 @@ public sealed partial class Boosters
     {
         MadePurchase |= rewardData.boosterIDs.Length > 0;
         AddBooster(rewardData);
-        for (var id = BoosterIDs.DART; id <= BoosterIDs.FORTUNE; id++)
+        for (var id = BoosterIDs.Dart; id <= BoosterIDs.Fortune; id++)
             if (rewardData.timeBasedItemTypes.Contains(BoosterIDs.BoosterIDToTimeBasedItemType(id))) Activate(id);
     }
 

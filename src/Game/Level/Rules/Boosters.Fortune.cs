@@ -27,7 +27,7 @@ public sealed partial class Boosters
         var id = type switch
         {
             PowerUpType.Line => ElementIDs.GetPowerUpID_Line(Logic.PowerUps.FlipLineDir()),
-            PowerUpType.Area => ElementIDs.BE_ID_POWERUP_AREA,
+            PowerUpType.Area => ElementIDs.PowerUpArea,
             _ => ElementIDs.GetPowerUpID_Color(color),
         };
 
@@ -93,7 +93,7 @@ public sealed partial class Boosters
     List<Coord> FindPiecesThatReach(PowerUpType type)
     {
         var coords = new List<Coord>();
-        var distance = (ElementResManager.GetElementResource(ElementIDs.BE_ID_POWERUP_AREA) as BE_PowerUp_Area)?.Distance ?? 1;
+        var distance = (ElementResManager.GetElementResource(ElementIDs.PowerUpArea) as BE_PowerUp_Area)?.Distance ?? 1;
         var (min, max) = (Board.MinCoordInView, Board.MaxCoordInView);
         foreach (var coord in FindUsablePieces())
         {

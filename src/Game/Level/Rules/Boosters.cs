@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The four boosters of a level. The player chooses one with its button and aims it at a cell. It is used up only if it has hit something.
 public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 {
-    const string TOPDIMMERID_BOOSTER = "Booster";
+    const string TopDimmerIDBooster = "Booster";
 
     readonly List<uint> _struck = [];
     readonly float _lockCellDuration = 0.3f;
@@ -30,7 +30,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     public int SavedBy => AreLastHope ? _lastStruckID : 0;
 
     /// Returns true if the booster can be used now. Without moves, the wheel of fortune is useless: nobody could tap its power-up.
-    public bool CanStrike(int boosterID) => Goals.HasGoal() && (Goals.HasMoveCount() || AreLastHope && boosterID != BoosterIDs.FORTUNE);
+    public bool CanStrike(int boosterID) => Goals.HasGoal() && (Goals.HasMoveCount() || AreLastHope && boosterID != BoosterIDs.Fortune);
 
     public void Reset()
     {
@@ -86,8 +86,8 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         if (ReadyBoosterData is not { } booster || booster.highlightBoard && Board.GetCellInView(coord) is null) return false;
         return booster.ID switch
         {
-            BoosterIDs.DART or BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING => Board.IsValidBoosterHit(coord),
-            BoosterIDs.FORTUNE => IsValidBoosterInput_Fortune(),
+            BoosterIDs.Dart or BoosterIDs.PartyBlower or BoosterIDs.Bowling => Board.IsValidBoosterHit(coord),
+            BoosterIDs.Fortune => IsValidBoosterInput_Fortune(),
             _ => false,
         };
     }
@@ -96,8 +96,8 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     /// can't be hit, stands for the nearest cell that can.
     public Coord FindTarget(Coord touched)
     {
-        if (ReadyBoosterData?.ID is not (BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) || CanRunBooster(touched)) return touched;
-        var isRow = ReadyBoosterData.ID == BoosterIDs.PARTYBLOWER;
+        if (ReadyBoosterData?.ID is not (BoosterIDs.PartyBlower or BoosterIDs.Bowling) || CanRunBooster(touched)) return touched;
+        var isRow = ReadyBoosterData.ID == BoosterIDs.PartyBlower;
         var line = Board.CellsInView.ConvertAll(static cell => cell.Coord).FindAll(coord => isRow ? coord.y == touched.y : coord.x == touched.x);
         var isWithin = line.Exists(coord => coord.x <= touched.x && coord.y <= touched.y)
             && line.Exists(coord => coord.x >= touched.x && coord.y >= touched.y);
@@ -121,12 +121,12 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         var booster = ReadyBoosterData!;
         var pos = booster.highlightBoard ? Board.GetWorldPos(coord) : Vector2.Zero;
         EndAiming();
-        if (booster.ID == BoosterIDs.DART) World.Sounds.Play("sfx_booster_dart_use");
-        else if (booster.ID == BoosterIDs.FORTUNE) World.Sounds.Play("sfx_booster_random_use1");
+        if (booster.ID == BoosterIDs.Dart) World.Sounds.Play("sfx_booster_dart_use");
+        else if (booster.ID == BoosterIDs.Fortune) World.Sounds.Play("sfx_booster_random_use1");
 
         // These effects cross the whole board.
-        if (booster.ID == BoosterIDs.PARTYBLOWER) pos.X = 0;
-        else if (booster.ID == BoosterIDs.BOWLING) pos.Y = 0;
+        if (booster.ID == BoosterIDs.PartyBlower) pos.X = 0;
+        else if (booster.ID == BoosterIDs.Bowling) pos.Y = 0;
         var show = Logic.IsFastMode() ? null : Manager.ShowEffect($"Effect/Misc/Booster_{booster.ID}", pos);
         StartRoutine(ProcessRunBooster(coord, show?.Find<InGameAnimationCallback>()));
     }
@@ -134,17 +134,17 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
     IEnumerator<Wait> ProcessRunBooster(Coord coord, InGameAnimationCallback? show)
     {
         using var move = Board.Lock(InGameLogicLockType.Booster);
-        if (show is not null) using (Manager.HoldTouches(TOPDIMMERID_BOOSTER)) yield return Wait.For(AwaitLaunch(show));
+        if (show is not null) using (Manager.HoldTouches(TopDimmerIDBooster)) yield return Wait.For(AwaitLaunch(show));
         var id = ReadyBoosterData!.ID;
         using var closed = new CellLocks();
         _struck.Clear();
         Goals.BeginBang();
         var hasStruck = id switch
         {
-            BoosterIDs.DART => Board.BoosterHit(coord),
-            BoosterIDs.PARTYBLOWER => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
-            BoosterIDs.BOWLING => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
-            BoosterIDs.FORTUNE => RunBooster_Fortune(),
+            BoosterIDs.Dart => Board.BoosterHit(coord),
+            BoosterIDs.PartyBlower => Sweep(coord, Coord.right, "sfx_booster_party_use", closed),
+            BoosterIDs.Bowling => Sweep(coord, Coord.up, "sfx_booster_bowling_use", closed),
+            BoosterIDs.Fortune => RunBooster_Fortune(),
             _ => false,
         };
         if (closed.Count > 0) yield return Logic.Pause(_lockCellDuration);
@@ -159,7 +159,7 @@ public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
         Logic.Spawner.UnlockFirstSpawn();
         Logic.OnBoosterStruck();
         OnRunBooster?.Invoke();
-        Logic.PrePlayPowerUps.ContinueAfterTouch();
+        Logic.PrePlayBoosters.ContinueAfterTouch();
     }
 
     /// Waits for the "launch" event of the effect, or for its end if it was interrupted.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Elements fall along the chain of cells, and some leave the board at its end.
 public sealed partial class InGameLogic
 {
-    static readonly BoardCellLockID[] locksIgnoredByFalls = [BoardCellLockID.Spread, BoardCellLockID.ThrowBE, BoardCellLockID.ThrowCE];
+    static readonly BoardCellLockID[] _locksIgnoredByFalls = [BoardCellLockID.Spread, BoardCellLockID.ThrowBE, BoardCellLockID.ThrowCE];
 
     /// False until the first tap.
     public bool EnabledFall { get; set; }
@@ -11,14 +11,14 @@ public sealed partial class InGameLogic
     public void CheckFall()
     {
         if (!EnabledFall) return;
-        var isLocked = Board.IsLockedOrLockedForSpawnExcept(locksIgnoredByFalls);
+        var isLocked = Board.IsLockedOrLockedForSpawnExcept(_locksIgnoredByFalls);
         var isFast = IsFastMode();
         _sank = false;
         foreach (var cell in Board.Cells)
         {
             if (cell.BaseElement is not { } element) continue;
             // While the board is locked, nothing new comes in from above.
-            if (isLocked && cell.Spawn && Board.GetCoord(element.Node.WorldPosition).y >= Board.SPAWN_START_Y) continue;
+            if (isLocked && cell.Spawn && Board.GetCoord(element.Node.WorldPosition).y >= Board.SpawnStartY) continue;
             if (element.IsPlayingOrLocked())
             {
                 if (!element.IsFalling || element.LastUpdateFallFrameUID == _currFrameUID) continue;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// In development, each move can be taken back: the whole level is recorded whenever it rests.
 public sealed partial class InGameLogic
 {
-    const int SNAPSHOT_MAX = 100;
+    const int SnapshotMax = 100;
 
     readonly List<InGameSnapshot> _snapshotList = [];
 
@@ -36,7 +36,7 @@ public sealed partial class InGameLogic
     {
         _snapshotList.RemoveRange(LastSnapshotIndex + 1, GetRedoCount());
         _snapshotList.Add(snapshot);
-        if (_snapshotList.Count > SNAPSHOT_MAX) _snapshotList.RemoveAt(0);
+        if (_snapshotList.Count > SnapshotMax) _snapshotList.RemoveAt(0);
         LastSnapshotIndex = _snapshotList.Count - 1;
     }
 
@@ -79,7 +79,7 @@ public sealed partial class InGameLogic
         var snapshot = new SS_Logic { moveUID = MoveUID, enabledFall = EnabledFall, lastSpreadMoveUID = _lastSpreadMoveUID };
         Spawner.Fill(snapshot);
         Difficulty.Fill(snapshot);
-        PrePlayPowerUps.Fill(snapshot);
+        PrePlayBoosters.Fill(snapshot);
         return snapshot;
     }
 
@@ -110,6 +110,6 @@ public sealed partial class InGameLogic
         (MoveUID, EnabledFall, _lastSpreadMoveUID) = (snapshot.moveUID, snapshot.enabledFall, snapshot.lastSpreadMoveUID);
         Spawner.SetInfo(snapshot);
         Difficulty.SetInfo(snapshot);
-        PrePlayPowerUps.SetInfo(snapshot);
+        PrePlayBoosters.SetInfo(snapshot);
     }
 }

@@ -48,7 +48,7 @@ public sealed partial class InGameLogic
         if (element.IsPiece()) EnabledFall = true;
         Spawner.UnlockFirstSpawn();
         OnInputted?.Invoke(coord);
-        PrePlayPowerUps.ContinueAfterTouch();
+        PrePlayBoosters.ContinueAfterTouch();
         return true;
     }
 

@@ -18,12 +18,12 @@ public sealed partial class InGameLogic : Component
     public PieceForms PieceForms { get; }
     public BlockerScores BlockerScores { get; }
     public Boosters Boosters { get; }
-    public PrePlayPowerUps PrePlayPowerUps { get; }
+    public PrePlayBoosters PrePlayBoosters { get; }
 
     public InGameLogic()
     {
         (BoardMaker, Difficulty, Spawner, Matches, PowerUps) = (new(this), new(this), new(this), new(this), new(this));
-        (PieceForms, BlockerScores, Boosters, PrePlayPowerUps) = (new(this), new(this), new(this), new(this));
+        (PieceForms, BlockerScores, Boosters, PrePlayBoosters) = (new(this), new(this), new(this), new(this));
     }
 
     // ---- its clock
@@ -61,7 +61,7 @@ public sealed partial class InGameLogic : Component
         Boosters.Reset();
         ResetSpread();
         Spawner.ResetSpawn();
-        PrePlayPowerUps.ResetPrePlayBooster();
+        PrePlayBoosters.ResetPrePlayBooster();
         ResetSnapshots();
         MoveUID = _currFrameUID = 1;
     }

@@ -4,8 +4,8 @@ namespace Fernwick;
 public sealed class InGameSkill_GeneralMissile : AInGameSkill
 {
     // Targets with a lower number are taken first. Those below `PRIORITY_POWERUP` bring the level forward.
-    const int PRIORITY_BLOCKER = 10, PRIORITY_BLOCKER_SINKER = 11, PRIORITY_BLOCKER_REMOTEMATCH = 12, PRIORITY_POWERUP = 20, PRIORITY_PIECE = 30,
-        PRIORITY_PIECECANGENERATEPOWERUP = 40, PRIORITY_POWERUPCANGENERATECOMBINATION = 50;
+    const int PriorityBlocker = 10, PriorityBlockerSinker = 11, PriorityBlockerRemoteMatch = 12, PriorityPowerUp = 20, PriorityPiece = 30,
+        PriorityPieceCanGeneratePowerUp = 40, PriorityPowerUpCanGenerateCombination = 50;
 
     readonly record struct CoordInfo(Coord coord, int priority);
 
@@ -100,13 +100,13 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
     List<CoordInfo> ChooseTargets()
     {
         var infos = MakeCoordInfoList();
-        var blockers = infos.FindAll(static info => info.priority < PRIORITY_POWERUP);
-        var others = infos.FindAll(static info => info.priority >= PRIORITY_POWERUP);
+        var blockers = infos.FindAll(static info => info.priority < PriorityPowerUp);
+        var others = infos.FindAll(static info => info.priority >= PriorityPowerUp);
         var chosen = new List<CoordInfo>();
         var pool = new List<CoordInfo>();
         for (var i = 0; i < _missileCount && blockers.Count > 0; i++)
         {
-            if (World.Random.Range(0, Numbers.PERMYRIAD) >= MathF.Pow(1 - (float)_blockerChanceFactor / Numbers.PERMYRIAD, i) * Numbers.PERMYRIAD)
+            if (World.Random.Range(0, Numbers.Permyriad) >= MathF.Pow(1 - (float)_blockerChanceFactor / Numbers.Permyriad, i) * Numbers.Permyriad)
                 continue;
             if (pool.Count == 0) pool.AddRange(blockers);
             chosen.Add(pool.PopRandom());
@@ -130,8 +130,8 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
         var infos = new List<CoordInfo>();
         foreach (var cell in board.CellsInView)
         {
-            var priority = sinkerTargets.Contains(cell.Coord) ? PRIORITY_BLOCKER_SINKER
-                : cell.BaseElement is BE_Piece piece && remoteColors.HasFlag(piece.PieceColorType) && remoteColors != 0 ? PRIORITY_BLOCKER_REMOTEMATCH
+            var priority = sinkerTargets.Contains(cell.Coord) ? PriorityBlockerSinker
+                : cell.BaseElement is BE_Piece piece && remoteColors.HasFlag(piece.PieceColorType) && remoteColors != 0 ? PriorityBlockerRemoteMatch
                 : GetPriority(cell);
             if (priority != 0) infos.Add(new(cell.Coord, priority));
         }
@@ -160,16 +160,16 @@ public sealed class InGameSkill_GeneralMissile : AInGameSkill
     {
         var (element, cover) = (cell.BaseElement, cell.CoverElement);
         if (cover is { LockedForPowerUp: true } || cover is null && element is null or { LockedForPowerUp: true }) return 0;
-        if (cover is not null && (cover.IsValidBoosterHit() || PassesHitOn(element, cover))) return PRIORITY_BLOCKER;
+        if (cover is not null && (cover.IsValidBoosterHit() || PassesHitOn(element, cover))) return PriorityBlocker;
         if (cover?.IsValidBEBoosterHit() is false || element is null or { LockedForPowerUp: true }) return 0;
         if (element is BE_Piece piece)
         {
             var group = new List<Coord>();
             Manager.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, cell.Coord, group);
-            return group.Count < Manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp ? PRIORITY_PIECE : PRIORITY_PIECECANGENERATEPOWERUP;
+            return group.Count < Manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp ? PriorityPiece : PriorityPieceCanGeneratePowerUp;
         }
-        if (!element.IsPowerUp()) return element.IsValidBoosterHit() ? PRIORITY_BLOCKER : 0;
-        return Manager.Logic.PowerUps.IsBesidePowerUp(cell.Coord) ? PRIORITY_POWERUPCANGENERATECOMBINATION : PRIORITY_POWERUP;
+        if (!element.IsPowerUp()) return element.IsValidBoosterHit() ? PriorityBlocker : 0;
+        return Manager.Logic.PowerUps.IsBesidePowerUp(cell.Coord) ? PriorityPowerUpCanGenerateCombination : PriorityPowerUp;
     }
 
     static bool PassesHitOn(ABaseElement? element, ACoverElement cover) => element switch

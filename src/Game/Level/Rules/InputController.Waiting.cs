@@ -104,7 +104,7 @@ public sealed partial class InputController
     bool IsSecondTap(Coord coord) => coord == _lastMove && FindSeen(coord) is var seen
         && (_manager.Logic.IsPlayingOrWaiting() || seen is { IsFalling: true }) && (IsBlocked || seen?.IsPowerUp() is true);
 
-    bool IsOnlyHeldUp(Vector2 place) => _manager.State == InGameState.Play && IsHeldUp?.Invoke(place) is true;
+    bool IsOnlyBlockedForMoment(Vector2 place) => _manager.State == InGameState.Play && IsBlockedForMoment?.Invoke(place) is true;
 
     // ---- waiting taps
 
@@ -136,7 +136,7 @@ public sealed partial class InputController
 
     /// Returns false if a booster is being aimed, if something has opened over the board, or if the board is being shuffled.
     bool CanStillWait(Coord coord) => InputMode == InGameInputMode.Normal && !_manager.Logic.IsShuffling
-        && (!IsBlocked || IsOnlyHeldUp(_manager.CameraManager.Camera_Board.ToScreen(_manager.Board.GetWorldPos(coord))));
+        && (!IsBlocked || IsOnlyBlockedForMoment(_manager.CameraManager.Camera_Board.ToScreen(_manager.Board.GetWorldPos(coord))));
 
     /// Returns true while a part of the touched group is still falling: it may join the others again.
     bool HasFalling(SeenThing tap) => tap.Group.Exists(uid => _manager.Board.GetElement(uid) is { IsFalling: true });

@@ -19,7 +19,7 @@ public sealed partial class InputController : Component
     public Func<bool>? IsCovered { get; set; }
 
     /// Set by the page over the level. Returns true if touches at this place of the screen are blocked only for a moment, so that a tap can wait.
-    public Func<Vector2, bool>? IsHeldUp { get; set; }
+    public Func<Vector2, bool>? IsBlockedForMoment { get; set; }
 
     public event Action<int>? OnUsedBooster;
 
@@ -102,7 +102,8 @@ public sealed partial class InputController : Component
     {
         _lastCoord = _manager.Board.GetCoord(PointerPos);
         // A bubble over the board takes the touch that closes it, although it is gone by now.
-        _isPressed = IsBlocked ? InputMode == InGameInputMode.Normal && IsOnlyHeldUp(World.Input.PointerPosition) : World.Pointer.Press.Over is null;
+        _isPressed = IsBlocked ? InputMode == InGameInputMode.Normal && IsOnlyBlockedForMoment(World.Input.PointerPosition)
+            : World.Pointer.Press.Over is null;
         if (!_isPressed || InputMode != InGameInputMode.Normal) _waitingTaps.Clear();
         else if (IsSecondTap(_lastCoord)) _isPressed = false;
         else HoldElement(_lastCoord);
@@ -118,7 +119,7 @@ public sealed partial class InputController : Component
         {
             if (isFree) Aim(_lastCoord);
         }
-        else if (!isFree && !IsOnlyHeldUp(World.Input.PointerPosition)) _waitingTaps.Clear();
+        else if (!isFree && !IsOnlyBlockedForMoment(World.Input.PointerPosition)) _waitingTaps.Clear();
         else if (!isFree || _waitingTaps.Count > 0 || pressed is null || FindInSight(pressed)?.Coord != _lastCoord || !Tap(_lastCoord))
             LetWait(pressed);
     }

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// adapts to its player.
 public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(logic)
 {
-    public const int EARLY_SPAWN_MOVE_COUNT = 3;
+    public const int UsualEarlySpawnMoveCount = 3;
 
     TryDifficultyData? _tryDifficultyData;
     PieceInitRateData? _pieceInitRateData;
@@ -65,7 +65,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         ConsecutivePieceSpawnProbabilityToBoard = constants.defaultConsecutivePieceSpawnProbabilityToBoard;
 
         SequenceData = DataManager.I.GetTryDifficultySequenceData(Manager.StartInfo.fileLevelGroupID, Manager.StartInfo.fileLevelID);
-        EarlySpawnMoveCount = SequenceData?.earlySpawnMoveCount ?? EARLY_SPAWN_MOVE_COUNT;
+        EarlySpawnMoveCount = SequenceData?.earlySpawnMoveCount ?? UsualEarlySpawnMoveCount;
         StartDifficultyID = FindStartDifficultyID();
         ChangeTryDifficulty(StartDifficultyID);
     }
@@ -81,7 +81,7 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
             Log.Error("Level", $"Invalid DynamicDifficultyData. ID : {id}, PieceColorCount : {Logic.Spawner.GetAvailableColorCount()}");
             return 0;
         }
-        return steps[Math.Clamp(steps.Count * row.startDifficultyIndexPermyriad / Numbers.PERMYRIAD, 0, steps.Count - 1)];
+        return steps[Math.Clamp(steps.Count * row.startDifficultyIndexPermyriad / Numbers.Permyriad, 0, steps.Count - 1)];
     }
 
     List<int> GetSteps(DynamicDifficultyData row)
@@ -178,13 +178,13 @@ public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(log
         }
         var goals = Goals;
         float expected = expectedScore, start = goals.StartBlockerScore,
-            weight = (float)constants.dynamicDifficultyChangeDegreeWeightPermyriad / Numbers.PERMYRIAD;
+            weight = (float)constants.dynamicDifficultyChangeDegreeWeightPermyriad / Numbers.Permyriad;
         var deviation =
             NormalizedDynamicDifficultyData.Truncate((goals.RemainBlockerScorePowerUpAdjusted - expected) / start * (weight
-            + expected / start * (1 - weight)) * Numbers.PERMYRIAD);
+            + expected / start * (1 - weight)) * Numbers.Permyriad);
 
         DynamicDifficultyChangeDegreeData? reached = null;
-        foreach (var row in DataManager.I.GetDatas<DynamicDifficultyChangeDegreeData>(DataManager.Key.DynamicDifficultyChangeDegreeData))
+        foreach (var row in DataManager.I.GetDatas<DynamicDifficultyChangeDegreeData>())
             if (row.threshold <= deviation && (reached is null || row.threshold >= reached.threshold)) reached = row;
         return reached?.difficultyChange ?? 0;
     }

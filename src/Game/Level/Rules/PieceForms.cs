@@ -153,14 +153,14 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         {
             var coord = element.Coord + offset;
             var near = MaskedDirection.None;
-            for (var i = 0; i < around.Length; i++) if (HasSameElement(element, coord + around[i])) near |= (MaskedDirection)(1 << i);
+            for (var i = 0; i < _around.Length; i++) if (HasSameElement(element, coord + _around[i])) near |= (MaskedDirection)(1 << i);
             neighbours.Add(near);
         }
         element.SetConnectedObject(neighbours);
     }
 
     /// In the order of the bits of MaskedDirection.
-    static readonly Coord[] around = [new(-1, 1), new(0, 1), new(1, 1), new(-1, 0), new(1, 0), new(-1, -1), new(0, -1), new(1, -1)];
+    static readonly Coord[] _around = [new(-1, 1), new(0, 1), new(1, 1), new(-1, 0), new(1, 0), new(-1, -1), new(0, -1), new(1, -1)];
 
     bool HasSameElement(AElement element, Coord coord)
     {

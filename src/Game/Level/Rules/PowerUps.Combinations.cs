@@ -134,12 +134,12 @@ public sealed partial class PowerUps
         var color = powerUps.Find(static powerUp => powerUp.PowerUpType == PowerUpType.Color)?.GetPieceColorType() ?? powerUps[0].GetPieceColorType();
         return type switch
         {
-            PowerUpType.Line_Line => ElementIDs.BE_ID_POWERUP_LINE_LINE,
-            PowerUpType.Area_Line => ElementIDs.BE_ID_POWERUP_AREA_LINE,
-            PowerUpType.Area_Area => ElementIDs.BE_ID_POWERUP_AREA_AREA,
+            PowerUpType.Line_Line => ElementIDs.PowerUpLineLine,
+            PowerUpType.Area_Line => ElementIDs.PowerUpAreaLine,
+            PowerUpType.Area_Area => ElementIDs.PowerUpAreaArea,
             PowerUpType.Color_Line => ElementIDs.GetPowerUpID_Color_Line(color),
             PowerUpType.Color_Area => ElementIDs.GetPowerUpID_Color_Area(color),
-            PowerUpType.Color_Color => ElementIDs.BE_ID_POWERUP_COLOR_COLOR,
+            PowerUpType.Color_Color => ElementIDs.PowerUpColorColor,
             _ => 0,
         };
     }
@@ -209,7 +209,7 @@ public sealed partial class PowerUps
             var coord = element.Coord;
             Board.DestroyBaseElement(coord);
             // A dummy keeps the cell, so that nothing falls into it before the combination goes off.
-            if (coord != info.startCoord && Board.SetBaseElement(ElementIDs.BE_ID_DUMMY, coord) is BE_Dummy dummy)
+            if (coord != info.startCoord && Board.SetBaseElement(ElementIDs.Dummy, coord) is BE_Dummy dummy)
                 dummy.SetPowerUpID(info.powerUpID);
         }
         // Replace whatever is there: a missile may have set off the tapped power-up, and another element may have fallen into its cell.

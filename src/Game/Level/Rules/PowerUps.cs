@@ -41,7 +41,7 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
         var id = type switch
         {
             PowerUpType.Color => ElementIDs.GetPowerUpID_Color(pieceColorType),
-            PowerUpType.Area => ElementIDs.BE_ID_POWERUP_AREA,
+            PowerUpType.Area => ElementIDs.PowerUpArea,
             PowerUpType.Line => ElementIDs.GetPowerUpID_Line(GetRandomLineDir(coord)),
             _ => 0,
         };
@@ -55,21 +55,21 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
     // ---- the direction of a firecracker
 
     public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() =>
-        Math.Clamp(Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Numbers.PERMYRIAD);
+        Math.Clamp(Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Numbers.Permyriad);
 
     /// Returns the direction of a new firecracker. Depending on the difficulty, it is more likely to hit more goals, or else more blockers.
     public LineDirType GetRandomLineDir(Coord coord)
     {
         if (FixedLineDir != LineDirType.None) return FixedLineDir;
         var chance = GetAdjustedPowerUpLineDirBlockerTargetPermyriad();
-        if (chance == Numbers.PERMYRIAD_MEDIAN) return FlipLineDir();
+        if (chance == Numbers.PermyriadMedian) return FlipLineDir();
 
         var landing = FindLandingOfPowerUp(coord);
         var (rowGoals, rowBlockers, columnGoals, columnBlockers) = (0, 0, 0, 0);
         for (var x = Board.MinCoordInView.x; x <= Board.MaxCoordInView.x; x++) CountTarget(new(x, landing.y), ref rowGoals, ref rowBlockers);
         for (var y = Board.MinCoordInView.y; y <= Board.MaxCoordInView.y; y++) CountTarget(new(landing.x, y), ref columnGoals, ref columnBlockers);
 
-        var hits = World.Random.Range(0, Numbers.PERMYRIAD) < chance;
+        var hits = World.Random.Range(0, Numbers.Permyriad) < chance;
         var constants = ConstDataManager.I.Data;
         _addPowerUpLineDirBlockerTargetPermyriad = hits ? 0 : Math.Min(constants.addPowerUpLineDirBlockerTargetMax,
             _addPowerUpLineDirBlockerTargetPermyriad + constants.addPowerUpLineDirBlockerTarget);

@@ -3,12 +3,12 @@ namespace Fernwick;
 /// Fills the hidden rows above the board, from where elements fall into it.
 public sealed partial class Spawner
 {
-    public const int PIECE_MIN_FOR_SPAWN_ALPHABET = 20;
+    public const int PieceMinForSpawnAlphabet = 20;
 
-    static readonly int[] alphabetIDs =
+    static readonly int[] _alphabetIDs =
     [
-        ElementIDs.BE_ID_ALPHABET_NONCOLOR, ElementIDs.BE_ID_ALPHABET_RED, ElementIDs.BE_ID_ALPHABET_GREEN, ElementIDs.BE_ID_ALPHABET_BLUE,
-        ElementIDs.BE_ID_ALPHABET_YELLOW, ElementIDs.BE_ID_ALPHABET_PURPLE, ElementIDs.BE_ID_ALPHABET_ORANGE, ElementIDs.BE_ID_ALPHABET_JEWEL,
+        ElementIDs.AlphabetNoColor, ElementIDs.AlphabetRed, ElementIDs.AlphabetGreen, ElementIDs.AlphabetBlue,
+        ElementIDs.AlphabetYellow, ElementIDs.AlphabetPurple, ElementIDs.AlphabetOrange, ElementIDs.AlphabetJewel,
     ];
 
     /// Most elements of a group that can spawn in one move. In a short column, sinkers leave at once, and would never stop coming.
@@ -31,7 +31,7 @@ public sealed partial class Spawner
         World.Random.Shuffle(_spawnCells);
         var useEarlySpawnChance = IsUseEarlySpawnChance();
         foreach (var group in _groupSpawnInfoList) SpawnGroup(group, useEarlySpawnChance);
-        if (RemainAlphabetSpawnCount > 0 && _spawnCells.Count > 0 && Board.GetPieceCount() >= PIECE_MIN_FOR_SPAWN_ALPHABET)
+        if (RemainAlphabetSpawnCount > 0 && _spawnCells.Count > 0 && Board.GetPieceCount() >= PieceMinForSpawnAlphabet)
         {
             SetAlphabet(_spawnCells.PopAt(0).coord);
             RemainAlphabetSpawnCount--;
@@ -102,7 +102,7 @@ public sealed partial class Spawner
     int CalcSpawnedCountOnBoard(int x)
     {
         var count = 0;
-        for (var y = Board.SPAWN_START_Y; y <= Board.MaxCoord.y; y++) if (Board.GetBaseElement(new(x, y)) is not null) count++;
+        for (var y = Board.SpawnStartY; y <= Board.MaxCoord.y; y++) if (Board.GetBaseElement(new(x, y)) is not null) count++;
         return count;
     }
 
@@ -120,7 +120,7 @@ public sealed partial class Spawner
                 _spawnCells[left++] = cell;
                 continue;
             }
-            var id = reserved.beID == ElementIDs.BE_ID_PIECE_RANDOM ? GetRandomInitPieceID() : reserved.beID;
+            var id = reserved.beID == ElementIDs.PieceRandom ? GetRandomInitPieceID() : reserved.beID;
             if (SpawnBaseElement(id, cell.coord, reserved.beStage, true) is not { } element) continue;
             element.SetReservedSpawnData(reserved);
             element.SetParamList(reserved.beParamList);
@@ -176,7 +176,7 @@ public sealed partial class Spawner
     /// Spawns a letter for the player's collection.
     void SetAlphabet(Coord coord)
     {
-        var element = SpawnBaseElement(alphabetIDs[World.Random.Range(0, alphabetIDs.Length)], coord, 1, true);
+        var element = SpawnBaseElement(_alphabetIDs[World.Random.Range(0, _alphabetIDs.Length)], coord, 1, true);
         element?.SetParamList([new EP_Alphabet { alphabetID = GetRandomAlphabetID() }.ToJsonWithTypeHintName()]);
     }
 
@@ -237,14 +237,14 @@ public sealed partial class Spawner
     /// Changes the colour of a new piece, so that it lands on its own colour more or less often than by chance.
     SpawnInfo CheckConsecutivePieceSpawnProbability(SpawnInfo info, Coord coord)
     {
-        const int Neutral = Numbers.PERMYRIAD_MEDIAN;
+        const int Neutral = Numbers.PermyriadMedian;
         var (onPieces, onBoard) = (Logic.Difficulty.ConsecutivePieceSpawnProbability, Logic.Difficulty.ConsecutivePieceSpawnProbabilityToBoard);
         if (onPieces == Neutral && onBoard == Neutral || !info.isPiece) return info;
         if (!FindLanding(coord, out var landing, out var below)) return info;
         var color = below.BaseElement!.GetPieceColorType();
         if (color == PieceColorType.None) return info;
 
-        var isOnBoard = below.Coord.y < Board.SPAWN_START_Y;
+        var isOnBoard = below.Coord.y < Board.SpawnStartY;
         var probability = isOnBoard ? onBoard : onPieces;
         if (probability == Neutral || World.Random.Range(0, Neutral) < GetIndifference(probability, coord, color)) return info;
         if (ElementResManager.GetElementResource(info.ID) is not { } element) return info;
@@ -266,11 +266,11 @@ public sealed partial class Spawner
     /// Returns in how many of `PERMYRIAD_MEDIAN` cases the drawn colour stays. For piles of one colour there are other weights.
     int GetIndifference(int probability, Coord coord, PieceColorType color)
     {
-        var indifference = Math.Min(probability, Numbers.PERMYRIAD - probability);
+        var indifference = Math.Min(probability, Numbers.Permyriad - probability);
         var weights = ConstDataManager.I.Data.consecutivePieceSpawnProbabilityWeights;
         var pile = GetBelowConsecutivePieceCount(coord, color) - 2;
         if (pile < 0 || weights.Length == 0) return indifference;
-        return Numbers.PERMYRIAD_MEDIAN - weights[Math.Min(pile, weights.Length - 1)] * (Numbers.PERMYRIAD_MEDIAN - indifference) / Numbers.PERMYRIAD;
+        return Numbers.PermyriadMedian - weights[Math.Min(pile, weights.Length - 1)] * (Numbers.PermyriadMedian - indifference) / Numbers.Permyriad;
     }
 
     int GetBelowConsecutivePieceCount(Coord coordFrom, PieceColorType pieceColorType)

@@ -4,9 +4,9 @@ namespace Fernwick;
 public sealed class MilestoneProgress : ALevelProgress
 {
     static IEnumerable<int> Chests =>
-        DataManager.I.GetDatas<LevelMilestoneRewardData>(DataManager.Key.LevelMilestoneRewardData).Select(static row => row.ID);
+        DataManager.I.GetDatas<LevelMilestoneRewardData>().Select(static row => row.ID);
 
-    public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.MAIN;
+    public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.Main;
 
     public override State? Of(PlayerView player)
     {

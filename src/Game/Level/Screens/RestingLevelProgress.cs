@@ -5,7 +5,7 @@ public sealed class RestingLevelProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => null;
 
-    public override State? FindGoal(PlayerView player) => RestingLevel.Find(LevelCategory.MAIN)?.level.startInfo is { } level
+    public override State? FindGoal(PlayerView player) => RestingLevel.Find(LevelCategory.Main)?.level.startInfo is { } level
         && level.IsStillNext(player.Record)
             ? new(0, 0, Icon) { Urgency = Urgency.EndsToday, Words = StringDataManager.I.GetString(GoalTextID, level.releaseLevel) } : null;
 

@@ -8,7 +8,7 @@ public sealed class UIContinue : APopup
     public sealed record Param(Action<bool, int> onExit, int continueCount, Func<List<int>> FindLastHope, Action<int> OnBooster);
 
     /// Texts if a single tap would win. That happens often, so they take turns.
-    static readonly string[] oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
+    static readonly string[] _oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
     /// What a lucky move can bring: pieces of one group, or hits on what lies around it.
     const int PiecesForMove = 10, HitsForMove = 3;
@@ -137,7 +137,7 @@ public sealed class UIContinue : APopup
             _boosters[i].Node.Active = i < offer.rewardPrePlayBoosterTypes.Length;
             if (!_boosters[i].Node.Active) continue;
             var count = offer.rewardPrePlayBoosterCounts[i];
-            _boosters[i].SetInfo(new(PrePlayBoosters.PictureOf(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
+            _boosters[i].SetInfo(new(PrePlayBoosterPictures.Of(offer.rewardPrePlayBoosterTypes[i]), count > 1 ? $"×{count}" : ""));
         }
         foreach (var goals in _goals) goals.SetInfo(_level.GoalManager);
         foreach (var text in _remainTexts) text.Value = Remaining;
@@ -155,7 +155,7 @@ public sealed class UIContinue : APopup
             var (things, hits) = (goals.GetRemainGoalTotal(), goals.CountHitsLeft());
             if (goals.IsGrowing) return StringDataManager.I.GetString("continue.remain_growing", things);
             if (goals.IsOneTapLeft)
-                return StringDataManager.I.GetString(oneTap[(_level.StartInfo.releaseLevel + _param.continueCount) % oneTap.Length]);
+                return StringDataManager.I.GetString(_oneTap[(_level.StartInfo.releaseLevel + _param.continueCount) % _oneTap.Length]);
             return things == 1 && hits > 1 ? StringDataManager.I.GetString("continue.remain_hits", hits)
                 : StringDataManager.I.GetString("continue.remain", things);
         }
@@ -170,8 +170,8 @@ public sealed class UIContinue : APopup
         }
         var goalID = UIRemainingGoals.FindLast(_level.GoalManager);
         // The levels of the arena are new to all players, so explain the goal to everybody.
-        var isKnown = goalID == 0 || UIRemainingGoals.IsKnown(goalID) && _level.StartInfo.levelCategoryID != LevelCategory.ALLSTARARENA;
-        var minutes = isKnown && Price > 0 && _level.FindContinueData(1) is not null ? Videos.MinutesLeft(ADManager.SUFFIX_G1) : 0;
+        var isKnown = goalID == 0 || UIRemainingGoals.IsKnown(goalID) && _level.StartInfo.levelCategoryID != LevelCategory.AllStarArena;
+        var minutes = isKnown && Price > 0 && _level.FindContinueData(1) is not null ? Videos.MinutesLeft(ADManager.SuffixG1) : 0;
         _howText.Node.Active = (goalID != 0 || minutes > 0) && _continueSequence == ContinueSequence.First;
         if (!_howText.Node.Active) return;
         if (minutes > 0) _howText.Value = StringDataManager.I.GetString("continue.next_video", minutes);
@@ -205,7 +205,7 @@ public sealed class UIContinue : APopup
     {
         var reward = _level.FindContinueData(1);
         // There is no room for both, and the boosters are enough to win.
-        _video.Active = !_inHand.Active && Price > 0 && reward is not null && !IsOutOfReach && Videos.CanWatchVideo(ADManager.SUFFIX_G1);
+        _video.Active = !_inHand.Active && Price > 0 && reward is not null && !IsOutOfReach && Videos.CanWatchVideo(ADManager.SuffixG1);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);
         FitPanel();
     }
@@ -268,7 +268,7 @@ public sealed class UIContinue : APopup
         else Continue();
     }
 
-    void OnBtnShowRewardVideoContinue1() => Videos.WatchVideo(ADManager.SUFFIX_G1, () =>
+    void OnBtnShowRewardVideoContinue1() => Videos.WatchVideo(ADManager.SuffixG1, () =>
     {
         SeenVideos = 1;
         GoOnAfterVideo();
@@ -276,7 +276,7 @@ public sealed class UIContinue : APopup
 
     void GoOnAfterVideo()
     {
-        if (SeenVideos > 1 || _level.FindContinueData(2) is null || !Videos.CanWatchVideo(ADManager.SUFFIX_G2)) Continue();
+        if (SeenVideos > 1 || _level.FindContinueData(2) is null || !Videos.CanWatchVideo(ADManager.SuffixG2)) Continue();
         else PopupManager.I.Push(_level.StartInfo.PopupOf(PopupID.ContinueAd), new UIContinueAd.Param(_level, isSeen =>
         {
             if (isSeen) SeenVideos = 2;

@@ -22,7 +22,7 @@ public sealed class UIContinueAd : APopup
         _enoughText.Value = StringDataManager.I.GetString("continue.play_on_with", one);
     }
 
-    void OnBtnShowRewardVideoContinue2() => Videos.WatchVideo(ADManager.SUFFIX_G2, () =>
+    void OnBtnShowRewardVideoContinue2() => Videos.WatchVideo(ADManager.SuffixG2, () =>
     {
         _isSeen = true;
         Pop();

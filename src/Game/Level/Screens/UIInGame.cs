@@ -65,7 +65,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
     {
         _level.OnHoldTouches = TopDimmer.I.Hold;
         _level.InputController.IsCovered = () => !PopupManager.I.IsOnTop(Node) || UIManager.IsDimmerEnabled() || TopDimmer.I.IsInTheWay;
-        _level.InputController.IsHeldUp = place => PopupManager.I.IsOnTop(Node) && TopDimmer.I.IsAloneAt(place);
+        _level.InputController.IsBlockedForMoment = place => PopupManager.I.IsOnTop(Node) && TopDimmer.I.IsAloneAt(place);
         _level.Course.IsUIInGamePlaying = () => _isPlaying || TopDimmer.I.IsEnabled();
         _level.Course.OnStartAgain = PopupManager.I.ClearPopups;
         _level.Course.OnRestartUI = ProcessOnRestartUI;
@@ -84,10 +84,10 @@ public sealed partial class UIInGame : APage, IWayToMerge
         Logic.Boosters.OnUpdateBoosterInfo = _boosterInfo.UpdateInfo;
         _level.BonusTime.OnEnableBonusTime = OnEnabledBonusTime;
         _level.BonusTime.OnDisableBonusTime = OnDisabledBonusTime;
-        Logic.PrePlayPowerUps.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
-        Logic.PrePlayPowerUps.FlyWinStreakBooster = FlyWinStreakBooster;
-        Logic.PrePlayPowerUps.ShowPrePlayBoosters = _prePlayBoosterBucket.SetInfo;
-        Logic.PrePlayPowerUps.FlyPrePlayBooster = (type, coord) => _prePlayBoosterBucket.Fly(type, _missionEffectParent, PlaceOf(coord));
+        Logic.PrePlayBoosters.ShowPrePlayBoosterWinStreakObject = ProcessShowPrePlayBoosterWinStreakObject;
+        Logic.PrePlayBoosters.FlyWinStreakBooster = FlyWinStreakBooster;
+        Logic.PrePlayBoosters.ShowPrePlayBoosters = _prePlayBoosterBucket.SetInfo;
+        Logic.PrePlayBoosters.FlyPrePlayBooster = (type, coord) => _prePlayBoosterBucket.Fly(type, _missionEffectParent, PlaceOf(coord));
         _level.MissionManager.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 

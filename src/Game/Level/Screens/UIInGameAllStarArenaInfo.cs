@@ -14,7 +14,7 @@ public sealed class UIInGameAllStarArenaInfo : Component
 
     public void SetInfo(InGameStartInfo info)
     {
-        Node.Active = info.levelCategoryID == LevelCategory.ALLSTARARENA;
+        Node.Active = info.levelCategoryID == LevelCategory.AllStarArena;
         _smallTrophyInfo.Node.Active = false;
         _skillLocked.Node.Active = info.inGameSkillID == 0 && Global.Player?.HasSkill(UIInGameAllStarArenaSkillLocked.SkillID) is not true;
     }

@@ -31,7 +31,7 @@ public sealed partial class UIInGameBoosterInfo
         if (BehaviorTreeManager.I is { IsRunning: true }) return;
         var (logic, constants) = (_level.Logic, ConstDataManager.I.Data);
         if (_level.State != InGameState.Play || logic.IsPlayingOrWaiting() || logic.IsSkillReserved()
-            || _level.DieActionElementManager.ContainsByID(ElementIDs.BE_ID_POWERUP_COLOR_COLOR))
+            || _level.DieActionElementManager.ContainsByID(ElementIDs.PowerUpColorColor))
         {
             DisableBoosterNoti();
             return;
@@ -54,18 +54,18 @@ public sealed partial class UIInGameBoosterInfo
         // any more.
         if (isLate && FindLast(_level.GoalManager.GetRemainGoalTotal()) is > 0 and var last) return last;
         if (MayBeNearlyOut && IsInReach()) return FindForLast();
-        if (IsAtHand(BoosterIDs.FORTUNE) && HasLoneColorPowerUp()) return BoosterIDs.FORTUNE;
+        if (IsAtHand(BoosterIDs.Fortune) && HasLoneColorPowerUp()) return BoosterIDs.Fortune;
         var line = FindBestLine(IsWorthHitting);
         return line > 0 || !IsNearlyOut ? line : FindForGoals();
     }
 
-    int FindLast(int missing) => missing == 1 && IsAtHand(BoosterIDs.DART) ? BoosterIDs.DART : missing > 0 ? FindBestLine(IsLastHit, missing) : 0;
+    int FindLast(int missing) => missing == 1 && IsAtHand(BoosterIDs.Dart) ? BoosterIDs.Dart : missing > 0 ? FindBestLine(IsLastHit, missing) : 0;
 
     /// Returns the booster that hits most goals. Here pieces count too, and a single hit is enough.
     int FindForGoals()
     {
         if (FindBestLine(IsGoal) is > 0 and var line) return line;
-        return IsAtHand(BoosterIDs.DART) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.DART : FindBestLine(IsGoal, least: 1);
+        return IsAtHand(BoosterIDs.Dart) && _level.Board.CellsInView.Exists(IsGoal) ? BoosterIDs.Dart : FindBestLine(IsGoal, least: 1);
     }
 
     /// True if the player has had enough time to see the tap that would win.
@@ -142,25 +142,25 @@ public sealed partial class UIInGameBoosterInfo
     {
         var (row, column) = CountBestLines(isMeant);
         if (row < least && column < least) return 0;
-        if (row != column) return row > column ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING;
+        if (row != column) return row > column ? BoosterIDs.PartyBlower : BoosterIDs.Bowling;
         var move = _level.Logic.MoveUID;
-        if (_notiBoosterID is BoosterIDs.PARTYBLOWER or BoosterIDs.BOWLING) _evenChoice = (move, _notiBoosterID);
+        if (_notiBoosterID is BoosterIDs.PartyBlower or BoosterIDs.Bowling) _evenChoice = (move, _notiBoosterID);
         else if (_evenChoice.MoveUID != move)
-            _evenChoice = (move, World.Random.Range(0, 2) == 0 ? BoosterIDs.PARTYBLOWER : BoosterIDs.BOWLING);
+            _evenChoice = (move, World.Random.Range(0, 2) == 0 ? BoosterIDs.PartyBlower : BoosterIDs.Bowling);
         return _evenChoice.BoosterID;
     }
 
     /// Returns the hits in the best row and in the best column; 0 if the player doesn't have the booster for it.
     (int Row, int Column) CountBestLines(Predicate<BoardCell> isMeant)
     {
-        Span<int> rows = stackalloc int[Board.HEIGHT_MAX], columns = stackalloc int[Board.WIDTH_MAX];
+        Span<int> rows = stackalloc int[Board.HeightMax], columns = stackalloc int[Board.WidthMax];
         foreach (var cell in _level.Board.CellsInView)
         {
             if (!isMeant(cell)) continue;
             rows[cell.Coord.y]++;
             columns[cell.Coord.x]++;
         }
-        return (IsAtHand(BoosterIDs.PARTYBLOWER) ? Most(rows) : 0, IsAtHand(BoosterIDs.BOWLING) ? Most(columns) : 0);
+        return (IsAtHand(BoosterIDs.PartyBlower) ? Most(rows) : 0, IsAtHand(BoosterIDs.Bowling) ? Most(columns) : 0);
 
         static int Most(ReadOnlySpan<int> counts)
         {

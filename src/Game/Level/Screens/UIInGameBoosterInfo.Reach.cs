@@ -17,14 +17,14 @@ public sealed partial class UIInGameBoosterInfo
             Math.Max(0, hits - (Rows >> row & 1) - BitOperations.PopCount((uint)(Columns & columns)) * hitsByBall);
     }
 
-    static readonly int[] _aimedBoosterIDs = [BoosterIDs.DART, BoosterIDs.PARTYBLOWER, BoosterIDs.BOWLING];
+    static readonly int[] _aimedBoosterIDs = [BoosterIDs.Dart, BoosterIDs.PartyBlower, BoosterIDs.Bowling];
 
     /// Returns the player's boosters if they can win the level without a move; none if they are not enough.
     public List<int> FindLastHope() => IsHope ? [.. _aimedBoosterIDs.Where(IsAtHand)] : [];
 
     /// Returns the booster to use next: a dart if darts are enough, or else the one that hits most. 0 if all together are not enough.
     public int FindNextOfLastHope() => !IsHope ? 0
-        : CountHits(FindTargets()) <= CountAtHand(BoosterIDs.DART) ? BoosterIDs.DART : FindForLast();
+        : CountHits(FindTargets()) <= CountAtHand(BoosterIDs.Dart) ? BoosterIDs.Dart : FindForLast();
 
     /// Returns the booster that hits most goals. If nothing can be hit because it has to sink, a ball clears the way best.
     int FindForLast() => FindForGoals() is > 0 and var best ? best : Array.FindLast(_aimedBoosterIDs, IsAtHand);
@@ -41,15 +41,15 @@ public sealed partial class UIInGameBoosterInfo
     bool IsInReach(int moves = 0)
     {
         var (targets, goals) = (FindTargets(withSinkers: moves == 0), _level.GoalManager.OpenGoals);
-        var (blowers, balls) = (CountAtHand(BoosterIDs.PARTYBLOWER), CountAtHand(BoosterIDs.BOWLING));
+        var (blowers, balls) = (CountAtHand(BoosterIDs.PartyBlower), CountAtHand(BoosterIDs.Bowling));
         // One party blower clears the best row. Each further one counts as a single hit, like a dart.
-        var others = CountAtHand(BoosterIDs.DART) + Math.Max(0, blowers - 1);
+        var others = CountAtHand(BoosterIDs.Dart) + Math.Max(0, blowers - 1);
         var unreached = goals.Sum(goal => Math.Max(0, goal.remainingCount - targets.Count(target => target.Goal == goal)));
         // Most cases are clear without looking at rows and columns.
         if (IsEnough(CountHits(targets) - balls)) return true;
-        var most = others + Math.Min(1, blowers) * Board.WIDTH_MAX + balls * Board.HEIGHT_MAX + moves * MostForMove;
+        var most = others + Math.Min(1, blowers) * Board.WidthMax + balls * Board.HeightMax + moves * MostForMove;
         if (goals.Sum(static goal => goal.remainingCount) > most) return false;
-        for (var row = blowers > 0 ? 0 : Board.HEIGHT_MAX; row <= Board.HEIGHT_MAX; row++)
+        for (var row = blowers > 0 ? 0 : Board.HeightMax; row <= Board.HeightMax; row++)
             if (IsEnough(CountHitsAfterBalls(targets, row, balls))) return true;
         return false;
 
@@ -64,7 +64,7 @@ public sealed partial class UIInGameBoosterInfo
         for (; balls > 0; balls--)
         {
             var (next, left) = (columns, hits);
-            for (var column = 0; column < Board.WIDTH_MAX; column++)
+            for (var column = 0; column < Board.WidthMax; column++)
                 if (CountHits(targets, row, columns | 1 << column) is var count && count < left) (next, left) = (columns | 1 << column, count);
             if (hits - left < 2) break;
             (columns, hits) = (next, left);
@@ -73,7 +73,7 @@ public sealed partial class UIInGameBoosterInfo
     }
 
     /// Returns the hits that are missing for all goals after this row and these columns were hit.
-    int CountHits(List<Target> targets, int row = Board.HEIGHT_MAX, int columns = 0) =>
+    int CountHits(List<Target> targets, int row = Board.HeightMax, int columns = 0) =>
         _level.GoalManager.OpenGoals.Sum(goal => targets.Where(target => target.Goal == goal)
             .Select(target => target.CountHitsAfter(row, columns)).Order().Take(goal.remainingCount).Sum());
 

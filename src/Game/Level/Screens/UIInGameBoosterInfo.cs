@@ -10,7 +10,7 @@ public sealed partial class UIInGameBoosterInfo : Component
     public void Init()
     {
         _level = World.Get<InGameManager>();
-        var rows = DataManager.I.GetDatas<BoosterData>(DataManager.Key.BoosterData);
+        var rows = DataManager.I.GetDatas<BoosterData>();
         for (var i = 0; i < rows.Length; i++)
         {
             var button = Template.Get("UI/Screens/Page/InGame/BoosterButton").Instantiate(World, _buttonParents[i]).Require<UIInGameBoosterButton>();
@@ -65,13 +65,13 @@ public sealed partial class UIInGameBoosterInfo : Component
 
     // ---- automatic play
 
-    const int AUTO_CNT_MAX = 2;
+    const int AutoCntMax = 2;
     int _autoCnt, _randomBoosterBtnIdx;
 
     /// Presses a random booster, the same one throughout a level.
     public bool PressRandomBooster()
     {
-        if (_autoCnt >= AUTO_CNT_MAX || _boosterButtonList.Count == 0) return false;
+        if (_autoCnt >= AutoCntMax || _boosterButtonList.Count == 0) return false;
         if (_autoCnt++ == 0) _randomBoosterBtnIdx = World.Random.Range(0, _boosterButtonList.Count);
         _boosterButtonList[_randomBoosterBtnIdx].Press();
         return true;

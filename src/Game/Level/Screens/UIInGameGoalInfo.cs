@@ -70,7 +70,7 @@ public sealed class UIInGameGoalInfo : Component
     void OnRefused(Coord coord)
     {
         // The host is explaining something himself.
-        if (World.FindTag(NodeTags.TEXTBOX) is not null) return;
+        if (World.FindTag(NodeTags.TextBox) is not null) return;
         _level!.CallHelpFor(coord);
         var touched = new AElement?[] { _level.Board.GetCoverElement(coord), _level.Board.GetBaseElement(coord) }
             .OfType<AElement>().Where(static element => !element.IsPiece()).ToArray();
@@ -137,7 +137,7 @@ public sealed class UIInGameGoalInfo : Component
         var element = obtained.Element;
         var view = element.View!;
         if (_level!.FlyingGoalManager.GetFlyingGoalIconCount() == 1) _currGoalIconSortingOrder = 0;
-        view.ChangeLayer(RenderLayers.OVERUI);
+        view.ChangeLayer(RenderLayers.OverUI);
         view.SetSortingOrder(_currGoalIconSortingOrder);
         _currGoalIconSortingOrder -= SortingOrderStep;
         icon.Node.WorldPosition = element.Node.WorldPosition;

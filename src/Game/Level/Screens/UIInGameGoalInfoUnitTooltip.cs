@@ -4,14 +4,14 @@ namespace Fernwick;
 public sealed class UIInGameGoalInfoUnitTooltip : UIMsgModeless
 {
     /// Size of the picture and the text in the panel.
-    static readonly Vector2 room = new(646, 96);
+    static readonly Vector2 _room = new(646, 96);
 
     public override PopupID PopupID => PopupID.InGameGoalInfoUnitTooltip;
 
     protected override void OnUISetInfo()
     {
         base.OnUISetInfo();
-        SetSize(room);
+        SetSize(_room);
     }
 
     /// `isAsked`: true if the player has tapped the goal. Then the board is dimmed, and the touch that closes the explanation is no move.

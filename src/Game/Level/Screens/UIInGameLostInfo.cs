@@ -33,8 +33,8 @@ public sealed class UIInGameLostInfo : Component
     static int GetStreak(InGameManager level) => level.StartInfo is { useWinningStreak: true } info
         ? Global.Player?.Record.GetStreakAtStake(info.levelCategoryID) ?? 0 : 0;
 
-    static int GetTrophies(InGameStartInfo info) => info.levelCategoryID != LevelCategory.ALLSTARARENA ? 0
-        : ArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - ArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
+    static int GetTrophies(InGameStartInfo info) => info.levelCategoryID != LevelCategory.AllStarArena ? 0
+        : AllStarArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - AllStarArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
 
     /// Shows what would be lost. Returns true if that is so much more than a life that giving up needs a second question.
     public bool SetInfo(InGameManager level)

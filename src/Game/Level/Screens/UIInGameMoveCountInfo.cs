@@ -3,10 +3,10 @@ namespace Fernwick;
 /// The moves that are left. It warns when they run out, and counts up what a continue brings.
 public sealed class UIInGameMoveCountInfo : Component
 {
-    const string ANIMNAME_ANI_INGAME_MOVES_IDLE = "ani_ingame_moves_idle";
-    const string ANIMNAME_ANI_INGAME_MOVES_CONTINUE = "ani_ingame_moves_Continue";
-    const string ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES = "ani_ingame_moves_last5moves";
-    const string DIMMER_ID_CONTINUE = "UIInGameMoveCountInfo.CONTINUE";
+    const string AnimNameAniInGameMovesIdle = "ani_ingame_moves_idle";
+    const string AnimNameAniInGameMovesContinue = "ani_ingame_moves_Continue";
+    const string AnimNameAniInGameMovesLast5Moves = "ani_ingame_moves_last5moves";
+    const string DimmerIDContinue = "UIInGameMoveCountInfo.CONTINUE";
 
     /// How the number is written in the levels of a category.
     sealed class LevelCategoryData
@@ -62,7 +62,7 @@ public sealed class UIInGameMoveCountInfo : Component
         _moveCount = -1;
         _lastMoveNotice.Active = false;
         OnUpdatedMoveCount(_level.GoalManager.MoveCount);
-        _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
+        _animation.Play(AnimNameAniInGameMovesIdle);
     }
 
     LevelCategoryData GetLevelCategoryData(int levelCategoryID)
@@ -93,7 +93,7 @@ public sealed class UIInGameMoveCountInfo : Component
         if (moveCount < _moveCount && moveCount <= NoticeCount)
         {
             if (moveCount == NoticeCount) StartRoutine(ShowNotice());
-            if (!_animation.IsPlayingClip(ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES)) _animation.Play(ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES);
+            if (!_animation.IsPlayingClip(AnimNameAniInGameMovesLast5Moves)) _animation.Play(AnimNameAniInGameMovesLast5Moves);
         }
         else if (moveCount > _moveCount && moveCount > NoticeCount) Calm();
     }
@@ -114,7 +114,7 @@ public sealed class UIInGameMoveCountInfo : Component
         BehaviorTreeManager.I is { IsRunning: true } || ToastManager.I?.Node.FindAll<TweeningToastMessage>(false).Count > 0;
 
     /// Ends the warning.
-    public void Calm() => _animation.Play(ANIMNAME_ANI_INGAME_MOVES_IDLE);
+    public void Calm() => _animation.Play(AnimNameAniInGameMovesIdle);
 
     /// Called when the notice has been shown for long enough.
     void OnEndAnimation()
@@ -135,8 +135,8 @@ public sealed class UIInGameMoveCountInfo : Component
     {
         _continueShowMoveCount = 0;
         _updateMoveCount = true;
-        _dimmer ??= TopDimmer.I?.Hold(DIMMER_ID_CONTINUE);
-        _animation.Play(ANIMNAME_ANI_INGAME_MOVES_CONTINUE);
+        _dimmer ??= TopDimmer.I?.Hold(DimmerIDContinue);
+        _animation.Play(AnimNameAniInGameMovesContinue);
     }
 
     /// Called by events of the clip, which counts one move up each time it runs.
@@ -151,14 +151,14 @@ public sealed class UIInGameMoveCountInfo : Component
         yield return Wait.NextFrame;
         if (_continueShowMoveCount < _level.GoalManager.MoveCount)
         {
-            _animation.Play(ANIMNAME_ANI_INGAME_MOVES_CONTINUE);
+            _animation.Play(AnimNameAniInGameMovesContinue);
             yield break;
         }
         ReleaseDimmer();
         // The second tap of a double tap on the price must not make a move.
         _level.InputController.IgnoreTouch();
         Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _continueShowEndEffectParent);
-        _animation.Play(NoticeCount < _moveCount ? ANIMNAME_ANI_INGAME_MOVES_IDLE : ANIMNAME_ANI_INGAME_MOVES_LAST5MOVES);
+        _animation.Play(NoticeCount < _moveCount ? AnimNameAniInGameMovesIdle : AnimNameAniInGameMovesLast5Moves);
     }
 
     void ReleaseDimmer()

@@ -57,7 +57,7 @@ public sealed class UIOpeningNews : Component
     bool TellStreak(PlayerView before, PlayerView after)
     {
         if (before.Level != DataManager.I.GetContentsOpenLevel(ContentsOpenType.WinningStreak)
-            || after.GetWinStreakCountForData(LevelCategory.MAIN) == 0) return false;
+            || after.GetWinStreakCountForData(LevelCategory.Main) == 0) return false;
         (_icon.Picture, _words.Value) = (Picture.Get("skills/lantern_gold"), StringDataManager.I.GetString("winning_streak.guide.power_ups"));
         return true;
     }

@@ -6,7 +6,7 @@ public sealed class UIPrePlayBonusInfo : ATip
     public sealed record Param(string Description, int LevelCategoryID, bool HasEnergy = false);
 
     const float Width = 640, Gap = 14, RowHeight = 100;
-    const int MAX_ITEM_COUNT_IN_ROW = 6;
+    const int MaxItemCountInRow = 6;
 
     Text _descText = null!;
     UIRewardRow _icons = null!;
@@ -19,7 +19,7 @@ public sealed class UIPrePlayBonusInfo : ATip
         _descText.Value = param.Description;
         var text = _descText.Measure(Width);
         var icons = FindIcons(param);
-        var rows = (icons.Count + MAX_ITEM_COUNT_IN_ROW - 1) / MAX_ITEM_COUNT_IN_ROW;
+        var rows = (icons.Count + MaxItemCountInRow - 1) / MaxItemCountInRow;
         _icons.Node.Rect!.Size = new(Width, rows * RowHeight);
         _icons.SetInfo([.. icons.Select(static icon => new RewardItem(icon, ""))]);
         _descText.Node.Rect!.Size = text with { X = Width };

@@ -21,7 +21,7 @@ public sealed class UIPrePlayBoosterBucket : Component
         {
             _units[i].Node.Active = i < types.Count;
             if (i >= types.Count) continue;
-            _units[i].Picture = PrePlayBoosters.PictureOf(types[i]);
+            _units[i].Picture = PrePlayBoosterPictures.Of(types[i]);
             _units[i].Node.Scale = Vector2.One;
             _waiting.Add((types[i], _units[i].Node));
         }

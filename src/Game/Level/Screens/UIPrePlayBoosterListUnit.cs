@@ -26,7 +26,7 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
     protected override void OnCreate()
     {
-        _icon.Picture = PrePlayBoosters.PictureOf(PrePlayBoosterType);
+        _icon.Picture = PrePlayBoosterPictures.Of(PrePlayBoosterType);
         Node.Require<TooltipButton>().Press += Explain;
     }
 

@@ -17,7 +17,7 @@ public sealed class UIRemainingGoals : Component
     public static bool IsKnown(int goalID)
     {
         int[] elementIDs = [goalID, .. DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs ?? []];
-        return Global.Player is { } player && DataManager.I.GetDatas<TutorialData>(DataManager.Key.TutorialData).Any(lesson =>
+        return Global.Player is { } player && DataManager.I.GetDatas<TutorialData>().Any(lesson =>
             lesson.GetReleaseLevelInfo(DataManager.I).level + LevelsToKnow <= player.Level
             && lesson.highlightElementIDList.Intersect(elementIDs).Any());
     }

@@ -16,10 +16,10 @@ public sealed class UIResult : Component
 
     UIWinningStreakInfo _winningStreakInfo = null!;
     UILevelIcons _levelIcons = null!;
-    UILeagueNews _leagueNews = null!;
+    UIContestNews _leagueNews = null!;
 
     /// The race, if one is running. It takes the place of the wreath.
-    UIRaceView _race = null!;
+    UIPonyRaceView _race = null!;
     Node _wreath = null!;
 
     /// What the win has unlocked or completed, in place of the league's news.
@@ -60,9 +60,9 @@ public sealed class UIResult : Component
         _next.Active = _home.Active = _powerUps.Active = _powerUpsCall.Active = false;
         var level = World.Get<InGameManager>().StartInfo;
         // The very first levels follow each other before the player has seen the fair.
-        _hasWayHome = level.levelCategoryID == LevelCategory.MAIN && LevelStarts.MakeDirectStartInfo() is null
+        _hasWayHome = level.levelCategoryID == LevelCategory.Main && LevelStarts.MakeDirectStartInfo() is null
             && param.newPlayer?.IsOverAllLevel() is false || IsBeforeOther(level);
-        _titleText.Value = level.levelCategoryID == LevelCategory.GRANDCARNIVAL
+        _titleText.Value = level.levelCategoryID == LevelCategory.GrandCarnival
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
         Praise(param, World.Get<InGameManager>());
@@ -72,7 +72,7 @@ public sealed class UIResult : Component
             level.applyContents && level.allStarArenaRound == 0 && !_race.Node.Active ? param.newPlayer : null);
         _leagueNews.SetInfo(level.applyContents ? param.oldPlayer : null, param.newPlayer, isRound: level.allStarArenaRound > 0);
         _wreath.Active = !_race.Node.Active;
-        _openingNews.SetInfo(level.levelCategoryID == LevelCategory.MAIN ? param.oldPlayer : null, param.newPlayer,
+        _openingNews.SetInfo(level.levelCategoryID == LevelCategory.Main ? param.oldPlayer : null, param.newPlayer,
             level.applyContents && param is { oldPlayer: { } before, newPlayer: { } after }
                 ? _levelIcons.FindDone(before, after, level.levelCategoryID) : null, _leagueNews.Node);
         var isLastLevel = param.newPlayer?.IsOverAllLevel() is true && param.oldPlayer?.IsOverAllLevel() is false;
@@ -94,14 +94,14 @@ public sealed class UIResult : Component
     {
         var (category, goals) = (level.StartInfo.levelCategoryID, level.GoalManager);
         // Carnival and arena have streaks of their own: only that of the main levels is mentioned.
-        var streak = category == LevelCategory.MAIN ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
+        var streak = category == LevelCategory.Main ? param.newPlayer?.GetUserPlayData(category).winStreakCount ?? 0 : 0;
         // Mention a building only if the button to the fair is there.
-        var building = _hasWayHome && category == LevelCategory.MAIN ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
+        var building = _hasWayHome && category == LevelCategory.Main ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
         // Praise a number of pieces only if it is the highest so far.
         var bang = goals.BiggestBang > Global.Notes!.praisedBang ? goals.BiggestBang : 0;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.RescueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, bang,
-            category == LevelCategory.MAIN && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name,
+            category == LevelCategory.Main && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name,
             level.Logic.Boosters.SavedBy),
             Global.Notes!.lastPraises);
         Global.ChangeNotes(notes =>
@@ -126,8 +126,8 @@ public sealed class UIResult : Component
         _home.Active = true;
         var next = World.Get<InGameManager>().StartInfo.levelCategoryID switch
         {
-            LevelCategory.ALLSTARARENA => LevelStarts.MakeNextRoundInfo(),
-            LevelCategory.GRANDCARNIVAL => LevelStarts.MakeNextWagonLevelInfo(),
+            LevelCategory.AllStarArena => LevelStarts.MakeNextRoundInfo(),
+            LevelCategory.GrandCarnival => LevelStarts.MakeNextWagonLevelInfo(),
             _ => UIPrePlay.MakeStartWithoutCard(),
         };
         if (!Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster) || next is null) yield break;
@@ -227,8 +227,8 @@ public sealed class UIResult : Component
     /// Returns true if another round of the arena, or another level of the carnival, can follow directly.
     static bool IsBeforeOther(InGameStartInfo level) => Global.Player is { } player && level.levelCategoryID switch
     {
-        LevelCategory.ALLSTARARENA => AllStarArenaStandings.HasNextRound(player),
-        LevelCategory.GRANDCARNIVAL => GrandCarnivalRules.HasNextLevel(player),
+        LevelCategory.AllStarArena => AllStarArenaStandings.HasNextRound(player),
+        LevelCategory.GrandCarnival => GrandCarnivalRules.HasNextLevel(player),
         _ => false,
     };
 
@@ -242,7 +242,7 @@ public sealed class UIResult : Component
         if (_isLeaving) return;
         _isLeaving = true;
         var level = World.Get<InGameManager>();
-        var isRoad = level.StartInfo.levelCategoryID == LevelCategory.MAIN;
+        var isRoad = level.StartInfo.levelCategoryID == LevelCategory.Main;
         goesOn &= isRoad || IsBeforeOther(level.StartInfo);
         var next = goesOn && isRoad ? LevelStarts.MakeDirectStartInfo() : null;
         // Only set this if the player comes through the fair. Otherwise it would take effect after a loss in the next level, when the player wants to

@@ -11,14 +11,14 @@ public sealed class UIVideoChance : Component
         _onReady = onReady;
         Node.Active = Global.Player is { } player && player.GetUserPlayData(levelCategoryID).loseStreakCount > 0
             && player.IsOpenContents(ContentsOpenType.PrePlayBooster)
-            && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && Videos.CanWatchVideo(ADManager.SUFFIX_G2);
+            && DataManager.I.GetLevelCategoryData(levelCategoryID) is { showAdsButton: true } && Videos.CanWatchVideo(ADManager.SuffixG2);
     }
 
-    void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.PreBooster, ADManager.SUFFIX_G2, _ =>
+    void OnBtnShowVideo() => Videos.WatchVideoFor(RewardVideoType.PreBooster, ADManager.SuffixG2, _ =>
     {
         Node.Active = false;
         _boosters.SetInfo(keepSelected: true);
-        _boosters.TakeFromFilm();
+        _boosters.TakeFromVideo();
         _onReady();
     });
 }

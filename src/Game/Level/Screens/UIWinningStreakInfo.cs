@@ -44,7 +44,7 @@ public sealed class UIWinningStreakInfo : Component
         foreach (var (i, powerUp) in _powerUps.Index())
         {
             powerUp.Node.Active = i < types.Length;
-            if (powerUp.Node.Active) powerUp.Picture = PrePlayBoosters.PictureOf(types[i]);
+            if (powerUp.Node.Active) powerUp.Picture = PrePlayBoosterPictures.Of(types[i]);
         }
     }
 

@@ -13,7 +13,7 @@ public sealed class UIWishOnlooker : Component
 
     /// Returns true if the level can bring what the visitor wishes for, and the player has read the wish.
     public static bool IsIn(InGameStartInfo level, PlayerView player) =>
-        level is { applyContents: true, levelCategoryID: LevelCategory.MAIN } && player.GetOpenWish() is { } wish && !wish.IsAchieved()
+        level is { applyContents: true, levelCategoryID: LevelCategory.Main } && player.GetOpenWish() is { } wish && !wish.IsAchieved()
             && !Global.Notes!.ShowRefreshSingleQuest(wish.UID)
             && LevelFiles.HasWhatIsWanted(level.fileLevelGroupID, level.fileLevelID, wish.GetRow()!);
 

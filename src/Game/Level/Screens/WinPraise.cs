@@ -24,11 +24,11 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
     public const string CanBuild = "can_build", GreatBang = "bang";
 
     /// Narrow wins are common, so these texts take turns.
-    static readonly string[] lastMove = ["last_move", "last_move_2", "last_move_3"], oneLeft = ["one_left", "one_left_2", "one_left_3"];
+    static readonly string[] _lastMove = ["last_move", "last_move_2", "last_move_3"], _oneLeft = ["one_left", "one_left_2", "one_left_3"];
 
-    static readonly Dictionary<int, string> savedBy = new()
+    static readonly Dictionary<int, string> _savedBy = new()
     {
-        [BoosterIDs.DART] = "saved_by_dart", [BoosterIDs.PARTYBLOWER] = "saved_by_blower", [BoosterIDs.BOWLING] = "saved_by_bowling",
+        [BoosterIDs.Dart] = "saved_by_dart", [BoosterIDs.PartyBlower] = "saved_by_blower", [BoosterIDs.Bowling] = "saved_by_bowling",
     };
 
     string? Building { get; init; }
@@ -40,9 +40,9 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
     {
         return win.MovesLeft switch
         {
-            0 when savedBy.TryGetValue(win.SavedBy, out var id) => new(id, 0, "relieved", "breathe"),
-            0 => new(lastMove.First(IsNew), 0, "relieved", "breathe"),
-            1 => new(oneLeft.First(IsNew), 0, "relieved", "sway"),
+            0 when _savedBy.TryGetValue(win.SavedBy, out var id) => new(id, 0, "relieved", "breathe"),
+            0 => new(_lastMove.First(IsNew), 0, "relieved", "breathe"),
+            1 => new(_oneLeft.First(IsNew), 0, "relieved", "sway"),
             _ => AllOf(win).First(praise => IsNew(praise.ID)),
         };
 

@@ -14,7 +14,7 @@ public sealed class LessonStep : ALobbyStep
             TutorialManager.I.CheckTutorial(moment, count);
             if (count.Value == 0) continue;
             // Let touches through to the lesson.
-            using (TopDimmer.I.Interrupt(DIMMER_ID)) while (TutorialManager.I.IsRunning) yield return Wait.NextFrame;
+            using (TopDimmer.I.Interrupt(DimmerID)) while (TutorialManager.I.IsRunning) yield return Wait.NextFrame;
             yield break;
         }
     }

@@ -177,7 +177,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     static void LoseLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
-        var category = record.lastPlayedLevelCategoryID == 0 ? LevelCategory.MAIN : record.lastPlayedLevelCategoryID;
+        var category = record.lastPlayedLevelCategoryID == 0 ? LevelCategory.Main : record.lastPlayedLevelCategoryID;
         (response.brokenOffLevel, response.lostCurrency, response.lostStreak) =
             (record.level, own.paidCurrency, record.GetStreakAtStake(category));
         DifficultyRules.ClearFiredRules(record.GetUserPlayData(category));
@@ -187,12 +187,12 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     /// Makes levels easier for players who come back some hours after losses.
     static void EaseAfterAbsence(PlayerRecord record, DateTime now)
     {
-        var play = record.GetUserPlayData(LevelCategory.MAIN);
+        var play = record.GetUserPlayData(LevelCategory.Main);
         if (play.loseStreakCount < 1 || record.lastSaveTicks <= 0) return;
         var hours = (float)(now - GameTimeManager.At(record.lastSaveTicks)).TotalHours;
         play.accessTimeDiff = (int)hours;
         if (DataManager.I.FindAccessTimeDiffData(hours) is not { } row) return;
-        DifficultyRules.EaseBy(record, LevelCategory.MAIN, row.decreaseDifficulty);
+        DifficultyRules.EaseBy(record, LevelCategory.Main, row.decreaseDifficulty);
         if (row.applyAdditiveLevel > 0) (record.accessTimeDiffDataID, record.remainAccessTimeDiffDataApplyCount) = (row.ID, row.applyAdditiveLevel);
         play.absoluteLogicAccessTimeID = row.ID;
     }

@@ -35,7 +35,7 @@ public sealed class ReviewStep : ALobbyStep
         }));
         if (!hasFun) yield break;
         Note(static asked => asked.Reach(PlayerNotes.Review.Step.HasFun));
-        UIGeneral.Show("havingFun.title", "havingFun.step2_desc", "common.button_continue", topDimmerID: DIMMER_ID);
+        UIGeneral.Show("havingFun.title", "havingFun.step2_desc", "common.button_continue", topDimmerID: DimmerID);
     }
 
     static IEnumerator<Wait> AskForReview()
@@ -45,7 +45,7 @@ public sealed class ReviewStep : ALobbyStep
         {
             Note(static asked => asked.Reach(PlayerNotes.Review.Step.HasReviewed));
             World.Current.App.OpenAddress(Constants.reviewAddress);
-        }, topDimmerID: DIMMER_ID);
+        }, topDimmerID: DimmerID);
         yield break;
     }
 

@@ -102,7 +102,7 @@ public sealed partial class UINewLobby
     IEnumerator<Wait> Process()
     {
         // Wait for popups that the player has opened, also for those that are about to open: below a second hold, nobody could close them.
-        while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DIMMER_ID)) yield return Wait.NextFrame;
+        while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DimmerID)) yield return Wait.NextFrame;
         if (Where == Place.Elsewhere)
         {
             _arrival = Arrival.Interrupted;
@@ -110,7 +110,7 @@ public sealed partial class UINewLobby
         }
         if (_arrival != Arrival.Running) _touched = null;
         _arrival = Arrival.Running;
-        using var dimmer = TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
+        using var dimmer = TopDimmer.I.Hold(ALobbyStep.DimmerID);
         // Ask for the record of the new day: the present one is of the day before.
         if (_day != 0 && _day != Calendar.Today)
         {

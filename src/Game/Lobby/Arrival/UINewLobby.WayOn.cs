@@ -19,7 +19,7 @@ public sealed partial class UINewLobby
     Routine? _goingOn;
 
     bool IsOnWayToLevel => _wayOn is WayOn.Level or WayOn.Card;
-    bool IsBetweenWagonLevels => IsOnWayToLevel && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GRANDCARNIVAL;
+    bool IsBetweenWagonLevels => IsOnWayToLevel && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival;
 
     /// True while contents are asked and shown, and while the player is led on.
     bool IsBusy => IsRunningProcessUpdateInfo || _goingOn is { IsRunning: true };
@@ -104,8 +104,8 @@ public sealed partial class UINewLobby
     /// True if the content of the last level has another one. The road doesn't follow by itself when the arena or the carnival has ended meanwhile.
     bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID switch
     {
-        LevelCategory.ALLSTARARENA => Where == Place.Arena && AllStarArenaStandings.HasNextRound(player),
-        LevelCategory.GRANDCARNIVAL => Where == Place.Fair && GrandCarnivalRules.IsGrandCarnivalPlaying(player),
+        LevelCategory.AllStarArena => Where == Place.Arena && AllStarArenaStandings.HasNextRound(player),
+        LevelCategory.GrandCarnival => Where == Place.Fair && GrandCarnivalRules.IsGrandCarnivalPlaying(player),
         _ => Where == Place.Fair && !player.IsOverAllLevel(),
     };
 
@@ -159,7 +159,7 @@ public sealed partial class UINewLobby
 
     IEnumerator<Wait> ProcessPresentFirst()
     {
-        using (TopDimmer.I.Hold(ALobbyStep.DIMMER_ID)) yield return Wait.For(ALobbyStep.Show(PopupID.DailyBonus));
+        using (TopDimmer.I.Hold(ALobbyStep.DimmerID)) yield return Wait.For(ALobbyStep.Show(PopupID.DailyBonus));
         PrePlay.ShowPrePlay(comesByItself: true);
     }
 

@@ -5,7 +5,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 {
     public enum LobbyMode { None = 0, Main = 1, Merge = 2, AllStarArena = 3 }
 
-    const string SWITCH_MODE_DIMMER_ID = "SwitchMode";
+    const string SwitchModeDimmerID = "SwitchMode";
 
     UIMergeSystem _uIMergeSystem = null!;
     UISlidingParts _mainPanelUI = null!;
@@ -13,7 +13,7 @@ public sealed class UILobbyMainPanel : APanelUnit
     UIThemeByDifficulty _themeByDifficulty = null!;
     UILobbySigns _signs = null!;
     AllStarArenaStep _arenaStep = null!;
-    UIArenaFair _arenaFair = null!;
+    UIAllStarArenaFair _arenaFair = null!;
     UINewLobbyHotTime _hotTime = null!;
     Node _playButton = null!, _allClear = null!;
 
@@ -155,7 +155,7 @@ public sealed class UILobbyMainPanel : APanelUnit
 
     IEnumerator<Wait> ProcessSwitchMode(LobbyMode mode)
     {
-        using var dimmer = TopDimmer.I.Hold(SWITCH_MODE_DIMMER_ID);
+        using var dimmer = TopDimmer.I.Hold(SwitchModeDimmerID);
         if (mode == LobbyMode.Merge)
         {
             Page.SlideBar(false);

@@ -14,11 +14,11 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     /// Number of pieces that the player has seen, but not put into place yet.
     Text _looseText = null!;
     Image _island = null!;
-    int _ID;
+    int _id;
 
     protected override void OnSetInfo(int ID)
     {
-        _ID = ID;
+        _id = ID;
         var player = Global.Player!;
         var status = player.GetPuzzleStatus(ID, Episodes.GetLastEpisodeID());
         var (isOpen, isClear) = (status is PuzzleStatus.InProgress or PuzzleStatus.Clear, status == PuzzleStatus.Clear);
@@ -48,12 +48,12 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
 
     void OnBtnOpenPuzzle()
     {
-        if (Global.Player!.IsPuzzleOpen(_ID)) PopupManager.I.Push(PopupID.EpisodePuzzle, _ID);
+        if (Global.Player!.IsPuzzleOpen(_id)) PopupManager.I.Push(PopupID.EpisodePuzzle, _id);
         else if (EpisodeRules.CanBuildAgain(Global.Player.Record))
         {
             PopupManager.I.Pop();
             UIEpisodeIslandView.OpenChoice();
         }
-        else UIMsgModeless.Show(Episodes.DescribeClosed(_ID), _islandNameText.Node, DirectionFlag.Top, $"{nameof(UIEpisodeAlbum)}_{_ID}");
+        else UIMsgModeless.Show(Episodes.DescribeClosed(_id), _islandNameText.Node, DirectionFlag.Top, $"{nameof(UIEpisodeAlbum)}_{_id}");
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class MergeAnimationManager
     static Tween LetFly(MergeBaseElement element, Vector2 target, float seconds)
     {
         MergePlay.RemoveMergeBaseElementFromBoard(element);
-        element.ChangeSortingLayer(SortingLayers.BEACTION);
+        element.ChangeSortingLayer(SortingLayers.BEAction);
         return element.PlayTweenFlying(target, seconds);
     }
 
@@ -116,7 +116,7 @@ public sealed partial class MergeAnimationManager
     {
         try
         {
-            goal.ChangeSortingLayer(SortingLayers.BEACTION);
+            goal.ChangeSortingLayer(SortingLayers.BEAction);
             var seconds = view.PlayFeast();
             StartRoutine(ProcessJoy(goal.Node.WorldPosition));
             yield return Wait.Seconds(seconds);
@@ -154,7 +154,7 @@ public sealed partial class MergeAnimationManager
             yield return Wait.Seconds(JoyDelay);
             foreach (var goal in goals)
             {
-                goal.ChangeSortingLayer(SortingLayers.BEACTION);
+                goal.ChangeSortingLayer(SortingLayers.BEAction);
                 goal.PlayTweenGenerate();
                 yield return Wait.Seconds(ShineStep);
             }
@@ -198,7 +198,7 @@ public sealed partial class MergeAnimationManager
             onEnd?.Invoke();
             return;
         }
-        element.ChangeSortingLayer(SortingLayers.BEACTION);
+        element.ChangeSortingLayer(SortingLayers.BEAction);
         After(element.PlayTweenFlying(targetPos, 0.24f), () =>
         {
             World.Sounds.Play("sfx_mergeMode_reward_get");
@@ -226,10 +226,10 @@ public sealed partial class MergeAnimationManager
     {
         World.Sounds.Play("sfx_mergeMode_spawner_spawnElement");
         element.Node.WorldPosition = spawnerWorldPos;
-        element.View?.ChangeLayer(RenderLayers.OVERUI);
+        element.View?.ChangeLayer(RenderLayers.OverUI);
         After(LetFly(element, targetCell.Node.WorldPosition, 0.2f), () =>
         {
-            element.View?.ChangeLayer(RenderLayers.DEFAULT);
+            element.View?.ChangeLayer(RenderLayers.Default);
             After(Land(element, targetCell.Coord));
         });
     }

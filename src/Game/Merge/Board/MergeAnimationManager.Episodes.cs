@@ -114,7 +114,7 @@ public sealed partial class MergeAnimationManager
             if (button is null || MergePlay.CreateMergeBaseElementToTargetPos(mergeInfo, new() { ID = id, coord = cell.Coord },
                 MergePlay.FromScreens(button.WorldPosition)) is not { } element) continue;
             MergePlay.SetMergeBaseElementToBoard(cell.Coord, element);
-            element.ChangeSortingLayer(SortingLayers.BEACTION);
+            element.ChangeSortingLayer(SortingLayers.BEAction);
             After(element.PlayTweenFlying(cell.Node.WorldPosition, UnpackSeconds));
             yield return Wait.Seconds(ThingStep);
         }

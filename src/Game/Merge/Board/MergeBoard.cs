@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class MergeBoard : Component
 {
     /// Cells of the ship, which is built in the first episode. They are removed when it is finished, and the ship itself appears.
-    public const int SHIP_COORD_X = 0, SHIP_COORD_Y = 7, SHIP_CELL_Y_OFFSET = 1;
+    public const int ShipCoordX = 0, ShipCoordY = 7, ShipCellYOffset = 1;
 
     readonly List<MergeBoardCell> _mergeBoardCellList = [];
     readonly Dictionary<Coord, MergeBoardCell> _cellDictionary = [];
@@ -97,7 +97,7 @@ public sealed class MergeBoard : Component
     {
         if (_mergeBoardCellList.Find(cell => cell.MergeBaseElement?.ID == Global.MergePlay.Constants.mergeShipElementID) is not { } ship)
             return;
-        if (GetCell(new(ship.Coord.x, ship.Coord.y + SHIP_CELL_Y_OFFSET)) is { } above) DestroyCell(above);
+        if (GetCell(new(ship.Coord.x, ship.Coord.y + ShipCellYOffset)) is { } above) DestroyCell(above);
         DestroyCell(ship);
     }
 }

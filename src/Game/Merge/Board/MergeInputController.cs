@@ -51,7 +51,7 @@ public sealed class MergeInputController : Component
     int _heldMerges, _taps;
 
     /// Cells that a lesson waits for. While one of them can be used, any touch counts for the nearest one.
-    public IReadOnlyList<Coord> Meant { get; set; } = [];
+    public IReadOnlyList<Coord> CellsOfLesson { get; set; } = [];
 
     public bool IsDragging { get; private set; }
 
@@ -132,7 +132,7 @@ public sealed class MergeInputController : Component
     {
         if (_heldGroupID == 0 || IsDragging || World.Clock.Now < _nextMerge) return;
         _nextMerge = World.Clock.Now + _holdPause;
-        if (IsCovered || UIManager.IsDimmerEnabled() || Meant.Count > 0) StopMergingHeldGroup();
+        if (IsCovered || UIManager.IsDimmerEnabled() || CellsOfLesson.Count > 0) StopMergingHeldGroup();
         else if (MergePlay.FindNextOf(_heldGroupID) is var next && next == Coord.none)
         {
             if (!_isButtonDown && !MergePlay.MergesOn([_heldGroupID])) StopMergingHeldGroup();
@@ -219,7 +219,7 @@ public sealed class MergeInputController : Component
 
     /// True for a drag during a lesson that ends on none of its other cells. Such a drag counts as a tap.
     bool IsSlippedTap(Coord target) =>
-        Meant.Count > 0 && (target == _touchCoord || !Meant.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
+        CellsOfLesson.Count > 0 && (target == _touchCoord || !CellsOfLesson.Contains(Board.GetCell(target)?.MergeBaseElement?.Coord ?? target));
 
     /// Returns the cell below the lifted thing. Over a building site that wants the thing, touching the site's picture or sign is enough.
     Coord FindReleaseCoord(Vector2 position)
@@ -237,7 +237,7 @@ public sealed class MergeInputController : Component
     /// Returns the cell whose picture was touched, or else the cell of the board at this point.
     Coord FindTouchedCoord(Vector2 position)
     {
-        var meant = Meant.Where(CanBeUsed).ToList();
+        var meant = CellsOfLesson.Where(CanBeUsed).ToList();
         if (meant.Count > 0) return meant.MinBy(coord => Vector2.Distance(Board.GetCell(coord)!.Node.WorldPosition, position));
         if (Board.Cells.Find(cell => cell.IsArrowTouched(position)) is { } pointed && IsValidCoord(pointed.Coord)) return pointed.Coord;
         var coord = FindPictured(position, static _ => true) ?? MergePlay.GetCoord(position);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Makes the board of the current episode from the player's record.
 public sealed partial class MergePlay
 {
-    const int EPISODE_1 = 1;
+    const int Episode1 = 1;
 
     /// Number of sorting orders that each cell has for its pictures.
     const int CellSortingOrders = 40;
@@ -20,7 +20,7 @@ public sealed partial class MergePlay
         ShowInventoryCount?.Invoke();
         ShowAlbumCount?.Invoke();
         Manager.SetBackgroundView(mergeInfo.currentEpisodeID);
-        var hasShip = mergeInfo.currentEpisodeID != EPISODE_1 || IsShipBuilt(mergeInfo);
+        var hasShip = mergeInfo.currentEpisodeID != Episode1 || IsShipBuilt(mergeInfo);
         board.ActiveShipObject(hasShip);
         if (hasShip) board.PlayShipAnim_Idle();
         board.SetIslandView(mergeInfo.currentEpisodeID);
@@ -58,12 +58,12 @@ public sealed partial class MergePlay
 
     void CreateCell(MergeBoard board, MergeData mergeInfo, Coord coord)
     {
-        var isOnShip = mergeInfo.currentEpisodeID == EPISODE_1 && IsShipCellCoord(coord);
+        var isOnShip = mergeInfo.currentEpisodeID == Episode1 && IsShipCellCoord(coord);
         if (isOnShip && IsShipBuilt(mergeInfo)) return;
         var cell = Template.Get("Merge/Misc/mergeBoardCell").Instantiate(World.Current, board.CellParent).Require<MergeBoardCell>();
         cell.Init(coord);
         cell.Node.Position = isOnShip
-            ? board.ShipCellZero.Position + GetCellPosition(coord - new Coord(MergeBoard.SHIP_COORD_X, MergeBoard.SHIP_COORD_Y))
+            ? board.ShipCellZero.Position + GetCellPosition(coord - new Coord(MergeBoard.ShipCoordX, MergeBoard.ShipCoordY))
             : board.ZeroCoord.Position + GetCellPosition(coord);
         board.AddCell(cell);
     }
@@ -114,13 +114,13 @@ public sealed partial class MergePlay
     // ---- the ship of the first episode
 
     bool IsShipBuilt(MergeData mergeData) => mergeData.GetMergeBaseElementData(Constants.mergeShipElementID) is not null;
-    public static bool IsShipCellCoord(Coord coord) => coord is { x: MergeBoard.SHIP_COORD_X, y: >= MergeBoard.SHIP_COORD_Y };
+    public static bool IsShipCellCoord(Coord coord) => coord is { x: MergeBoard.ShipCoordX, y: >= MergeBoard.ShipCoordY };
 
     /// Returns the cell of the unfinished ship at this point, or `Coord.none`. These cells lie elsewhere than their coordinates say.
     public Coord CheckShipCellCoordPos(Vector2 mouseWorldPos)
     {
-        if (MergeInfo.currentEpisodeID != EPISODE_1
-            || Board.GetCell(new(MergeBoard.SHIP_COORD_X, MergeBoard.SHIP_COORD_Y)) is not { MergeBaseElement: { } ship } first)
+        if (MergeInfo.currentEpisodeID != Episode1
+            || Board.GetCell(new(MergeBoard.ShipCoordX, MergeBoard.ShipCoordY)) is not { MergeBaseElement: { } ship } first)
             return Coord.none;
         foreach (var offset in ship.GetCoordOffsetList())
         {

@@ -9,13 +9,13 @@ public sealed partial class MergePlay
     /// Seconds until a hint points at a thing for which the player can choose between buildings.
     const float ChoiceHintDelay = 12;
 
-    static readonly (Coord, Coord) NoPair = (Coord.none, Coord.none);
+    static readonly (Coord, Coord) _noPair = (Coord.none, Coord.none);
 
     MergeBoardCell? _lastRecommendCell, _lastRecommendPairCell, _lastRecommendSiteCell, _lastRecommendConsumeElementCell;
     int _lastRecommendSpawnerSlotIndex = -1;
 
     /// Pair of the last hint. Outlives the hint, because the tap that ends the hint merges this pair.
-    (Coord, Coord) _lastRecommendCoordPair = NoPair;
+    (Coord, Coord) _lastRecommendCoordPair = _noPair;
     Node? _finger;
 
     /// Cells that `CallToMerge` has highlighted.
@@ -69,7 +69,7 @@ public sealed partial class MergePlay
 
     // ---- pairs to merge, or else things to take, open or deliver
 
-    public bool HasPair => FindPair() != NoPair;
+    public bool HasPair => FindPair() != _noPair;
 
     /// Returns a random pair that can merge, or `NoPair`. Pairs that open fog come first. Things that a building site wants are left out.
     public (Coord, Coord) FindPair()
@@ -81,7 +81,7 @@ public sealed partial class MergePlay
             (MergeRules.IsUnderThinCover(MergeInfo, partner) ? coveredPairs : pairs).Add((cell.Coord, partner.coord));
         }
         if (coveredPairs.Count > 0) return coveredPairs.GetRandom();
-        return pairs.Count > 0 ? pairs.GetRandom() : NoPair;
+        return pairs.Count > 0 ? pairs.GetRandom() : _noPair;
     }
 
     /// `Crowd`: things of one group that make a lesson about holding useful. `LeastToHold`: with fewer that can merge, holding does no more than a
@@ -174,7 +174,7 @@ public sealed partial class MergePlay
         _lastRecommendCell = _lastRecommendPairCell = null;
     }
 
-    public void ResetLastRecommendCoordPair() => _lastRecommendCoordPair = NoPair;
+    public void ResetLastRecommendCoordPair() => _lastRecommendCoordPair = _noPair;
 
     // ---- hints at a spawner, also for a site that is still in fog
 

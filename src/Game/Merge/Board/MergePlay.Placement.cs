@@ -98,8 +98,8 @@ public sealed partial class MergePlay
     {
         RemoveMergeBaseElementFromBoard(touchCell.Coord);
         RemoveMergeBaseElementFromBoard(releaseCell.Coord);
-        touchElement.ChangeSortingLayer(SortingLayers.BEACTION);
-        releaseElement.ChangeSortingLayer(SortingLayers.BEACTION);
+        touchElement.ChangeSortingLayer(SortingLayers.BEAction);
+        releaseElement.ChangeSortingLayer(SortingLayers.BEAction);
         Animations.PlayTweenSwapFlying(touchElement, releaseElement, () =>
         {
             SetMergeBaseElementToBoard(touchCell.Coord, releaseElement);
@@ -178,7 +178,7 @@ public sealed partial class MergePlay
     public string GetMergeBaseElementViewImagePath(int episodeID, int elementID)
     {
         var name = DataManager.I.GetMergeElementData(elementID) is { imageName: not "" and var own } ? own : elementID.ToString();
-        foreach (var path in (ReadOnlySpan<string>)[$"merge/Episode_{episodeID}/{name}", $"merge/Episode_{EPISODE_1}/{name}"])
+        foreach (var path in (ReadOnlySpan<string>)[$"merge/Episode_{episodeID}/{name}", $"merge/Episode_{Episode1}/{name}"])
             if (Engine.Resources.Current.Exists(path)) return path;
         return IslandLight.In($"merge/{name}", MergeIDs.IsLandmark(elementID) ? IslandLight.Of(episodeID).Building : "");
     }
@@ -208,7 +208,7 @@ public sealed partial class MergePlay
     public static void LiftElementAt(Coord coord)
     {
         if (Board.GetCell(coord)?.MergeBaseElement is not { } element) return;
-        element.ChangeSortingLayer(SortingLayers.BEACTION);
+        element.ChangeSortingLayer(SortingLayers.BEAction);
         element.Node.Scale = new(1.12f);
         World.Current.Sounds.Play("sfx_element_drag");
     }

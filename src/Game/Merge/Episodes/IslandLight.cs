@@ -4,7 +4,7 @@ namespace Fernwick;
 /// picture on the map. `Air`: template of what moves in its sky.
 public sealed record IslandLight(string Name, string Landscape, string Building, string Map, string Air)
 {
-    static readonly IslandLight[] lights =
+    static readonly IslandLight[] _lights =
     [
         new("", "", "", "", ""),
         new("night", "night", "night_building", "night_island", "Merge/BackgroundView/Lanterns"),
@@ -12,7 +12,7 @@ public sealed record IslandLight(string Name, string Landscape, string Building,
         new("snow", "snow", "snow_building", "snow_building", "ResourceTheme/5/Effect/Misc/FairAir"),
     ];
 
-    public static IslandLight Of(int episodeID) => Global.Player?.Record is { } record ? Of(record, episodeID) : lights[0];
+    public static IslandLight Of(int episodeID) => Global.Player?.Record is { } record ? Of(record, episodeID) : _lights[0];
 
     /// Returns the light in which the island stands, or in which it is being built.
     public static IslandLight Of(PlayerRecord record, int episodeID) =>
@@ -21,7 +21,7 @@ public sealed record IslandLight(string Name, string Landscape, string Building,
     /// Returns the light in which the island will stand when it is built again.
     public static IslandLight OfNext(PlayerRecord record, int episodeID) => Get(record.CountIslandStars(episodeID) + 1);
 
-    static IslandLight Get(int timesBuiltAgain) => lights[Math.Min(timesBuiltAgain, lights.Length - 1)];
+    static IslandLight Get(int timesBuiltAgain) => _lights[Math.Min(timesBuiltAgain, _lights.Length - 1)];
 
     static bool IsInWork(PlayerRecord record, int episodeID) =>
         record.mergeData.currentEpisodeID == episodeID && !Episodes.CheckComplete(record.mergeData);

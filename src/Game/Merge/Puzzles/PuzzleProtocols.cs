@@ -8,7 +8,7 @@ public abstract class APuzzleProtocol : AMergeProtocol
         public int episodePuzzleID;
 
         /// Cells whose contents are swapped.
-        public int cellAIndex = Numbers.INVALID_INDEX, cellBIndex = Numbers.INVALID_INDEX;
+        public int cellAIndex = Numbers.InvalidIndex, cellBIndex = Numbers.InvalidIndex;
     }
 
     public sealed class ResponseParam : AResponseParam

@@ -17,7 +17,7 @@ public static class PuzzleRules
     public static void RefreshEpisodePuzzle(PlayerRecord record, int episodeID, bool asCompleted)
     {
         if (DataManager.I.GetEpisodeData(episodeID) is not { } row) return;
-        var cells = Enumerable.Range(0, row.puzzleWidth * row.puzzleHeight).Select(cell => asCompleted ? cell : Numbers.INVALID_INDEX);
+        var cells = Enumerable.Range(0, row.puzzleWidth * row.puzzleHeight).Select(cell => asCompleted ? cell : Numbers.InvalidIndex);
         record.episodePuzzleDataList.Add(new() { episodeID = episodeID, PuzzlePieceIndexListInCell = [.. cells] });
     }
 
@@ -48,7 +48,7 @@ public static class PuzzleRules
             if (missing.Count == 0) continue;
             if (!isCheat)
                 Log.Error("Record", $"CheckEmptyPiece : id -> {id}, GetPuzzlePieceCount -> {puzzle.GetPuzzlePieceCount()}");
-            for (var cell = 0; cell < cells.Count; cell++) if (cells[cell] == Numbers.INVALID_INDEX) cells[cell] = missing.PopLast();
+            for (var cell = 0; cell < cells.Count; cell++) if (cells[cell] == Numbers.InvalidIndex) cells[cell] = missing.PopLast();
             puzzle.PuzzlePieceIndexListInCell = cells;
         }
     }
@@ -59,9 +59,9 @@ public static class PuzzleRules
         var episodeID = record.mergeData.currentEpisodeID;
         if (DataManager.I.GetEpisodeData(episodeID) is not { } row || record.GetEpisodePuzzleData(episodeID) is not { } puzzle) return false;
         var cells = puzzle.PuzzlePieceIndexListInCell;
-        var piece = row.puzzleSequence.Except(cells).FirstOrDefault(Numbers.INVALID_INDEX);
-        var free = Enumerable.Range(0, cells.Count).Where(cell => cells[cell] == Numbers.INVALID_INDEX).ToList();
-        if (piece == Numbers.INVALID_INDEX || free.Count == 0) return false;
+        var piece = row.puzzleSequence.Except(cells).FirstOrDefault(Numbers.InvalidIndex);
+        var free = Enumerable.Range(0, cells.Count).Where(cell => cells[cell] == Numbers.InvalidIndex).ToList();
+        if (piece == Numbers.InvalidIndex || free.Count == 0) return false;
         if (free.Count > 1) free.Remove(piece);
         cells[free.GetRandom()] = piece;
         puzzle.PuzzlePieceIndexListInCell = cells;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The puzzle of one episode, with the rewards for pieces in place. Its parameter is the ID of the episode.
 public sealed class UIEpisodePuzzle : APopup
 {
-    const string DIMMER_ID = "UIEpisodePuzzle.";
+    const string DimmerID = "UIEpisodePuzzle.";
 
     /// Seconds until the popup has opened.
     const float FirstDelay = 0.35f;
@@ -85,7 +85,7 @@ public sealed class UIEpisodePuzzle : APopup
     void ShowHints(List<int> pieceInCell, bool hasNewPieces)
     {
         _swapHint.Active = hasNewPieces || pieceInCell.Where(static (piece, cell) => piece >= 0 && piece != cell).Any();
-        _mergeHint.Active = pieceInCell.Contains(Numbers.INVALID_INDEX);
+        _mergeHint.Active = pieceInCell.Contains(Numbers.InvalidIndex);
     }
 
     /// Shows new pieces first, then the rewards that they have brought.
@@ -120,10 +120,10 @@ public sealed class UIEpisodePuzzle : APopup
     {
         if (newPieces.Count > 0)
         {
-            using (TopDimmer.I.Hold(DIMMER_ID)) yield return Wait.For(ProcessGetPieces(newPieces));
+            using (TopDimmer.I.Hold(DimmerID)) yield return Wait.For(ProcessGetPieces(newPieces));
             yield return Wait.For(_puzzleBoard.ProcessWaitForHand());
         }
-        using var dimmer = isRewarded ? TopDimmer.I.Hold(DIMMER_ID) : null;
+        using var dimmer = isRewarded ? TopDimmer.I.Hold(DimmerID) : null;
         while (_puzzleBoard.IsSettling) yield return Wait.NextFrame;
         if (isRewarded) yield return Wait.For(_progressInfo.ProcessOpen());
         if (isRewarded && IsClear) yield return Wait.For(ProcessClear());

@@ -65,8 +65,8 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     public event Action? Fitted;
 
     /// During a lesson: the only cell from which a piece can be taken, and the only one into which it can be put.
-    public int OnlyPieceIn { get; set; } = Numbers.INVALID_INDEX;
-    public int OnlyCell { get; set; } = Numbers.INVALID_INDEX;
+    public int OnlyPieceIn { get; set; } = Numbers.InvalidIndex;
+    public int OnlyCell { get; set; } = Numbers.InvalidIndex;
 
     /// Shows the recorded puzzle without `newPieces`, which are still to come.
     public void SetInfo(int episodeID, List<int> newPieces)
@@ -85,7 +85,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         _night.Active = isComplete && Global.Player.Record.CountIslandStars(episodeID) > 0;
         if (isComplete) return;
         for (var cell = 0; cell < _cells.Count; cell++)
-            if (_cells[cell] != Numbers.INVALID_INDEX && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))
+            if (_cells[cell] != Numbers.InvalidIndex && _cells[cell] != cell && !newPieces.Contains(_cells[cell]))
                 AddPiece(_cells[cell], cell, _cut.GetPlace(cell));
         ShowPiecesInPlace(newPieces);
     }
@@ -161,7 +161,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
     UIEpisodePuzzlePiece? FindPiece(PointerPress press) =>
         _cut.GetCell(Node.ToLocal(press.Start)) is var cell && Allows(OnlyPieceIn, cell) ? FindPiece(cell) : null;
 
-    static bool Allows(int onlyCell, int cell) => onlyCell == Numbers.INVALID_INDEX || onlyCell == cell;
+    static bool Allows(int onlyCell, int cell) => onlyCell == Numbers.InvalidIndex || onlyCell == cell;
 
     void SelectPiece(UIEpisodePuzzlePiece piece)
     {
@@ -227,7 +227,7 @@ public sealed class UIEpisodePuzzleBoard : Component, IPointerDown, IPointerClic
         }
         Selected = null;
         if (piece == LastPiece && cell == piece.Index) FitLastPiece();
-        else if (cell == Numbers.INVALID_INDEX || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
+        else if (cell == Numbers.InvalidIndex || cell == piece.Cell || _cells[cell] == cell) PieceTurnBack(piece);
         else MovePiece(piece, cell);
     }
 

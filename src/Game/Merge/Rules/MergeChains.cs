@@ -11,10 +11,10 @@ public sealed partial class MergeChains
     public MergeChains(DataManager dataManager)
     {
         _dataManager = dataManager;
-        foreach (var group in dataManager.GetDatas<MergeElementData>(DataManager.Key.MergeElementData)
+        foreach (var group in dataManager.GetDatas<MergeElementData>()
             .Where(static row => MergeIDs.CanMergeElementID(row.ID)).GroupBy(static row => row.GetElementGroupID()))
             _canMergeElementGroupDic.Add(group.Key, [.. group.OrderBy(static row => row.ID)]);
-        foreach (var group in dataManager.GetDatas<MergeSpawnerData>(DataManager.Key.MergeSpawnerData).GroupBy(static row => row.GetSpawnerGroupID()))
+        foreach (var group in dataManager.GetDatas<MergeSpawnerData>().GroupBy(static row => row.GetSpawnerGroupID()))
             _spawnerGroupDic.Add(group.Key, [.. group.OrderBy(static row => row.ID)]);
     }
 
@@ -29,7 +29,7 @@ public sealed partial class MergeChains
 
     /// Returns the first episode that has a spawner in this slot, or 0 if none has.
     public int GetSpawnerOpenEpisode(int slotIndex) =>
-        Array.Find(_dataManager.GetDatas<EpisodeData>(DataManager.Key.EpisodeData), row => row.spawnerGroupIDs.Length > slotIndex)?.ID ?? 0;
+        Array.Find(_dataManager.GetDatas<EpisodeData>(), row => row.spawnerGroupIDs.Length > slotIndex)?.ID ?? 0;
 
     /// Returns the last stage of a spawner in this episode.
     public int GetSpawnerMaxStage(int episodeID, int spawnerGroupID) =>

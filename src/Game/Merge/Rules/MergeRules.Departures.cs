@@ -10,7 +10,7 @@ public sealed partial class MergeRules
     internal static int CountMissingPieces(PlayerRecord record)
     {
         if (record.GetEpisodePuzzleData(record.mergeData.currentEpisodeID) is not { } puzzle) return 0;
-        return puzzle.PuzzlePieceIndexListInCell.Count(static piece => piece == Numbers.INVALID_INDEX)
+        return puzzle.PuzzlePieceIndexListInCell.Count(static piece => piece == Numbers.InvalidIndex)
             - record.mergeData.GetMergeBaseElementCount(PuzzleElementID)
             - record.mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Count(static reward => reward.ID == PuzzleElementID);
     }

@@ -8,7 +8,7 @@ public sealed partial class MergeRules
     {
         var mergeData = record.mergeData;
         spawned = null;
-        if (!host.CanForceSpawn && record.GetEnergy() < SPAWN_ELEMENT_CONSUME_ENERGY) return ProtocolErrorCode.NotEnoughEnergy;
+        if (!host.CanForceSpawn && record.GetEnergy() < SpawnElementConsumeEnergy) return ProtocolErrorCode.NotEnoughEnergy;
         if (mergeData.GetMergeSpawnerUserDataAt(spawnerSlotIndex) is not { } spawner || DataManager.I.GetMergeSpawnerData(spawner.ID) is not { } row)
         {
             Log.Error("Merge", $"spawner user data is null. episode ID:{mergeData.currentEpisodeID}, spawner slot index:{spawnerSlotIndex}");
@@ -21,7 +21,7 @@ public sealed partial class MergeRules
         spawned = MakeElement(mergeData, elementID, cell.coord);
         if (host.CanForceSpawn) return ProtocolErrorCode.Success;
         Refillable.Energy.BeginToWait(record, now);
-        record.ConsumeEnergy(SPAWN_ELEMENT_CONSUME_ENERGY);
+        record.ConsumeEnergy(SpawnElementConsumeEnergy);
         if (++spawner.spawnCountForCooltime >= row.spawnCountForCooltimeStart)
             (spawner.spawnCountForCooltime, spawner.spawnCooltimeEndTicks) = (0, now.AddSeconds(row.spawnCooltimeSecond).Ticks);
         return ProtocolErrorCode.Success;

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// in order.
 public sealed partial class MergeRules(MergeHost host)
 {
-    public const int SPAWN_ELEMENT_CONSUME_ENERGY = 1;
+    public const int SpawnElementConsumeEnergy = 1;
 
     /// Number of buildings on the first island that are offered one at a time.
     const int BuildingsInOrder = 2;

@@ -12,13 +12,13 @@ public static class MergeStages
 
     static void OnCook_MergeSpawnerData(DataManager dataManager)
     {
-        var rows = dataManager.GetDatas<MergeSpawnerData>(DataManager.Key.MergeSpawnerData);
+        var rows = dataManager.GetDatas<MergeSpawnerData>();
         Chain(rows, static row => row.GetSpawnerGroupID(), static (row, stage, next) => (row.Stage_Cooked, row.NextSpawnerID_Cooked) = (stage, next));
     }
 
     static void OnCook_MergeElementData(DataManager dataManager)
     {
-        var rows = dataManager.GetDatas<MergeElementData>(DataManager.Key.MergeElementData).Where(static row => MergeIDs.CanMergeElementID(row.ID));
+        var rows = dataManager.GetDatas<MergeElementData>().Where(static row => MergeIDs.CanMergeElementID(row.ID));
         Chain(rows, static row => row.GetElementGroupID(),
             static (row, stage, next) => (row.Stage_Cooked, row.MergeResultElementID_Cooked) = (stage, next));
     }

@@ -25,9 +25,9 @@ public sealed class UIMergeSpawnerInfo : Component
 
     void NoteTap(Node slot)
     {
-        _taps = slot.Tag == NodeTags.TAPPED_SPAWNER && World.Clock.Now - _lastTap < SecondsBetweenTaps ? _taps + 1 : 1;
+        _taps = slot.Tag == NodeTags.TappedSpawner && World.Clock.Now - _lastTap < SecondsBetweenTaps ? _taps + 1 : 1;
         _lastTap = World.Clock.Now;
-        foreach (var unit in _spawnerInfoUnits) unit.Node.Tag = unit.Node == slot ? NodeTags.TAPPED_SPAWNER : "";
+        foreach (var unit in _spawnerInfoUnits) unit.Node.Tag = unit.Node == slot ? NodeTags.TappedSpawner : "";
         if (_taps >= ManyTaps && Global.Player!.GetEnergy() >= MuchEnergy && MergePlay.MergeInfo.mergeBoardData.GetEmptyCellDataCount() >= MuchRoom)
             MergePlay.OnLessonMoment?.Invoke(TutorialConditionType.ManyTapsOnSpawner);
     }

@@ -186,7 +186,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
                 if (_isBringing) CountBrought();
-                else if (!IsHeld) UIRisingNumber.ShowEnergy(MergeRules.SPAWN_ELEMENT_CONSUME_ENERGY, _iconEnergy.WorldPosition);
+                else if (!IsHeld) UIRisingNumber.ShowEnergy(MergeRules.SpawnElementConsumeEnergy, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
                 if (FindReasonToStop(lacked) is { } reason) StopFor(reason);
                 if (!GoesOn) Tapped?.Invoke();

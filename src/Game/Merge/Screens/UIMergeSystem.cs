@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The page over the merge board: the way home, the bag, the books, the spawners, and the way to the next island.
 public sealed partial class UIMergeSystem : Component
 {
-    const string BGM_NAME = "bgm_merge";
+    const string BgmName = "bgm_merge";
 
     /// Seconds without a touch until the box about the next building opens. Earlier messages have been read by then.
     const float SecondsOfRest = 3;
@@ -64,7 +64,7 @@ public sealed partial class UIMergeSystem : Component
         Node.Active = true;
         _parts.Put(false);
         UpdateInfo();
-        World.Sounds.Play(BGM_NAME);
+        World.Sounds.Play(BgmName);
         yield return _parts.Slide(true);
         yield return camera;
         MergeManager.I.EnableMergeInputController(true);
@@ -112,7 +112,7 @@ public sealed partial class UIMergeSystem : Component
         var camera = MergeManager.I.CameraManager.PlayTweenCameraMoveOut();
         yield return _parts.Slide(false);
         yield return camera;
-        World.Sounds.Stop(BGM_NAME);
+        World.Sounds.Stop(BgmName);
         Node.Active = false;
     }
 
@@ -147,7 +147,7 @@ public sealed partial class UIMergeSystem : Component
     public void OnUICover()
     {
         MergeManager.I?.MergeInputController.StopInputRecommend();
-        World.Sounds.Stop(BGM_NAME);
+        World.Sounds.Stop(BgmName);
     }
 
     public void OnUIRegainFocus()

@@ -145,7 +145,7 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
             var (data, player) = (DataManager.I, Global.Player!);
             var level = data.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel());
             return ConstDataManager.I.Data.successRewardEnergyBase
-                * data.GetLevelDifficultyBonusRate(LevelCategory.MAIN, level?.displayDifficultyType ?? default);
+                * data.GetLevelDifficultyBonusRate(LevelCategory.Main, level?.displayDifficultyType ?? default);
         }
     }
 

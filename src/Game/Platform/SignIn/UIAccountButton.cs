@@ -111,7 +111,7 @@ public sealed class SignedInStep : ALobbyStep
         cloud.LastSignIn = "";
         var message = UIAccountButton.Tell("setting.login_success_title", "setting.desc_success_login", provider, "icons/account");
         if (PlatformData.Load().userBeforeSignIn != "") message.description += $" {StringDataManager.I.GetString("account.kept_here")}";
-        PopupManager.I.Push(PopupID.General, message, DIMMER_ID, hidePrev: true);
+        PopupManager.I.Push(PopupID.General, message, DimmerID, hidePrev: true);
         yield break;
     }
 }

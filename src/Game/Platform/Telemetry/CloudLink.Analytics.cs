@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Reports what players do, as events with a name and parameters. Events are collected on pages, which are sent like play logs.
 public sealed partial class CloudLink
 {
-    const int MAX_PARAM_COUNT = 25;
+    const int MaxParamCount = 25;
 
     /// Seconds after which a page is sent, and the number of events that fills it sooner.
     const float PageInterval = 300;
@@ -35,10 +35,10 @@ public sealed partial class CloudLink
     {
         if (LogScheduler.I is null or { IsAutoPlayMode: true }) return;
         var list = parameters.Select(static each => string.Create(CultureInfo.InvariantCulture, $"{each.Name}:{each.Value}")).ToList();
-        if (list.Count > MAX_PARAM_COUNT)
+        if (list.Count > MaxParamCount)
         {
             Log.Error("Cloud", $"Analytics.RemoveItem: {eventName} has {list.Count} parameters.");
-            list.RemoveRange(MAX_PARAM_COUNT, list.Count - MAX_PARAM_COUNT);
+            list.RemoveRange(MaxParamCount, list.Count - MaxParamCount);
         }
         _reservedLogs.Add(new() { log_timestamp = Formats.GetLogTimestamp(GameTimeManager.UtcNow), eventName = eventName, paramList = list });
         if (_reservedLogs.Count >= EventsOfPage) SendReservedData();

@@ -4,9 +4,9 @@ namespace Fernwick;
 public sealed partial class CloudLink
 {
     // Names of the contents in the analytics.
-    public const string CUSTOM_PARAMETER_CONTENT_BINGO = "bingo", CUSTOM_PARAMETER_CONTENT_PONY_RACE = "pony_race";
-    public const string CUSTOM_PARAMETER_CONTENT_DAILY_QUEST = "daily_quest", CUSTOM_PARAMETER_CONTENT_DAILY_REWARD = "daily_reward";
-    public const string CUSTOM_PARAMETER_CONTENT_LEAGUE_CUP = "league_cup", CUSTOM_PARAMETER_CONTENT_ALLSTAR_ARENA = "allstar_arena";
+    public const string CustomParameterContentBingo = "bingo", CustomParameterContentPonyRace = "pony_race";
+    public const string CustomParameterContentDailyQuest = "daily_quest", CustomParameterContentDailyReward = "daily_reward";
+    public const string CustomParameterContentLeagueCup = "league_cup", CustomParameterContentAllStarArena = "allstar_arena";
 
     public void LogFirstOpenCustom() => LogEvent("first_open_custom");
 

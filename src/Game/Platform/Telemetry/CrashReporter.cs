@@ -8,7 +8,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
     /// Reports in one run of the game: a broken game repeats its errors.
     const int MostReports = 10;
 
-    const float INTERVAL_REFRESH_CUSTOMKEY = 30;
+    const float IntervalRefreshCustomKey = 30;
     const int FramesOfMeasure = 60;
 
     public sealed class Report : ALog
@@ -47,7 +47,7 @@ public sealed class CrashReporter : SingletonComponent<CrashReporter>
             var (frame, time) = (World.Clock.Frame, World.Clock.RealNow);
             while (World.Clock.Frame < frame + FramesOfMeasure) yield return Wait.NextFrame;
             _lastFPSValue = (int)(FramesOfMeasure / (World.Clock.RealNow - time));
-            yield return Wait.RealSeconds(INTERVAL_REFRESH_CUSTOMKEY);
+            yield return Wait.RealSeconds(IntervalRefreshCustomKey);
         }
     }
 

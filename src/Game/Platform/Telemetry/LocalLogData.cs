@@ -14,6 +14,6 @@ public sealed class LocalLogData
 
     public void Add(PlayData log, string fileName) => containerList.Add(new() { json = Json.ObjectToJson(log), fileName = fileName });
 
-    public static LocalLogData GetLocalLogData() => LocalSaveManager.I.GetObject<LocalLogData>(Key.LOGLOCALDATA) ?? new();
-    public static void SetLocalLogData(LocalLogData data) => LocalSaveManager.I.SetObject(Key.LOGLOCALDATA, data);
+    public static LocalLogData GetLocalLogData() => LocalSaveManager.I.GetObject<LocalLogData>(Key.LogLocalData) ?? new();
+    public static void SetLocalLogData(LocalLogData data) => LocalSaveManager.I.SetObject(Key.LogLocalData, data);
 }

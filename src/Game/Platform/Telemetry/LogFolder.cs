@@ -11,9 +11,9 @@ public delegate Task LogSender(string path, Stream file, CancellationToken stop)
 public sealed partial class LogFolder(string folder)
 {
     /// Beginning of all logs' paths in the cloud.
-    internal const string LOG_DIRECTORY_PREFIX = "Log/log";
+    internal const string LogDirectoryPrefix = "Log/log";
 
-    const string VALID_COMPRESSED_LOG_FILE_EXTENSION = ".gz", TEMP_LOG_EXTENSION = ".tmp", UNFINISHED = ".new";
+    const string ValidCompressedLogFileExtension = ".gz", TempLogExtension = ".tmp", Unfinished = ".new";
 
     /// Matches the names of logs, also of unfinished and refused ones: they contain a time. Other files in the folder are not the game's.
     [GeneratedRegex(@"_\d{8}_?\d{6}(_\w+)*\.(gz|zip|new)(\.tmp|\.\w{32}\.part)?$")]
@@ -26,7 +26,7 @@ public sealed partial class LogFolder(string folder)
     {
         if (!Directory.Exists(folder)) Log.Info("LOG_SCHEDULER", $"[Log]CreateDir:{folder}");
         Directory.CreateDirectory(folder);
-        var (fresh, file) = (Path.Combine(folder, name + UNFINISHED), Path.Combine(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION));
+        var (fresh, file) = (Path.Combine(folder, name + Unfinished), Path.Combine(folder, name + ValidCompressedLogFileExtension));
         Log.Info("LOG_SCHEDULER", $"[Log]Write File:{file}");
         try
         {
@@ -47,7 +47,7 @@ public sealed partial class LogFolder(string folder)
 
     IEnumerable<string> Find(string name) =>
         Directory.Exists(folder)
-            ? Directory.EnumerateFiles(folder, name + VALID_COMPRESSED_LOG_FILE_EXTENSION).Where(static file => Names.IsMatch(file)) : [];
+            ? Directory.EnumerateFiles(folder, name + ValidCompressedLogFileExtension).Where(static file => Names.IsMatch(file)) : [];
 
     /// Returns the log's path in the cloud, or null if the file is no log.
     public static string? ReadRemotePath(string file)
@@ -56,7 +56,7 @@ public sealed partial class LogFolder(string folder)
         {
             using var text = new StreamReader(new GZipStream(File.OpenRead(file), CompressionMode.Decompress));
             var path = Json.JsonToObject<ALog>(text.ReadToEnd())?.remotePath ?? "";
-            if (path.StartsWith(LOG_DIRECTORY_PREFIX, StringComparison.Ordinal)) return path;
+            if (path.StartsWith(LogDirectoryPrefix, StringComparison.Ordinal)) return path;
             Log.Info("LOG_SCHEDULER", "Invalid MetaFile");
         }
         catch (InvalidDataException e)
@@ -83,7 +83,7 @@ public sealed partial class LogFolder(string folder)
         }
         catch (HttpRequestException e) when (e.StatusCode is not null)
         {
-            File.Move(file, file + TEMP_LOG_EXTENSION, overwrite: true);
+            File.Move(file, file + TempLogExtension, overwrite: true);
             return false;
         }
         File.Delete(file);
@@ -110,9 +110,9 @@ public sealed partial class LogFolder(string folder)
     public void RestoreTempFiles()
     {
         if (!Directory.Exists(folder)) return;
-        foreach (var parked in Directory.GetFiles(folder, $"*{TEMP_LOG_EXTENSION}"))
-            File.Move(parked, parked[..^TEMP_LOG_EXTENSION.Length], overwrite: true);
-        foreach (var half in Directory.GetFiles(folder, $"*{UNFINISHED}"))
+        foreach (var parked in Directory.GetFiles(folder, $"*{TempLogExtension}"))
+            File.Move(parked, parked[..^TempLogExtension.Length], overwrite: true);
+        foreach (var half in Directory.GetFiles(folder, $"*{Unfinished}"))
             if (DateTime.UtcNow - File.GetLastWriteTimeUtc(half) > TimeSpan.FromHours(1)) File.Delete(half);
     }
 }

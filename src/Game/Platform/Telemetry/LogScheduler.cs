@@ -7,20 +7,20 @@ namespace Fernwick;
 /// logs.
 public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogScheduler>
 {
-    const string LOG_DIRECTORY_NAME = "LogDataFiles";
+    const string LogDirectoryName = "LogDataFiles";
 
     /// Folder for logs that stay on this computer. The oldest ones are deleted, so it needs a name that no player gives a folder of their own.
     internal const string SentDirectory = "SentLogDataFiles";
 
     /// Seconds between two attempts to send a log, and after a failed one.
-    const float INTERVAL = 2, TimeAfterFailure = 60;
+    const float Interval = 2, TimeAfterFailure = 60;
 
     /// While there is nothing to send, only one of this many attempts is made. It also tries refused logs again.
     const int RestoreInterval = 10;
 
-    const float QUIT_CHECK_INTERVAL = 5;
+    const float QuitCheckInterval = 5;
 
-    readonly LogFolder _logs = new(Path.Combine(dataFolder, LOG_DIRECTORY_NAME));
+    readonly LogFolder _logs = new(Path.Combine(dataFolder, LogDirectoryName));
     readonly CancellationTokenSource _end = new();
     uint _uniqueSequentialNumber;
     int _running, _restoreCounter;
@@ -66,9 +66,9 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         _dropsLogs = true;
         ComeToRest();
         if (dataFolder == "") return;
-        foreach (var folder in (string[])[LOG_DIRECTORY_NAME, SentDirectory])
+        foreach (var folder in (string[])[LogDirectoryName, SentDirectory])
             DataFolder.DeleteTree(Path.Combine(dataFolder, folder), LogFolder.Names);
-        LocalSaveManager.I.DeleteKey(LocalSaveManager.Key.LOGLOCALDATA);
+        LocalSaveManager.I.DeleteKey(LocalSaveManager.Key.LogLocalData);
     }
 
     // ---- writing
@@ -165,7 +165,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     {
         while (true)
         {
-            yield return Wait.RealSeconds(INTERVAL);
+            yield return Wait.RealSeconds(Interval);
             if (IsAutoPlayMode)
             {
                 Log.Info("LOG_SCHEDULER", "[Log]Process can't started. This is automode");
@@ -216,7 +216,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
 
     IEnumerator<Wait> WatchQuitInAutoPlay()
     {
-        while (!_enabledQuit || _maxCount <= 0 || _currCount < _maxCount) yield return Wait.RealSeconds(QUIT_CHECK_INTERVAL);
+        while (!_enabledQuit || _maxCount <= 0 || _currCount < _maxCount) yield return Wait.RealSeconds(QuitCheckInterval);
         Log.Info("LOG_SCHEDULER", "###Quit1");
         World.App.RequestQuit(isOrder: true);
     }

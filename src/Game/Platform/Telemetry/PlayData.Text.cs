@@ -7,7 +7,7 @@ namespace Fernwick;
 public sealed partial class PlayData
 {
     /// Fields that are only in the log.
-    static readonly HashSet<string> noParameters =
+    static readonly HashSet<string> _noParameters =
     [
         nameof(User_Info.ltv_revenue), nameof(inAppPurchase), nameof(LevelPlay.continueType), nameof(LevelPlay.continueExtraMoves),
         nameof(LevelPlay.consumeIndex_rewardedVideoBooster), nameof(LevelPlay.difficulty_endValue), nameof(LevelPlay.difficulty_targetEndMoves),
@@ -26,7 +26,7 @@ public sealed partial class PlayData
         foreach (var field in part.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
         {
             var value = field.GetValue(part);
-            if (value is null || noParameters.Contains(field.Name) || value is IList) continue;
+            if (value is null || _noParameters.Contains(field.Name) || value is IList) continue;
             var parameters = value is string or IConvertible ? [field.Name, Convert.ToString(value, CultureInfo.InvariantCulture)!] : Flatten(value);
             foreach (var text in parameters) yield return text;
         }

@@ -11,7 +11,7 @@ public static class PlayDataMaker
     {
         var players = playerType switch { PlayerType.User => "user", PlayerType.AutoPlay => "autoPlay", _ => "tester" };
         kind = char.ToLowerInvariant(kind[0]) + kind[1..];
-        return $"{LogFolder.LOG_DIRECTORY_PREFIX}/database_log_schema2.0_{players}/{kind}/{DateOf(dateTime)}";
+        return $"{LogFolder.LogDirectoryPrefix}/database_log_schema2.0_{players}/{kind}/{DateOf(dateTime)}";
     }
 
     static string DateOf(DateTime time) => time.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
@@ -63,7 +63,7 @@ public static class PlayDataMaker
         var status = new PlayData.User_Status { episodeID = player.MergeData?.currentEpisodeID ?? 0 };
         if (Global.Notes is { isOnReleaseLevel: true })
             (status.currentReleaseGroupID, status.currentReleaseLevelID) = (player.LevelGroupID, player.Level);
-        var wins = player.GetWinStreakCountForData(LevelCategory.MAIN);
+        var wins = player.GetWinStreakCountForData(LevelCategory.Main);
         status.winningStreak = DataManager.I.GetWinStreakDataByStreakCount(wins)?.streak ?? 0;
         if (player.GrandCarnivalPlayData is { } carnival && carnival.GetCurrLevelData() is not null)
             status.currentLevelID_category_2 = carnival.GetPlace(carnival.currStage, carnival.currLevel);

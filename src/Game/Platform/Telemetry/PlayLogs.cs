@@ -5,7 +5,7 @@ public static class PlayLogs
 {
     /// True if logs are sent: for all players but guests, and for automatic players.
     internal static bool IsLogged => LogScheduler.I is { } logs
-        && (logs.AutoPlayer is not null || Global.Player?.UserID is not (null or "" or NotesKeeper.GUEST_USER_ID));
+        && (logs.AutoPlayer is not null || Global.Player?.UserID is not (null or "" or NotesKeeper.GuestUserID));
 
     /// Sends a log that `tell` fills in. Returns false after an error, which is reported with the text of `describe`.
     internal static bool TrySendLog(LogEventType type, Func<string> describe, Action<PlayData> tell) => !IsLogged || TryLog(describe, () =>

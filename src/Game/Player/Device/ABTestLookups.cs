@@ -5,5 +5,5 @@ using Key = DataManager.Key;
 public static class ABTestLookups
 {
     /// The table's own array: read it, never change it.
-    public static ABTestData[] GetABTestData(this DataManager dataManager) => dataManager.GetDatas<ABTestData>(Key.ABTestData);
+    public static ABTestData[] GetABTestData(this DataManager dataManager) => dataManager.GetDatas<ABTestData>();
 }

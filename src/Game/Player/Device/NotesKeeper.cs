@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The players of this computer, and what it remembers of the one who plays now.
 public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Singleton<NotesKeeper>
 {
-    public const string GUEST_USER_ID = "guest2";
+    public const string GuestUserID = "guest2";
 
     PlayerNotes? _notes;
     UserIDListInfo? _userIDListInfo;
@@ -27,10 +27,10 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
 
     // ---- keys
 
-    public static string MakeNotesKey(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO}";
-    public static string MakeNotesKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.USERINFO_TESTBACKUP}";
-    public static string MakeUsedBoosterInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.USEDBOOSTERINFO}";
-    public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.ALERTBADGE}_{alertType}";
+    public static string MakeNotesKey(string userID) => $"{userID}_{LocalSaveManager.Key.UserInfo}";
+    public static string MakeNotesKey_TestBackup(string userID) => $"{userID}_{LocalSaveManager.Key.UserInfoTestBackup}";
+    public static string MakeUsedBoosterInfoKey(string userID) => $"{userID}_{LocalSaveManager.Key.UsedBoosterInfo}";
+    public static string MakeAlertKey(string userID, AlertType alertType) => $"{userID}_{LocalSaveManager.Key.AlertBadge}_{alertType}";
 
     /// The key of a value that belongs to the current player.
     public string MakeUserKey(string key) => _notes is null ? key : $"{_notes.ID}_{key}";
@@ -40,8 +40,8 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     /// Loads the list of players. If it names no last player who has data, adds everybody who has a record.
     public UserIDListInfo LoadUserIDListInfo()
     {
-        const string ending = $"_{LocalSaveManager.Key.SERVERUSERDATA}";
-        _userIDListInfo = localSaveManager.GetObject<UserIDListInfo>(LocalSaveManager.Key.USERIDLISTINFO) ?? new();
+        const string ending = $"_{LocalSaveManager.Key.ServerUserData}";
+        _userIDListInfo = localSaveManager.GetObject<UserIDListInfo>(LocalSaveManager.Key.UserIDListInfo) ?? new();
         if (_userIDListInfo.lastLoggedIn is not "" and var last
             && (localSaveManager.HasKey(MakeNotesKey(last)) || localSaveManager.HasKey(last + ending))) return _userIDListInfo;
         var found = localSaveManager.FindKeys(ending).Select(static key => key[..^ending.Length]).Order(StringComparer.Ordinal).ToArray();
@@ -50,12 +50,12 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
         return _userIDListInfo;
     }
 
-    public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.USERIDLISTINFO, _userIDListInfo);
+    public void SaveUserIDListInfo() => localSaveManager.SetObject(LocalSaveManager.Key.UserIDListInfo, _userIDListInfo);
 
     /// Remembers the player for the next start. Not the guest, who plays if nobody was chosen.
     public void MarkAsSelected(string id)
     {
-        if (id.Equals(GUEST_USER_ID, StringComparison.OrdinalIgnoreCase)) return;
+        if (id.Equals(GuestUserID, StringComparison.OrdinalIgnoreCase)) return;
         (_userIDListInfo ?? LoadUserIDListInfo()).lastLoggedIn = id;
         SaveUserIDListInfo();
     }
@@ -67,7 +67,7 @@ public sealed partial class NotesKeeper(LocalSaveManager localSaveManager) : Sin
     /// Makes this player the current one. Adds a new player if there is none with this ID, or if the notes can't be read.
     public PlayerNotes LoadNotesOrAdd(string id)
     {
-        if (id == "") id = GUEST_USER_ID;
+        if (id == "") id = GuestUserID;
         _notes = OnlyLoadNotes(id);
         if (_notes is null)
         {

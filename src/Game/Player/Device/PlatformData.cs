@@ -30,7 +30,7 @@ public sealed class PlatformData
 
     public bool IsWelcomed => isAcceptedPPAndTOS && LocalSaveManager.I.GetAge() > 0;
 
-    public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(LocalSaveManager.Key.PLATFORMDATA) ?? new();
+    public static PlatformData Load() => LocalSaveManager.I.GetObject<PlatformData>(LocalSaveManager.Key.PlatformData) ?? new();
 
     /// Returns the ID of this device: a random one, created by the first call.
     public static string GetDeviceUniqueIdentifier()
@@ -49,7 +49,7 @@ public sealed class PlatformData
         data.Save();
     }
 
-    public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PLATFORMDATA, this);
+    public void Save() => LocalSaveManager.I.SetObject(LocalSaveManager.Key.PlatformData, this);
 }
 
 /// Something that the server has yet to hear: an account was deleted, or a pass is not valid any more. Each deletion begins the account's next

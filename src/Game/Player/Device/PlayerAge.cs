@@ -4,21 +4,21 @@ namespace Fernwick;
 public static class PlayerAge
 {
     /// Date of the first version. A computer that shows an earlier one has lost its clock.
-    static readonly DateTime earliest = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    static readonly DateTime _earliest = new(2026, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    static DateTime Today => GameTimeManager.UtcNow is var now && now > earliest ? now : earliest;
+    static DateTime Today => GameTimeManager.UtcNow is var now && now > _earliest ? now : _earliest;
 
     public static void SetAge(this LocalSaveManager store, int age) =>
-        store.SetLong(LocalSaveManager.Key.BIRTHTIME, Today.AddYears(-Math.Clamp(age, 0, Today.Year - 1)).Ticks);
+        store.SetLong(LocalSaveManager.Key.BirthTime, Today.AddYears(-Math.Clamp(age, 0, Today.Year - 1)).Ticks);
 
     /// Returns 0 if the age is unknown, or if the date of birth lies in the future.
     public static int GetAge(this LocalSaveManager store)
     {
-        var ticks = store.GetLong(LocalSaveManager.Key.BIRTHTIME);
+        var ticks = store.GetLong(LocalSaveManager.Key.BirthTime);
         if (ticks <= 0 || ticks > DateTime.MaxValue.Ticks) return 0;
         DateTime today = Today, birth = GameTimeManager.At(ticks);
         var age = today.Year - birth.Year - ((today.Month, today.Day).CompareTo((birth.Month, birth.Day)) < 0 ? 1 : 0);
         // Without a clock, a known date of birth may seem to lie in the future. That must not count as unknown.
-        return Math.Max(age, today == earliest ? 1 : 0);
+        return Math.Max(age, today == _earliest ? 1 : 0);
     }
 }

@@ -9,7 +9,7 @@ public static class CustomRewardRules
         var current = Version.Parse(record.currentVersion!);
         Version.TryParse(record.customRewardData.lastClaimedCustomRewardVersion, out var last);
         var presents = new OrderedDictionary<Version, CustomRewardData>();
-        foreach (var row in DataManager.I.GetDatas<CustomRewardData>(DataManager.Key.CustomRewardData))
+        foreach (var row in DataManager.I.GetDatas<CustomRewardData>())
         {
             var version = Version.Parse(row.version);
             if (version <= last || version > current || record.level < row.level) continue;

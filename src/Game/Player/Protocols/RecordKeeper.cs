@@ -35,7 +35,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
 
     // ---- beside a record
 
-    const string NOTES = "_RECORDNOTES", ASIDE = "_ASIDE";
+    const string Notes = "_RECORDNOTES", Aside = "_ASIDE";
     const int MostAside = 10;
 
     readonly Dictionary<string, RecordNotes> _notesDic = [];
@@ -43,24 +43,24 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     public RecordNotes NotesOn(string userID)
     {
         if (!_notesDic.TryGetValue(userID, out var notes))
-            _notesDic[userID] = notes = LocalSaveManager.I.GetObject<RecordNotes>(userID + NOTES) ?? new();
+            _notesDic[userID] = notes = LocalSaveManager.I.GetObject<RecordNotes>(userID + Notes) ?? new();
         return notes;
     }
 
     public void ChangeNotes(string userID, Action<RecordNotes> change)
     {
         change(NotesOn(userID));
-        LocalSaveManager.I.SetObject(userID + NOTES, NotesOn(userID));
+        LocalSaveManager.I.SetObject(userID + Notes, NotesOn(userID));
     }
 
     /// Returns the player's other games, the latest first. They were laid aside when the game of another computer went on.
     public List<PlayerRecord> LoadAside(string userID) =>
-        (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + ASIDE) ?? []).ConvertAll(PlayerRecord.Tidy);
+        (LocalSaveManager.I.GetObject<List<PlayerRecord>>(userID + Aside) ?? []).ConvertAll(PlayerRecord.Tidy);
 
     public void LayAside(string userID, PlayerRecord record) => SaveAside(userID, [record, .. LoadAside(userID)]);
 
     public void SaveAside(string userID, IEnumerable<PlayerRecord> records) =>
-        LocalSaveManager.I.SetObject(userID + ASIDE, records.Take(MostAside).ToList());
+        LocalSaveManager.I.SetObject(userID + Aside, records.Take(MostAside).ToList());
 
     /// Deletes everything that is saved for this player.
     public void Forget(string userID)
@@ -139,5 +139,5 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         if (NotesKeeper.I?.GetNotes() is { } notes) SaveNotSavedRecordByUserID(notes.ID);
     }
 
-    public static string MakeKey(string userID) => $"{userID}_{LocalSaveManager.Key.SERVERUSERDATA}";
+    public static string MakeKey(string userID) => $"{userID}_{LocalSaveManager.Key.ServerUserData}";
 }

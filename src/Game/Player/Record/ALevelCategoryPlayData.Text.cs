@@ -27,7 +27,7 @@ public abstract partial class ALevelCategoryPlayData
     private protected virtual void AppendDetails(StringBuilder text) { }
 
     static int FindTargetTryCount(int releaseLevel) =>
-        DataManager.I.GetReleaseLevelData(LevelGroup.RELEASE_MAIN, releaseLevel) is { } release
+        DataManager.I.GetReleaseLevelData(LevelGroup.ReleaseMain, releaseLevel) is { } release
         && DataManager.I.GetTryDifficultySequenceData(release.fileGroup, release.fileLevel) is { } sequence ? sequence.targetTryCount : -1;
 }
 

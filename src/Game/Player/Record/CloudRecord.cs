@@ -8,7 +8,7 @@ namespace Fernwick;
 /// copied as the declared class.
 sealed class CloudRecord(Type type) : CloudType
 {
-    static readonly Func<object, object> copyBytes =
+    static readonly Func<object, object> _copyBytes =
         typeof(object).GetMethod("MemberwiseClone", BindingFlags.Instance | BindingFlags.NonPublic)!.CreateDelegate<Func<object, object>>();
 
     readonly record struct Field(string Name, string ID, CloudType Type);
@@ -16,8 +16,8 @@ sealed class CloudRecord(Type type) : CloudType
     /// `HasOnlyThese`: all fields of the type have numbers. `Deep`: indexes of fields with references, which a copy of the bytes would share.
     sealed record Members(Field[] Fields, FieldPlace PlaceOf, bool HasOnlyThese, int[] Deep);
 
-    readonly bool isClass = !type.IsValueType;
-    readonly bool hasConstructor = type.IsValueType || type.GetConstructor(Type.EmptyTypes) is not null;
+    readonly bool _isClass = !type.IsValueType;
+    readonly bool _hasConstructor = type.IsValueType || type.GetConstructor(Type.EmptyTypes) is not null;
 
     /// Created at first use, because a record may contain others of its own type.
     Members Shape => field ??= FindFields();
@@ -43,14 +43,14 @@ sealed class CloudRecord(Type type) : CloudType
         return count;
     }
 
-    public override bool IsPlain => !isClass && Shape is { HasOnlyThese: true, Deep: [] };
+    public override bool IsPlain => !_isClass && Shape is { HasOnlyThese: true, Deep: [] };
 
     /// Returns "" for a field without a number.
     public string IDOf(string fieldName) => Array.Find(Shape.Fields, field => field.Name == fieldName).ID ?? "";
 
     public override object? Write(ref byte place)
     {
-        if (isClass)
+        if (_isClass)
         {
             if (Reference(ref place) is not { } record) return null;
             if (record.GetType() != type) return Of(record.GetType()).Write(ref place);
@@ -65,7 +65,7 @@ sealed class CloudRecord(Type type) : CloudType
     {
         var written = value as Dictionary<string, object?>;
         var (fields, placeOf, _, _) = Shape;
-        if (!isClass)
+        if (!_isClass)
         {
             for (var i = 0; i < fields.Length; i++) fields[i].Type.Read(ref placeOf(ref place, i), written?.GetValueOrDefault(fields[i].ID));
             return;
@@ -78,7 +78,7 @@ sealed class CloudRecord(Type type) : CloudType
 
     public override void Copy(ref byte from, ref byte to)
     {
-        if (!isClass)
+        if (!_isClass)
         {
             CopyFields(ref from, ref to);
             return;
@@ -86,7 +86,7 @@ sealed class CloudRecord(Type type) : CloudType
         var record = Reference(ref from);
         if (record is not null && record.GetType() == type && Shape.HasOnlyThese)
         {
-            record = copyBytes(record);
+            record = _copyBytes(record);
             foreach (var i in Shape.Deep) Shape.Fields[i].Type.Copy(ref Shape.PlaceOf(ref from, i), ref Shape.PlaceOf(ref Place(ref record!), i));
         }
         else if (record is not null)
@@ -103,5 +103,5 @@ sealed class CloudRecord(Type type) : CloudType
         for (var i = 0; i < fields.Length; i++) fields[i].Type.Copy(ref placeOf(ref from, i), ref placeOf(ref to, i));
     }
 
-    object Create() => hasConstructor ? Activator.CreateInstance(type)! : RuntimeHelpers.GetUninitializedObject(type);
+    object Create() => _hasConstructor ? Activator.CreateInstance(type)! : RuntimeHelpers.GetUninitializedObject(type);
 }

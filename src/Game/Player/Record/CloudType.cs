@@ -7,9 +7,9 @@ namespace Fernwick;
 /// address in memory (`place`).
 abstract class CloudType
 {
-    static readonly ConcurrentDictionary<Type, CloudType> types = [];
+    static readonly ConcurrentDictionary<Type, CloudType> _types = [];
 
-    public static CloudType Of(Type type) => types.GetOrAdd(type, Make);
+    public static CloudType Of(Type type) => _types.GetOrAdd(type, Make);
 
     static CloudType Make(Type type)
     {

@@ -7,7 +7,7 @@ namespace Fernwick;
 /// A number, a flag, a text or an enumeration.
 sealed class CloudValue<T> : CloudType
 {
-    static readonly Type stored = typeof(T).IsEnum ? typeof(int) : typeof(T);
+    static readonly Type _stored = typeof(T).IsEnum ? typeof(int) : typeof(T);
 
     public override bool IsPlain => true;
 
@@ -18,7 +18,7 @@ sealed class CloudValue<T> : CloudType
     {
         if (value is not T known)
         {
-            var number = value is null ? null : Convert.ChangeType(value, stored, CultureInfo.InvariantCulture);
+            var number = value is null ? null : Convert.ChangeType(value, _stored, CultureInfo.InvariantCulture);
             known = number is null ? default! : typeof(T).IsEnum ? (T)Enum.ToObject(typeof(T), number) : (T)number;
         }
         Unsafe.As<byte, T>(ref place) = known;
@@ -29,7 +29,7 @@ sealed class CloudValue<T> : CloudType
 
 abstract class CloudItems<TItems, T> : CloudType where TItems : class
 {
-    readonly CloudType item = Of(typeof(T));
+    readonly CloudType _item = Of(typeof(T));
 
     protected abstract Span<T> Items(TItems list);
 
@@ -41,7 +41,7 @@ abstract class CloudItems<TItems, T> : CloudType where TItems : class
         if (Reference(ref place) is not { } list) return null;
         var items = Items(Unsafe.As<TItems>(list));
         var written = new List<object?>(items.Length);
-        foreach (ref var value in items) written.Add(item.Write(ref Place(ref value)));
+        foreach (ref var value in items) written.Add(_item.Write(ref Place(ref value)));
         return written;
     }
 
@@ -51,7 +51,7 @@ abstract class CloudItems<TItems, T> : CloudType where TItems : class
         if (value is not List<object?> written) return;
         var list = Make(written.Count);
         var items = Items(list);
-        for (var i = 0; i < items.Length; i++) item.Read(ref Place(ref items[i]), written[i]);
+        for (var i = 0; i < items.Length; i++) _item.Read(ref Place(ref items[i]), written[i]);
         Reference(ref place) = list;
     }
 
@@ -65,8 +65,8 @@ abstract class CloudItems<TItems, T> : CloudType where TItems : class
         var items = Items(Unsafe.As<TItems>(list));
         var copy = Make(items.Length);
         var copies = Items(copy);
-        if (item.IsPlain) items.CopyTo(copies);
-        else for (var i = 0; i < items.Length; i++) item.Copy(ref Place(ref items[i]), ref Place(ref copies[i]));
+        if (_item.IsPlain) items.CopyTo(copies);
+        else for (var i = 0; i < items.Length; i++) _item.Copy(ref Place(ref items[i]), ref Place(ref copies[i]));
         Reference(ref to) = copy;
     }
 

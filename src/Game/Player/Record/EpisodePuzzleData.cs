@@ -16,15 +16,15 @@ public sealed class EpisodePuzzleData
         set => puzzlePieceIndexListInCell_Encrypt = PackedPuzzles.EncryptPuzzleData(value, episodeID);
     }
 
-    public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.INVALID_INDEX);
+    public int GetPuzzlePieceCount() => PuzzlePieceIndexListInCell.Count(piece => piece != Numbers.InvalidIndex);
     public int GetPuzzlePieceInPlaceCount() => PuzzlePieceIndexListInCell.Where((piece, cell) => piece == cell).Count();
 
     /// Returns how many pieces the player still has to put into place. The last one lies in its cell already, but has to be pressed in.
     public int CountLoosePieces()
     {
         var cells = PuzzlePieceIndexListInCell;
-        var loose = cells.Where(static (piece, cell) => piece != Numbers.INVALID_INDEX && piece != cell).Count();
-        return loose == 0 && !cells.Contains(Numbers.INVALID_INDEX) && !CheckPuzzleClear_WithFinalReward() ? 1 : loose;
+        var loose = cells.Where(static (piece, cell) => piece != Numbers.InvalidIndex && piece != cell).Count();
+        return loose == 0 && !cells.Contains(Numbers.InvalidIndex) && !CheckPuzzleClear_WithFinalReward() ? 1 : loose;
     }
 
     /// Returns whether every piece is in place, and every reward taken.

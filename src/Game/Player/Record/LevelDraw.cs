@@ -6,8 +6,8 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 {
     const int MostPasses = 3000;
 
-    readonly int maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
-    readonly HashSet<int> missingLevels = [];
+    readonly int _maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
+    readonly HashSet<int> _missingLevels = [];
 
     /// How many levels just before the player's own are left out.
     public int NearCurrLevelThreshold { get; init; }
@@ -50,12 +50,12 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         FillFromLists(places, level => !run.ContainsReleaseLevel(level));
         if (places.Count > 0 && !IsFull())
         {
-            if (DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData).Length == 0) Report(places);
+            if (DataManager.I.GetDatas<RandomLevelListData>().Length == 0) Report(places);
             FillFromAll(places);
             FillFromLists(places, static _ => true);
             Report(places);
         }
-        for (var i = places.Count - 1; i >= 0 && !IsFull(); i--) Add(places[i], World.Current.Random.Range(1, maxLevel));
+        for (var i = places.Count - 1; i >= 0 && !IsFull(); i--) Add(places[i], World.Current.Random.Range(1, _maxLevel));
         foreach (var stage in run.stageDataList)
         {
             stage.levelDataList.Sort(static (left, right) => left.stageLevel.CompareTo(right.stageLevel));
@@ -67,7 +67,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
         bool IsNew(int level) => !run.ContainsReleaseLevel(level) && !WasJustPlayed(level);
     }
 
-    static int[][] Lists => Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(DataManager.Key.RandomLevelListData),
+    static int[][] Lists => Array.ConvertAll(DataManager.I.GetDatas<RandomLevelListData>(),
         static row => row.randomLevelList);
 
     /// Fills whole stages with levels of the same theme. Stages for which there are too few stay empty.
@@ -118,7 +118,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
             foreach (var tryCount in place.targetTryCounts)
             {
                 var level = Walk(run.GetLastRandomLevelIndexData(tryCount), lists);
-                if (level <= maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount
+                if (level <= _maxLevel && level >= MinReleaseLevel && FindUsable(level) is { } sequence && sequence.targetTryCount == tryCount
                     && mayTake(level) && IsFree(level, sequence)) return level;
             }
         }
@@ -144,7 +144,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     void FillFromAll(List<LevelCategoryStageLevelData> places)
     {
         var levels = new List<int>();
-        for (var level = Math.Max(MinReleaseLevel, 1); level < maxLevel; level++)
+        for (var level = Math.Max(MinReleaseLevel, 1); level < _maxLevel; level++)
             if (FindUsable(level) is not null && !run.ContainsReleaseLevel(level)) levels.Add(level);
         while (places.Count > 0 && levels.Count > 0 && !IsFull()) Add(places.PopAt(0), levels.PopRandom());
     }
@@ -163,7 +163,7 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
 
     TryDifficultySequenceData? Miss(int level, string message)
     {
-        if (missingLevels.Add(level)) Log.Error("Protocol", message);
+        if (_missingLevels.Add(level)) Log.Error("Protocol", message);
         return null;
     }
 

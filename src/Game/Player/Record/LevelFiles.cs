@@ -24,7 +24,7 @@ public static class LevelFiles
     public static int GetDifficultyBonusRate(int levelGroup, int level)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
-        return DataManager.I.GetLevelDifficultyBonusRate(LevelCategory.MAIN,
+        return DataManager.I.GetLevelDifficultyBonusRate(LevelCategory.Main,
             DataManager.I.GetTryDifficultySequenceData(fileGroup, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
     }
 
@@ -45,8 +45,8 @@ public static class LevelFiles
     static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)
     {
         if (Global.Notes is not { isOnReleaseLevel: true }) return (levelGroup, level);
-        if (levelGroup == LevelGroup.ELEMENT_TEST) return SpecialLevels.FindElementTestLevel(level, true);
-        if (levelGroup == LevelGroup.MODIFIED) return SpecialLevels.FindModifiedLevel(level, true);
+        if (levelGroup == LevelGroup.ElementTest) return SpecialLevels.FindElementTestLevel(level, true);
+        if (levelGroup == LevelGroup.Modified) return SpecialLevels.FindModifiedLevel(level, true);
         if (DataManager.I.GetReleaseLevelData(levelGroup, level) is { } row) return (row.fileGroup, row.fileLevel);
         if (printError && !IsOverAllLevel(levelGroup, level, true))
             Log.Error("Level", $"Not found ReleaseLevelData. Group : {levelGroup}, Level : {level}");
@@ -75,11 +75,11 @@ public static class LevelFiles
     public static bool IsOverAllLevel(int levelGroup, int level, bool isReleaseLevel)
     {
         if (!isReleaseLevel) return GetFileLevelList(levelGroup) is not [.., >= 0 and var last] || level > last;
-        if (levelGroup == LevelGroup.ELEMENT_TEST) return level > (ElementTestLevelManager.I?.Count ?? 0);
-        if (levelGroup == LevelGroup.MODIFIED)
+        if (levelGroup == LevelGroup.ElementTest) return level > (ElementTestLevelManager.I?.Count ?? 0);
+        if (levelGroup == LevelGroup.Modified)
             return level > (Resources.Current.Load<ModifiedLevelData>(nameof(ModifiedLevelData))?.Count ?? 0);
         if (LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel < level) return true;
-        return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData),
+        return !Array.Exists(DataManager.I.GetDatas<ReleaseLevelData>(),
             row => row.releaseGroup == levelGroup && row.releaseLevel >= level);
     }
 }

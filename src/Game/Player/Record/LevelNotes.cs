@@ -8,35 +8,35 @@ public static class LevelNotes
     // ---- boosters
 
     /// Returns an empty note if there is none.
-    public static UsedBoosterInfo LoadUsedBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.USEDBOOSTERINFO) ?? new();
+    public static UsedBoosterInfo LoadUsedBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.UsedBoosterInfo) ?? new();
 
     public static void SaveUsedBoosterInfo(UsedBoosterInfo info)
     {
-        if (LoadKeptBoosterInfo() is null) NotesKeeper.I?.SetObject(Key.KEPTBOOSTERINFO, LoadUsedBoosterInfo());
-        NotesKeeper.I?.SetObject(Key.USEDBOOSTERINFO, info);
+        if (LoadKeptBoosterInfo() is null) NotesKeeper.I?.SetObject(Key.KeptBoosterInfo, LoadUsedBoosterInfo());
+        NotesKeeper.I?.SetObject(Key.UsedBoosterInfo, info);
     }
 
     /// Returns the note as it was when the board was last saved, or null if it has not changed since.
-    public static UsedBoosterInfo? LoadKeptBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.KEPTBOOSTERINFO);
+    public static UsedBoosterInfo? LoadKeptBoosterInfo() => NotesKeeper.I?.GetObject<UsedBoosterInfo>(Key.KeptBoosterInfo);
 
     /// Called when the board is saved, too: from now on the current note belongs to it.
-    public static void KeepUsedBoosters() => NotesKeeper.I?.DeleteKey(Key.KEPTBOOSTERINFO);
+    public static void KeepUsedBoosters() => NotesKeeper.I?.DeleteKey(Key.KeptBoosterInfo);
 
     /// Called when the level goes on from the saved board: boosters that were used later count as unused.
     public static void TakeBackUsedBoosters()
     {
-        if (LoadKeptBoosterInfo() is { } kept) NotesKeeper.I?.SetObject(Key.USEDBOOSTERINFO, kept);
+        if (LoadKeptBoosterInfo() is { } kept) NotesKeeper.I?.SetObject(Key.UsedBoosterInfo, kept);
     }
 
     public static void DeleteUsedBoosterInfo()
     {
-        NotesKeeper.I?.DeleteKey(Key.USEDBOOSTERINFO);
-        NotesKeeper.I?.DeleteKey(Key.KEPTBOOSTERINFO);
+        NotesKeeper.I?.DeleteKey(Key.UsedBoosterInfo);
+        NotesKeeper.I?.DeleteKey(Key.KeptBoosterInfo);
     }
 
     // ---- the level
 
-    public static BegunLevel LoadBegunLevel() => NotesKeeper.I?.GetObject<BegunLevel>(Key.BEGUNLEVEL) ?? new();
-    public static void SaveBegunLevel(BegunLevel level) => NotesKeeper.I?.SetObject(Key.BEGUNLEVEL, level);
-    public static void ForgetWaitingLevel() => NotesKeeper.I?.DeleteKey(Key.WAITINGLEVEL);
+    public static BegunLevel LoadBegunLevel() => NotesKeeper.I?.GetObject<BegunLevel>(Key.BegunLevel) ?? new();
+    public static void SaveBegunLevel(BegunLevel level) => NotesKeeper.I?.SetObject(Key.BegunLevel, level);
+    public static void ForgetWaitingLevel() => NotesKeeper.I?.DeleteKey(Key.WaitingLevel);
 }

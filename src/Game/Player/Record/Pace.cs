@@ -60,7 +60,7 @@ public static class Pace
     public static int GetSizeForDay(PlayerRecord record, MissionData row, double levelsOfRow, int levels)
     {
         if (!HasRoadAhead(record)) return ToPercent(GetMissionRate(record));
-        var streak = record.GetWinStreakCountForData(LevelCategory.MAIN);
+        var streak = record.GetWinStreakCountForData(LevelCategory.Main);
         int[] rates = [.. Enumerable.Range(0, levels).Select(i =>
             LevelFiles.GetRateFor(record.levelGroupID, record.level + i, row) * DataManager.I.GetRewardRateOfStreak(streak + i))];
         return ToPercent(Math.Max(rates.Sum(), rates.Max() * 2) / levelsOfRow);
@@ -74,7 +74,7 @@ public static class Pace
     /// Returns the size of a mission that begins on its last evening: half at most, and less if the player's usual winning streak is missing.
     public static int GetSizeForEvening(PlayerRecord record, int size)
     {
-        var rate = DataManager.I.GetRewardRateOfStreak(record.GetWinStreakCountForData(LevelCategory.MAIN));
+        var rate = DataManager.I.GetRewardRateOfStreak(record.GetWinStreakCountForData(LevelCategory.Main));
         return Math.Max(1, (int)(GetMostForEvening(size) * Math.Min(1, rate / GetMissionRate(record))));
     }
 

@@ -21,7 +21,7 @@ public static class PackedPuzzles
         for (var bit = 0; bit < Math.Min(cells * width, encryptList.Count * 32); bit++)
             pieces[bit / width] |= (encryptList[bit / 32] >> bit % 32 & 1) << bit % width;
         var none = (1 << width) - 1;
-        return [.. pieces.Select(piece => piece == none ? Numbers.INVALID_INDEX : piece)];
+        return [.. pieces.Select(piece => piece == none ? Numbers.InvalidIndex : piece)];
     }
 
     static bool TryGetPuzzleSize(int episodeID, out int cells, out int width)

@@ -15,7 +15,7 @@ public sealed partial class PlayerRecord
     {
         var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
         if (WasSetBack) playedBackTicks += ticks - lastClockTicks - unseen;
-        var leap = Math.Abs(unseen) > clockTolerance.Ticks ? unseen : 0;
+        var leap = Math.Abs(unseen) > _clockTolerance.Ticks ? unseen : 0;
         var passed = lastClockTicks > 0 ? ticks - lastClockTicks : 0;
         var played = (GameTimeManager.GetSeen(lastClockTicks) ?? passed - leap) - GameTimeManager.GetExplained(lastClockTicks);
         foreach (var item in timeBasedDataList ?? [])

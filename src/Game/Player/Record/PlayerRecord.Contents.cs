@@ -32,7 +32,7 @@ public sealed partial class PlayerRecord
     /// Returns whether the player has something already. In test levels everything is open, except what follows the player's progress.
     public bool IsOpenContents(ContentsOpenType type)
     {
-        if (levelGroupID != LevelGroup.RELEASE_MAIN) return !IsLockedInNotReleasePlaying(levelGroupID, type);
+        if (levelGroupID != LevelGroup.ReleaseMain) return !IsLockedInNotReleasePlaying(levelGroupID, type);
         if (DataManager.I.FindContentsOpenData(type) is not { } row)
         {
             Log.Error("Record", $"Not found ContentsOpenData : {type}");
@@ -100,5 +100,5 @@ public sealed partial class PlayerRecord
 
     /// Returns whether test players can't have this, because it follows a player's progress.
     public static bool IsLockedInNotReleasePlaying(int levelGroupID, ContentsOpenType contentsType) =>
-        levelGroupID != LevelGroup.RELEASE_MAIN && contentsType is ContentsOpenType.AllStarArena or ContentsOpenType.GrandCarnival;
+        levelGroupID != LevelGroup.ReleaseMain && contentsType is ContentsOpenType.AllStarArena or ContentsOpenType.GrandCarnival;
 }

@@ -7,7 +7,7 @@ public sealed partial class PlayerRecord
     /// True while there is a new island to build, now or later. After that, energy is only for building islands again.
     public bool HasIslandToBuild => LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion) is not { maxEpisodeID: > 0 and var last }
         || FarthestEpisodeID < last
-        || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(DataManager.Key.EpisodeMergeGoalData),
+        || Array.Exists(DataManager.I.GetDatas<EpisodeMergeGoalData>(),
             goal => goal.episodeID == mergeData.currentEpisodeID && mergeData.GetMergeBaseElementData(goal.lockedGoalElementID) is not null);
 
     /// True until all main levels are won. After that, rewards bring tickets for the carnival instead of lives.

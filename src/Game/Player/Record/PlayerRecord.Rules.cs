@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    static readonly TimeSpan clockTolerance = TimeSpan.FromSeconds(59);
+    static readonly TimeSpan _clockTolerance = TimeSpan.FromSeconds(59);
 
     /// True while the clock is set back to an earlier day. The fair then offers nothing new, and wins don't count for events. If it was set back
     /// within a day, this is only true until the next protocol.
@@ -11,7 +11,7 @@ public sealed partial class PlayerRecord
 
     /// True if the clock shows less than `seen`, a time that it has shown before.
     internal static bool IsSetBack(long seen) => IsSetBack(seen, GameTimeManager.UtcNow.Ticks);
-    internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > clockTolerance.Ticks;
+    internal static bool IsSetBack(long seen, long now) => seen > now && seen - now > _clockTolerance.Ticks;
 
     /// Remembers the latest time that the clock has shown. If the clock shows less, that is accepted after a day, or at once if a server confirms it.
     /// A clock that was set back must also have been played by for an hour, because a day is quickly skipped by setting the clock.

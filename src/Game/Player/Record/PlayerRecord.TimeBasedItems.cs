@@ -87,7 +87,7 @@ public sealed partial class PlayerRecord
         && DataManager.I.GetRewardRateOfStreak(this.GetWinStreakCountForData(levelCategoryID)) >= Constants.hotTimeRewardRate;
 
     /// True if a winning streak doubles the main levels. Double time brings nothing then, because only one of them counts.
-    public bool IsRoadDoubledByStreak => IsDoubledByStreak(LevelCategory.MAIN) && !IsOverAllLevel(useReleaseLevel);
+    public bool IsRoadDoubledByStreak => IsDoubledByStreak(LevelCategory.Main) && !IsOverAllLevel(useReleaseLevel);
 
     public void RemoveTimeBaseItem(TimeBasedItemType type) => timeBasedDataList?.Remove(item => item.itemType == type);
     public void ResetAllTimeBaseItem() => timeBasedDataList?.Clear();

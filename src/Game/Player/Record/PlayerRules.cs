@@ -8,7 +8,7 @@ public static class PlayerRules
     /// Levels that begin with a tutorial cost nothing.
     public static bool NotEnoughLifeForLevel(this PlayerView player, long utcTicks)
     {
-        if (player.UseReleaseLevel && player.LevelGroupID != LevelGroup.MODIFIED && Global.Notes is { isOnTutorial: true }
+        if (player.UseReleaseLevel && player.LevelGroupID != LevelGroup.Modified && Global.Notes is { isOnTutorial: true }
             && DataManager.I.FindTutorialData(LevelIDType.Release, player.LevelGroupID, player.Level,
                 TutorialConditionType.InGamePlayStart) is not null) return false;
         return LevelFare.Life.NotEnoughNow(player, utcTicks);
@@ -26,7 +26,7 @@ public static class PlayerRules
 
     public static int GetFileLevelGroupID(this PlayerRecord record) =>
         !record.useReleaseLevel ? record.levelGroupID
-        : record.levelGroupID == LevelGroup.MODIFIED ? SpecialLevels.GetModifiedLevelGroupID(record.level, true)
+        : record.levelGroupID == LevelGroup.Modified ? SpecialLevels.GetModifiedLevelGroupID(record.level, true)
         : LevelFiles.GetFileLevelGroupIDWithReleaseCheck(record.levelGroupID, record.level, true);
 
     public static int GetFileLevel(this PlayerRecord record) =>
@@ -43,7 +43,7 @@ public static class PlayerRules
     public static bool UnlockSkill(this PlayerRecord record, int skillID)
     {
         var isNew = false;
-        foreach (var group in DataManager.I.GetDatas<SkillGroupData>(DataManager.Key.SkillGroupData))
+        foreach (var group in DataManager.I.GetDatas<SkillGroupData>())
             if (group.skillIDs.Contains(skillID)) isNew |= (record.userSkillData ??= new()).AddUserSkillGroupData(group.ID).AddSkill(skillID);
         return isNew;
     }

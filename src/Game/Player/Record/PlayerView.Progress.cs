@@ -22,7 +22,7 @@ public sealed partial class PlayerView
     public ContentsOpenData? FindNextAttraction() => FindNext(static row => row.isAttraction);
 
     ContentsOpenData? FindNext(Func<ContentsOpenData, bool> counts) =>
-        DataManager.I.GetDatas<ContentsOpenData>(DataManager.Key.ContentsOpenData)
+        DataManager.I.GetDatas<ContentsOpenData>()
             .Where(row => counts(row) && !IsOpenContents(row.contentsOpenType)).MinBy(static row => row.openLevel);
 
     /// Returns whether the desktop may remind the player of it: from the day after it has opened. On that day the fair tells of it.

@@ -35,7 +35,7 @@ public sealed partial class PlayerView
 
     public bool IsPuzzleCompleteWithFinalReward(int id) =>
         IsPuzzleOpen(id) && FindPuzzle(id) is { } puzzle && puzzle.CheckPuzzleClear_WithFinalReward();
-    public bool IsPuzzlePieceAllCollected(int id) => FindPuzzle(id)?.PuzzlePieceIndexListInCell.Contains(Numbers.INVALID_INDEX) == false;
+    public bool IsPuzzlePieceAllCollected(int id) => FindPuzzle(id)?.PuzzlePieceIndexListInCell.Contains(Numbers.InvalidIndex) == false;
     public bool IsPuzzleRewarded(int id) =>
         FindPuzzle(id) is { } puzzle && puzzle.achievedRewardPieceCount == puzzle.PuzzlePieceIndexListInCell.Count;
     public int GetCompletedPuzzleCount() => Enumerable.Range(1, FarthestEpisodeID).Count(IsPuzzleCompleteWithFinalReward);

@@ -5,7 +5,7 @@ public sealed class UserSkillData
 {
     [Field(0)] public List<UserSkillGroupData> userSkillGroupDataList = [];
 
-    /// True once old players have got the skills that the arena used to lend: see `ArenaRules.KeepLentSkills`.
+    /// True once old players have got the skills that the arena used to lend: see `AllStarArenaRules.KeepLentSkills`.
     [Field(1)] public bool hasKeptLentSkills;
 
     public bool HasSkill(int skillID) => userSkillGroupDataList.Exists(group => group.HasSkill(skillID));

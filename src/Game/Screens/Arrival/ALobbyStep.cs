@@ -4,7 +4,7 @@ namespace Fernwick;
 public abstract class ALobbyStep : Component
 {
     /// Blocks touches on the fair while something is shown, but for the popups that steps open.
-    public const string DIMMER_ID = "ProcessUpdateInfo";
+    public const string DimmerID = "ProcessUpdateInfo";
 
     Routine? _telling;
 
@@ -99,14 +99,14 @@ public abstract class ALobbyStep : Component
     /// Opens a popup, and waits until the player has closed it and all that it has led to. A tap beside its button doesn't decline.
     public static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
     {
-        PopupManager.I.Push(popupID, param, DIMMER_ID, comesByItself: true);
+        PopupManager.I.Push(popupID, param, DimmerID, comesByItself: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
     /// The same for a popup that only informs: a touch anywhere closes it, unless it chooses something there or takes hold of a list.
     protected static IEnumerator<Wait> ShowNews(PopupID popupID, object? param = null)
     {
-        PopupManager.I.Push(popupID, param, DIMMER_ID, comesByItself: true);
+        PopupManager.I.Push(popupID, param, DimmerID, comesByItself: true);
         var news = PopupManager.I.GetCurrPopupData();
         while (PopupManager.I.GetStackCount() > 0)
         {

@@ -7,7 +7,7 @@ public static class Parcels
     public static IEnumerator<Wait> HandOver(Visit visit)
     {
         // In the arena an arrival holds the dimmer already. A popup interrupts one hold: below a second one, nobody could close it.
-        using var dimmer = TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? null : TopDimmer.I.Hold(ALobbyStep.DIMMER_ID);
+        using var dimmer = TopDimmer.I.Contains(ALobbyStep.DimmerID) ? null : TopDimmer.I.Hold(ALobbyStep.DimmerID);
         using var box = new SharedBox { IsOnTheWay = visit.Coming == Coming.Next };
         // What is in a present depends on what the player has by then: one after the other.
         foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false))

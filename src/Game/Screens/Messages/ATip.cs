@@ -4,7 +4,7 @@ namespace Fernwick;
 public abstract class ATip : APopup
 {
     /// Distance from the contents to the edge of the bubble, and from the tail to the corners.
-    static readonly Vector2 margin = new(88, 78);
+    static readonly Vector2 _margin = new(88, 78);
 
     /// True if the bubble opens by itself for a moment, on the side where it covers the least.
     public virtual bool IsGlance => false;
@@ -14,7 +14,7 @@ public abstract class ATip : APopup
 
     Node _body = null!, _tipTop = null!, _tipBottom = null!, _tipLeft = null!, _tipRight = null!;
 
-    protected void SetSize(Vector2 contents) => _body.Rect!.Size = RectTransform.Size = contents + margin;
+    protected void SetSize(Vector2 contents) => _body.Rect!.Size = RectTransform.Size = contents + _margin;
 
     protected override void OnUIEnable()
     {
@@ -24,7 +24,7 @@ public abstract class ATip : APopup
         _tipLeft.Active = place?.AppliedDirectionFlag is DirectionFlag.Right;
         _tipRight.Active = place?.AppliedDirectionFlag is DirectionFlag.Left;
         if (place is null) return;
-        var reach = Vector2.Max(RectTransform.Size / 2 - margin, Vector2.Zero);
+        var reach = Vector2.Max(RectTransform.Size / 2 - _margin, Vector2.Zero);
         var target = Vector2.Clamp(_body.ToLocal(place.PivotPos), -reach, reach);
         foreach (var tip in (ReadOnlySpan<Node>)[_tipTop, _tipBottom]) tip.Position = tip.Position with { X = target.X };
         foreach (var tip in (ReadOnlySpan<Node>)[_tipLeft, _tipRight]) tip.Position = tip.Position with { Y = target.Y };

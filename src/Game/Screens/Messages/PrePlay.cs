@@ -14,7 +14,7 @@ public static class PrePlay
     /// `replacePopup`: the button on a popup was touched, which counts as the button of the fair.
     public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false)
     {
-        if (Global.Player is not { } player || GoesOnIn(LevelCategory.MAIN)) return;
+        if (Global.Player is not { } player || GoesOnIn(LevelCategory.Main)) return;
         if (player.IsOverAllLevel())
         {
             LeadOn(player);
@@ -45,13 +45,13 @@ public static class PrePlay
     /// Offers the next level of the carnival. With `goesOn`, the player is on the way there, and the level begins at once.
     public static void ShowGrandCarnivalPrePlay(bool goesOn = false)
     {
-        if (GoesOnIn(LevelCategory.GRANDCARNIVAL) || goesOn && LobbyState.I?.BeginWagonLevel?.Invoke() is true) return;
+        if (GoesOnIn(LevelCategory.GrandCarnival) || goesOn && LobbyState.I?.BeginWagonLevel?.Invoke() is true) return;
         if (Global.Player is not { GrandCarnivalPlayData: { } run } || run.GetCurrLevelData() is not { } level) return;
         PopupManager.I.Push(PopupID.GrandCarnivalPrePlay, new GrandCarnivalPrePlayParam
         {
-            formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,
+            formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.ReleaseMain, releaseLevel = level.releaseLevel,
             skillID = level.skillID,
-            levelCategoryID = LevelCategory.GRANDCARNIVAL, levelCategoryStage = run.currStage, levelCategoryLevel = run.currLevel,
+            levelCategoryID = LevelCategory.GrandCarnival, levelCategoryStage = run.currStage, levelCategoryLevel = run.currLevel,
             levelCategoryUID = run.UID,
             rewardID = level.rewardID, rewardBoxLevel = level.rewardBoxLevel, impatientInput = Global.Notes?.impatientInput ?? true,
         });
@@ -61,12 +61,12 @@ public static class PrePlay
     public static void ShowAllStarArenaPrePlay(bool goesOn = false)
     {
         if (Global.Player is not { AllStarArenaPlayData: { } run } player || run.IsFinished() || run.GetCurrLevelData() is not { } level
-            || GoesOnIn(LevelCategory.ALLSTARARENA) || goesOn && LobbyState.I?.BeginRound?.Invoke() is true) return;
+            || GoesOnIn(LevelCategory.AllStarArena) || goesOn && LobbyState.I?.BeginRound?.Invoke() is true) return;
         PopupManager.I.Push(PopupID.AllStarArenaPrePlay, new PrePlayParam
         {
-            formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.RELEASE_MAIN, releaseLevel = level.releaseLevel,
+            formalPlay = true, saveResult = true, releaseLevelGroupID = LevelGroup.ReleaseMain, releaseLevel = level.releaseLevel,
             skillID = player.HasSkill(level.skillID) ? level.skillID : 0,
-            levelCategoryID = LevelCategory.ALLSTARARENA, impatientInput = Global.Notes?.impatientInput ?? true,
+            levelCategoryID = LevelCategory.AllStarArena, impatientInput = Global.Notes?.impatientInput ?? true,
         });
     }
 }
@@ -86,7 +86,7 @@ public class PrePlayParam
     public bool spawnAlphabet;
     public bool impatientInput;
     public int skillID;
-    public int levelCategoryID = LevelCategory.MAIN;
+    public int levelCategoryID = LevelCategory.Main;
 }
 
 public sealed class GrandCarnivalPrePlayParam : PrePlayParam

@@ -42,9 +42,9 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
 
     /// First type of each group. Power-ups to take along come in threes: owned, free, for a video, and for a time. Boosters come in fours: owned,
     /// free, and for a time.
-    static readonly RewardIconType[] firstPowerUps = [RewardIconType.PrePlayBooster_Line, RewardIconType.FreePrePlayBooster_Line,
+    static readonly RewardIconType[] _firstPowerUps = [RewardIconType.PrePlayBooster_Line, RewardIconType.FreePrePlayBooster_Line,
         RewardIconType.VideoRewardedPrePlayBooster_Line, RewardIconType.TimeBasedItem_PrePlayBoosterLine];
-    static readonly RewardIconType[] firstBoosters =
+    static readonly RewardIconType[] _firstBoosters =
         [RewardIconType.Booster_Dart, RewardIconType.FreeBooster_Dart, RewardIconType.TimeBasedItem_BoosterDart];
 
     /// Content that must be open before this is of any use.
@@ -52,9 +52,9 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
     {
         get
         {
-            foreach (var first in firstPowerUps) if (Type - first is >= 0 and < 3) return ContentsOpenType.PrePlayBooster;
-            foreach (var first in firstBoosters)
-                if (Type - first is >= 0 and < 4 and var place) return BoosterIDs.BoosterIDToContentsOpenType(BoosterIDs.DART + place);
+            foreach (var first in _firstPowerUps) if (Type - first is >= 0 and < 3) return ContentsOpenType.PrePlayBooster;
+            foreach (var first in _firstBoosters)
+                if (Type - first is >= 0 and < 4 and var place) return BoosterIDs.BoosterIDToContentsOpenType(BoosterIDs.Dart + place);
             return Type == RewardIconType.TimeBasedItem_FreeBingoRefresh ? ContentsOpenType.Bingo : ContentsOpenType.None;
         }
     }
@@ -86,11 +86,11 @@ public readonly record struct RewardItem(RewardIconType Type, int Count, int Sec
 /// Lists what is in a reward, as screens show it.
 public static partial class RewardItems
 {
-    static readonly RewardIconType[] common = [RewardIconType.Energy, RewardIconType.SurplusLife, RewardIconType.Coin];
+    static readonly RewardIconType[] _common = [RewardIconType.Energy, RewardIconType.SurplusLife, RewardIconType.Coin];
 
     /// Puts coins and other common things last.
     public static IEnumerable<RewardItem> RarestFirst(IEnumerable<RewardItem> items) =>
-        items.OrderBy(static item => Array.IndexOf(common, item.Type));
+        items.OrderBy(static item => Array.IndexOf(_common, item.Type));
 
     /// Adds the parts of a picture that are in the reward.
     static partial void AddPicture(GameRewardData reward, List<RewardItem> items);

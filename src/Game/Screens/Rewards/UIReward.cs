@@ -21,7 +21,7 @@ public sealed class UIReward : APopup
         public readonly List<Wait> Flights = [];
     }
 
-    static readonly Vector2 plateMargin = new(72, 26);
+    static readonly Vector2 _plateMargin = new(72, 26);
 
     Text _boxTitleText = null!, _wordsText = null!;
 
@@ -57,17 +57,17 @@ public sealed class UIReward : APopup
 
     /// Call this in the answer of the protocol that has given the reward, even if something else is shown first. The result waits until the player
     /// has taken the reward and everything has arrived.
-    public static Wait Show(string boxTitle, GameRewardData reward, RewardLook? look = null)
+    public static Wait Show(string titleText, GameRewardData reward, RewardLook? look = null)
     {
         look ??= new();
         reward = Global.Player?.AsPaid(reward) ?? reward;
         if (SharedBox.Current is { } shared && look.MultiCount == 1)
         {
-            shared.Add(boxTitle, look.Words, reward, look.Box);
+            shared.Add(titleText, look.Words, reward, look.Box);
             return look.After ?? Wait.NextFrame;
         }
         if (look.SmallPlaces is { Count: > 0 } && !IsWorthALook(reward)) look = look with { Places = look.SmallPlaces, After = null };
-        return ShowPaid(boxTitle, reward, look);
+        return ShowPaid(titleText, reward, look);
     }
 
     /// True for more than a few coins and some energy.
@@ -87,7 +87,7 @@ public sealed class UIReward : APopup
             .ToDictionary(static icon => icon.Item.Type, static icon => icon.Node.WorldPosition);
 
     /// Shows a reward whose contents are final: lives without room, for example, are letters already.
-    internal static Wait ShowPaid(string boxTitle, GameRewardData reward, RewardLook look)
+    internal static Wait ShowPaid(string titleText, GameRewardData reward, RewardLook look)
     {
         // At the fair, double time comes with a balloon of its own, after all else.
         GameRewardData? hotTime = null;
@@ -95,7 +95,7 @@ public sealed class UIReward : APopup
         var celebration = hotTime is null ? null : TopBar.I!.HotTimeBanner!.Celebrate(hotTime);
         if (look.Places is { Count: 0 }) look = look with { Places = null };
         if (look is { Words: "", Places: null }) look = look with { Words = TellOfTime(reward) };
-        var param = new Param(boxTitle, reward, look, ExpectAll(reward, look.MultiCount));
+        var param = new Param(titleText, reward, look, ExpectAll(reward, look.MultiCount));
         return PopupManager.I.StartRoutine(Process());
 
         IEnumerator<Wait> Process()
@@ -108,7 +108,7 @@ public sealed class UIReward : APopup
 
         IEnumerator<Wait> ShowBox()
         {
-            PopupManager.I.Push(PopupID.Reward, param, TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null);
+            PopupManager.I.Push(PopupID.Reward, param, TopDimmer.I.Contains(ALobbyStep.DimmerID) ? ALobbyStep.DimmerID : null);
             while (PageManager.I.GetCurrPageData()?.Popups.Any(data => ReferenceEquals(data.Param, param)) is true) yield return Wait.NextFrame;
             foreach (var flight in param.Flights) yield return flight;
         }
@@ -148,7 +148,7 @@ public sealed class UIReward : APopup
     {
         (_boxTitleText.Value, _wordsText.Value) = (Shown.BoxTitle, Look.Words);
         _plate.Active = Look.Words != "";
-        if (_plate.Active) _plate.Rect!.Size = _wordsText.Measure(_wordsText.Node.Rect!.Size.X) + plateMargin;
+        if (_plate.Active) _plate.Rect!.Size = _wordsText.Measure(_wordsText.Node.Rect!.Size.X) + _plateMargin;
         (_claim.Active, _tap.Active) = (false, false);
         foreach (var part in _stage) part.Active = Look.Places is null;
         foreach (var icon in _icons) icon.Node.Destroy();

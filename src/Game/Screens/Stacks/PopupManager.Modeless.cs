@@ -20,7 +20,7 @@ public sealed partial class PopupManager
         ModelessAutoPopType modelessAutoPopType = ModelessAutoPopType.PopMe)
     {
         if (!string.IsNullOrEmpty(callID) && IsTempPopedCallID(popupID, callID) || pivotRectTransform is not null && !IsOnTop(pivotRectTransform)
-            || World.FindTag(NodeTags.SCREEN) is not null) return false;
+            || World.FindTag(NodeTags.Screen) is not null) return false;
         Push(new ModelessPopupData(popupID, param, callID, modelessAutoPopType), pivotRectTransform, directionMask);
         return true;
     }
@@ -87,7 +87,7 @@ public sealed partial class PopupManager
             if (data is not ModelessPopupData { Popup: { } popup } modeless) return;
             touched ??= World.Pointer.Find(World.Input.PointerPosition, popup.Canvas)?.Node;
             var isTouched = touched?.FindUp<AUIComponent>() == popup;
-            if (isTouched ? touched!.Tag == UIManagerCommon.TAG_MODELESS : modeless.ModelessAutoPopType == ModelessAutoPopType.BreakPopAtMe) return;
+            if (isTouched ? touched!.Tag == UIManagerCommon.TagModeless : modeless.ModelessAutoPopType == ModelessAutoPopType.BreakPopAtMe) return;
             if (!isTouched && modeless.ModelessAutoPopType == ModelessAutoPopType.None) continue;
             _closedByPress.Add(modeless);
             PopAt(page, page.GetIndexOfPopupData(modeless));

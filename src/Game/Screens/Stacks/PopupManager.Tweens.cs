@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Lets popups grow in as soon as no button moves any more. Popups that replace their whole content shrink, and grow again.
 public sealed partial class PopupManager
 {
-    public const string BUTTON_TWEEN_DIMMER_ID = "UIManager.ButtonTweenDimmer";
+    public const string ButtonTweenDimmerID = "UIManager.ButtonTweenDimmer";
 
     /// Seconds in which touches can't be meant for a popup that has opened by itself.
     const float CalmOfSurprise = 0.35f;
@@ -14,7 +14,7 @@ public sealed partial class PopupManager
     {
         var data = popup.PopupData;
         popup.PreProcessForPlayPushTween(_pushTween);
-        using (TopDimmer.I?.Hold(BUTTON_TWEEN_DIMMER_ID))
+        using (TopDimmer.I?.Hold(ButtonTweenDimmerID))
             while (UIButton.tweeningHashSet.Count > 0) yield return Wait.NextFrame;
         UpdateSiblings();
         // False if the popup was closed meanwhile: its instance may already show another entry.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Creates and removes the screens of both stacks.
 static class Screens
 {
-    static readonly string[] folders = ["UI/Screens/Page", "UI/Screens/Page/InGame", "UI/Screens/Popup"];
+    static readonly string[] _folders = ["UI/Screens/Page", "UI/Screens/Page/InGame", "UI/Screens/Popup"];
 
     /// Loads all screens on another thread, so that opening one for the first time takes no longer than later.
     internal static void ReadAhead(World world)
@@ -11,7 +11,7 @@ static class Screens
         var resources = world.Resources;
         world.RunJob(() =>
         {
-            foreach (var path in folders.SelectMany(resources.List)) resources.Load<Template>(path)?.Prepare();
+            foreach (var path in _folders.SelectMany(resources.List)) resources.Load<Template>(path)?.Prepare();
             return true;
         }, static _ => { });
     }

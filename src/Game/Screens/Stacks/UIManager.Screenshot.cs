@@ -10,7 +10,7 @@ public sealed partial class UIManager
         setEnableObjectForPrepareScreenshot?.Invoke(false);
         try
         {
-            var folder = World.Get<KeyValueStore>().Folder + CustomLocalSaveManager.Path.SCREENSHOT_DIRECTORY;
+            var folder = World.Get<KeyValueStore>().Folder + CustomLocalSaveManager.Path.ScreenshotDirectory;
             Directory.CreateDirectory(folder);
             SafeFile.Write(Path.Combine(folder, $"{(screenshotName == "" ? "temp" : screenshotName)}.jpg"), Photograph(targets, areaRect));
             World.App.OpenFolder(folder);

@@ -11,9 +11,9 @@ public enum DirectionFlag
 public static class UIManagerCommon
 {
     /// A touch on a modeless popup closes it, unless it hits a node with this tag.
-    public const string TAG_MODELESS = "Modeless";
+    public const string TagModeless = "Modeless";
 
-    static readonly DirectionFlag[] directions =
+    static readonly DirectionFlag[] _directions =
     [
         DirectionFlag.Left, DirectionFlag.Right, DirectionFlag.Bottom, DirectionFlag.Top,
         DirectionFlag.LeftBottom, DirectionFlag.LeftTop, DirectionFlag.RightTop, DirectionFlag.RightBottom,
@@ -32,5 +32,5 @@ public static class UIManagerCommon
         _ => 0,
     };
 
-    public static List<DirectionFlag> DirectionMaskToDirectionList(DirectionFlag mask) => [.. directions.Where(d => (mask & d) != 0)];
+    public static List<DirectionFlag> DirectionMaskToDirectionList(DirectionFlag mask) => [.. _directions.Where(d => (mask & d) != 0)];
 }

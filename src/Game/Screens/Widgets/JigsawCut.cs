@@ -7,7 +7,7 @@ namespace Fernwick;
 public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
 {
     /// A side of a piece with its knob, from (0, 0) to (1, 0), as four Bézier curves.
-    static readonly Vector2[] side =
+    static readonly Vector2[] _side =
     [
         new(0.2f, 0.03f), new(0.46f, 0.04f), new(0.39f, 0.06f), new(0.3f, 0.15f), new(0.34f, 0.25f), new(0.5f, 0.25f),
         new(0.66f, 0.25f), new(0.7f, 0.15f), new(0.61f, 0.06f), new(0.54f, 0.04f), new(0.8f, 0.03f), new(1, 0),
@@ -28,7 +28,7 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
     public int GetCell(Vector2 place)
     {
         var at = place * new Vector2(1, -1) / CellSize + new Vector2(Width, Height) / 2;
-        return at is { X: >= 0, Y: >= 0 } && at.X < Width && at.Y < Height ? (int)at.X + (int)at.Y * Width : Numbers.INVALID_INDEX;
+        return at is { X: >= 0, Y: >= 0 } && at.X < Width && at.Y < Height ? (int)at.X + (int)at.Y * Width : Numbers.InvalidIndex;
     }
 
     /// Returns the outline of several pieces in their places, as an SVG path.
@@ -72,9 +72,9 @@ public readonly record struct JigsawCut(int Width, int Height, Vector2 CellSize)
         }
         var way = to - from;
         var outward = new Vector2(-way.Y, way.X) * knob;
-        for (var i = 0; i < side.Length; i++)
+        for (var i = 0; i < _side.Length; i++)
         {
-            var point = from + way * side[i].X + outward * side[i].Y;
+            var point = from + way * _side[i].X + outward * _side[i].Y;
             path.Append(i % 3 == 0 ? 'C' : ' ').Append(CultureInfo.InvariantCulture, $"{point.X:0.#} {point.Y:0.#}");
         }
     }

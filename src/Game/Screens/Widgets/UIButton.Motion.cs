@@ -7,7 +7,7 @@ public sealed partial class UIButton
     sealed class Springs
     {
         internal readonly HashSet<int> Moving = [];
-        internal float Duration = UIButton.TRANSITION_TIME_DEFAULT;
+        internal float Duration = UIButton.TransitionTimeDefault;
     }
 
     static Springs Shared => World.Current.GetOrMake<Springs>();

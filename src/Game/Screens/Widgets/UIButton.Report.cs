@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Reports clicks to the analytics, with the button and its screen.
 public sealed partial class UIButton
 {
-    const int MAX_HIERARCHY_CONTENT_LENGTH = 90;
+    const int MaxHierarchyContentLength = 90;
 
     /// True if the button says yes.
     public bool IsPositiveResponse { get; private set; } = true;
@@ -21,7 +21,7 @@ public sealed partial class UIButton
         var popup = page.GetCurrPopupData();
         var path = MakeHierarchyPath();
         report(popup is null ? $"{page.PageID}" : $"{popup.PopupID}", IsPositiveResponse, popup is not null,
-            path[..Math.Min(path.Length, MAX_HIERARCHY_CONTENT_LENGTH)]);
+            path[..Math.Min(path.Length, MaxHierarchyContentLength)]);
     }
 
     /// Returns the names of all nodes from the screen to the button, each shortened to its first letter, capitals and digits: "Shop/R/bC".

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// would undo the first one, or hit what lies below a popup that the first one has closed.
 public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 {
-    public const float TRANSITION_TIME_DEFAULT = 0.1f;
+    public const float TransitionTimeDefault = 0.1f;
 
     /// True if the Return key presses this button while its screen is the top one.
     public bool IsPrimary { get; set; }
@@ -27,7 +27,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     /// Text of the button. Its outline changes with the button's colour.
     public Text? Label { get; set; }
 
-    static readonly Color disabledOutline = new(0x5B / 255f, 0x54 / 255f, 0x73 / 255f);
+    static readonly Color _disabledOutline = new(0x5B / 255f, 0x54 / 255f, 0x73 / 255f);
     Color? _labelOutline;
 
     public event Action? Click;
@@ -62,7 +62,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
     {
         if (ObjectIfEnabled is { } enabled) enabled.Active = Interactable;
         if (ObjectIfDisabled is { } disabled) disabled.Active = !Interactable;
-        if (_labelOutline is { } outline) Label!.OutlineColor = Interactable ? outline : disabledOutline;
+        if (_labelOutline is { } outline) Label!.OutlineColor = Interactable ? outline : _disabledOutline;
     }
 
     public void OnPointerDown(PointerPress press)

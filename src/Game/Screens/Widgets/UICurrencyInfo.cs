@@ -3,7 +3,7 @@ namespace Fernwick;
 /// An amount of a currency, such as a price. Pale if the player doesn't have that much.
 public sealed class UICurrencyInfo : Component
 {
-    static readonly Color pale = new(1, 1, 1, 0.45f);
+    static readonly Color _pale = new(1, 1, 1, 0.45f);
 
     Image _iconImage = null!;
     Text _valueText = null!;
@@ -18,7 +18,7 @@ public sealed class UICurrencyInfo : Component
             CurrencyType.Energy => "ui/energy",
             _ => "ui/coin",
         });
-        _iconImage.Color = isEnabled ? Color.White : pale;
+        _iconImage.Color = isEnabled ? Color.White : _pale;
         _valueText.SetNumber(value);
     }
 }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A bar or a ring that shows a value from 0 to 1.
 public sealed class UIGauge : Component
 {
-    public const string AUDIONAME_PROGRESSUP = "sfx_common_progressUp";
+    public const string AudioNameProgressUp = "sfx_common_progressUp";
 
     Image _fill = null!;
     Tween _move;
@@ -24,7 +24,7 @@ public sealed class UIGauge : Component
         Stop();
         toValue = Math.Clamp(toValue, 0, 1);
         var way = Math.Abs(toValue - _fill.FillAmount);
-        if (playAudio && way > 0) _audio = World.Sounds.Play(AUDIONAME_PROGRESSUP);
+        if (playAudio && way > 0) _audio = World.Sounds.Play(AudioNameProgressUp);
         _move = Node.Count(_fill.FillAmount, toValue, speed > 0 ? way / speed : 0, amount => _fill.FillAmount = amount).Ease(Ease.Linear)
             .OnComplete(() =>
         {

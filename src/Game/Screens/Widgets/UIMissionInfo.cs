@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Shows what a mission asks for, and its progress.
 public sealed class UIMissionInfo : Component
 {
-    const string DIMMER_ID = "UIMissionInfo.CountUp";
+    const string DimmerID = "UIMissionInfo.CountUp";
 
     /// Seconds before the gauge moves, so that the player sees its old value.
     const float LookSeconds = 0.35f;
@@ -53,7 +53,7 @@ public sealed class UIMissionInfo : Component
     public IEnumerator<Wait> CountUp(MissionData row, int progress)
     {
         var isDone = progress >= row.missionGoalCount;
-        using var touches = isDone ? TopDimmer.I.Hold(DIMMER_ID) : null;
+        using var touches = isDone ? TopDimmer.I.Hold(DimmerID) : null;
         yield return Wait.For(TopDimmer.I.WaitUnlessTouched(LookSeconds));
         yield return Wait.For(ShowInfo(row, progress));
         _icon.Node.Get<TweenAnimation>()?.Restart();

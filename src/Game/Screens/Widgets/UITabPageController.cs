@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Pages with a tab each. Two buttons slide to the previous and the next page.
 public sealed class UITabPageController : Component
 {
-    const string MOVE_DIMMER_ID = "TAB_PAGE_MOVE";
+    const string MoveDimmerID = "TAB_PAGE_MOVE";
 
     UITabController _tabController = null!;
     readonly List<Node> _tabPages = [];
@@ -53,7 +53,7 @@ public sealed class UITabPageController : Component
 
     IEnumerator<Wait> ProcessSlide(int index, Vector2 way)
     {
-        using var touches = TopDimmer.I?.Hold(MOVE_DIMMER_ID);
+        using var touches = TopDimmer.I?.Hold(MoveDimmerID);
         _tabPages[index].Active = true;
         _tabPages[index].Place(way);
         yield return _tabPageParent.MoveTo(-way, _moveDuration).Ease(_moveCurve);

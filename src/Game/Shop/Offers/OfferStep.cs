@@ -4,15 +4,15 @@ namespace Fernwick;
 public sealed class OfferStep : ALobbyStep
 {
     /// Order of the turns. If a content has no offer, the next one in this order has its turn.
-    static readonly ContentsOpenType[] order =
+    static readonly ContentsOpenType[] _order =
         [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 
     protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
         if (player.IsOverAllLevel()) yield break;
         var due = World.Root.FindAll<AUILobbyIcon>(false).FindAll(icon => icon is IForcedOffer offer && offer.IsDue(player));
-        var turn = Array.IndexOf(order, CurrentOf(Global.Notes!.currForceShowTypeCycle));
-        if (due.MinBy(icon => (Array.IndexOf(order, ((IForcedOffer)icon).Type) - turn + order.Length) % order.Length) is { } next)
+        var turn = Array.IndexOf(_order, CurrentOf(Global.Notes!.currForceShowTypeCycle));
+        if (due.MinBy(icon => (Array.IndexOf(_order, ((IForcedOffer)icon).Type) - turn + _order.Length) % _order.Length) is { } next)
             yield return new(AnnouncementKind.Offer, () => Open((IForcedOffer)next)) { Icon = next };
     }
 

@@ -14,11 +14,11 @@ public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, 
         if (player.IsOpenContents(ContentsOpenType.Merge) && player.Record.HasIslandToBuild)
             goods.Add(new("ui/energy", Refillable.Energy.CountNow(player), AEnergyOffer.Count, AEnergyOffer.Price,
                 static () => PopupManager.I.Push(PopupID.EnergyMore)));
-        goods.AddRange(DataManager.I.GetDatas<BoosterMoreData>(Key.BoosterMoreData)
+        goods.AddRange(DataManager.I.GetDatas<BoosterMoreData>()
             .Where(more => player.IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(more.boosterID)))
             .Select(more => Of(more, player.GetBoosterCount(more.boosterID))));
         if (player.IsOpenContents(ContentsOpenType.PrePlayBooster))
-            goods.AddRange(DataManager.I.GetDatas<PrePlayBoosterMoreData>(Key.PrePlayBoosterMoreData)
+            goods.AddRange(DataManager.I.GetDatas<PrePlayBoosterMoreData>()
                 .Select(more => Of(more, player.GetPrePlayBoosterCount(more.prePlayBoosterType))));
         return goods;
     }
@@ -32,7 +32,7 @@ public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, 
 
     /// True if the player could pay for any pack of boosters.
     public static bool HasPlentyOfCoins(PlayerView player) =>
-        !player.NotEnoughCurrency(CurrencyType.Coin, DataManager.I.GetDatas<NonCashShopData>(Key.NonCashShopData).Max(static pack => pack.price));
+        !player.NotEnoughCurrency(CurrencyType.Coin, DataManager.I.GetDatas<NonCashShopData>().Max(static pack => pack.price));
 
     /// True if the player could pay for a part of a picture.
     public static bool HasCoinsForGallery(PlayerView player) => player.GetCoin() >= ConstDataManager.I.Data.galleryPartCoinPrice;

@@ -43,7 +43,7 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
     {
         Global.ChangeNotes(static notes =>
             (notes.lastForcedShownLobbyDealPackageTicks, notes.isClickedAlertInThisTime) = (GameTimeManager.UtcNow.Ticks, false));
-        Show(ALobbyStep.DIMMER_ID);
+        Show(ALobbyStep.DimmerID);
     }
 
     static void Show(string? topDimmerID = null)

@@ -4,7 +4,7 @@ namespace Fernwick;
 public sealed class UIStepUpPackage : AOfferPopup
 {
     /// Pictures of the gifts, one for each step.
-    static readonly string[] gifts = ["gift_wood", "gift_silver", "gift_gold"];
+    static readonly string[] _giftNames = ["gift_wood", "gift_silver", "gift_gold"];
 
     readonly List<Image> _gifts = [];
     readonly List<Node> _taken = [], _locked = [], _lights = [];
@@ -35,7 +35,7 @@ public sealed class UIStepUpPackage : AOfferPopup
         var step = Array.IndexOf(steps, item.ID);
         for (var i = 0; i < _gifts.Count; i++)
         {
-            _gifts[i].Picture = Picture.Get($"rewards/{gifts[i]}_{(i < step ? "open" : "closed")}");
+            _gifts[i].Picture = Picture.Get($"rewards/{_giftNames[i]}_{(i < step ? "open" : "closed")}");
             (_taken[i].Active, _lights[i].Active, _locked[i].Active) = (i < step, i == step, i > step);
         }
         _stepText.Value = StringDataManager.I.GetString("offer.step", step + 1, steps.Length);

@@ -35,7 +35,7 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon, IForcedOffer
     public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownStepUpPackageTicks,
         ConstDataManager.I.Data.stepUpPackageShowingIntervalCooltime)
         && Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is { } step && Purchases.IsWithinMeans(step);
-    public void OpenByItself() => Show(ALobbyStep.DIMMER_ID);
+    public void OpenByItself() => Show(ALobbyStep.DimmerID);
 
     static void Show(string? topDimmerID = null)
     {

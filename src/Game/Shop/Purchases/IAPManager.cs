@@ -6,7 +6,7 @@ namespace Fernwick;
 public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 {
     /// ID of the dimmer that is held while a purchase is handed over.
-    const string INNER_DIMMER_ID = "IAP.FinalProcess";
+    const string InnerDimmerID = "IAP.FinalProcess";
 
     Action? _savedCallback;
     long _lastRequestedFrameCount = -1;
@@ -142,7 +142,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
     public IEnumerator<Wait> DoFinalProcess(NotShownPurchasedInfo info, Action<GameRewardData?> onSuccess, Action onError)
     {
         Log.Info("Shop", $"[IAP]TryFinalProcess:{info.ProductID}");
-        using var hold = TopDimmer.I?.Hold(INNER_DIMMER_ID);
+        using var hold = TopDimmer.I?.Hold(InnerDimmerID);
         do yield return Wait.NextFrame;
         while (ProtocolManager.I.IsRunning);
         Log.Info("Shop", $"[IAP]RunFinalProcess:{info.ProductID}");

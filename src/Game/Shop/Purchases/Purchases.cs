@@ -157,7 +157,7 @@ public static class Purchases
     }
 
     /// ID of the dimmer that the lobby holds during an arrival: a popup with this ID can be answered all the same.
-    static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DIMMER_ID) ? ALobbyStep.DIMMER_ID : null;
+    static string? Interrupted => TopDimmer.I.Contains(ALobbyStep.DimmerID) ? ALobbyStep.DimmerID : null;
 
     static IEnumerator<Wait> UntilClosed(PopupID popupID)
     {

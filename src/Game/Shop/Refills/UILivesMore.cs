@@ -15,7 +15,7 @@ public sealed class UILivesMore : ARefillPopup
 
     protected override bool RefreshVideo()
     {
-        _video.Active = Missing > 0 && Inbox.Count == 0 && Videos.CanWatchVideo(ADManager.SUFFIX_G2);
+        _video.Active = Missing > 0 && Inbox.Count == 0 && Videos.CanWatchVideo(ADManager.SuffixG2);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("lives_more.video", RewardOfVideo);
         return _video.Active;
     }
@@ -24,7 +24,7 @@ public sealed class UILivesMore : ARefillPopup
         DataManager.I.GetRewardVideoData(RewardVideoType.LivesMore) is { } video ? DataManager.I.GetRewardData(video.rewardID)?.heart ?? 0 : 0;
 
     void OnBtnUseSurplusHeart() => TakeFromInbox();
-    void OnBtnShowRewardVideo() => Videos.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SUFFIX_G2, reward => Receive(reward.heart));
+    void OnBtnShowRewardVideo() => Videos.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SuffixG2, reward => Receive(reward.heart));
 
     /// While lives are missing, the player may want more.
     protected override void OnReceived()

@@ -6,12 +6,12 @@ public sealed class ADManager : SingletonComponent<ADManager>
     public enum AdResult { Cancel = 0, ShowFailed = 1, Success = 2 }
 
     /// Places: the first continue of a level; other offers; the shop's gift.
-    public const string SUFFIX_G1 = "g1", SUFFIX_G2 = "g2", SUFFIX_LOBBYADREWARD = "lobbyadreward";
+    public const string SuffixG1 = "g1", SuffixG2 = "g2", SuffixLobbyAdReward = "lobbyadreward";
 
     /// Seconds before the first video is loaded, and between one and the next.
-    const float INITIAL_DELAY = 5;
+    const float InitialDelay = 5;
 
-    readonly Dictionary<string, FilmSlot> _rewardedAdDict = [];
+    readonly Dictionary<string, VideoSlot> _rewardedAdDict = [];
     IAdvertiser? _advertiser;
 
     public bool IsInitialized { get; private set; }
@@ -30,14 +30,14 @@ public sealed class ADManager : SingletonComponent<ADManager>
 
     IEnumerator<Wait> LoadAll()
     {
-        yield return Wait.RealSeconds(INITIAL_DELAY);
-        foreach (var place in (string[])[SUFFIX_G1, SUFFIX_G2, SUFFIX_LOBBYADREWARD])
+        yield return Wait.RealSeconds(InitialDelay);
+        foreach (var place in (string[])[SuffixG1, SuffixG2, SuffixLobbyAdReward])
         {
-            var (slot, isTried) = (new FilmSlot(place, _advertiser!), false);
+            var (slot, isTried) = (new VideoSlot(place, _advertiser!), false);
             _rewardedAdDict[place] = slot;
             slot.LoadAd(() => isTried = true);
             while (!isTried) yield return Wait.NextFrame;
-            yield return Wait.RealSeconds(INITIAL_DELAY);
+            yield return Wait.RealSeconds(InitialDelay);
             Log.Info("Ad", $"[Ad]Ad_{place} Stop Waiting");
         }
     }

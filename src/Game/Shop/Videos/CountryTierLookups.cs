@@ -7,7 +7,7 @@ public static class CountryTierLookups
     /// Returns the row of this country. Countries that no row lists, and players without a known country, have rows of their own.
     public static CountryTierData? GetCountryTierData(this DataManager dataManager, string countryCode)
     {
-        var rows = dataManager.GetDatas<CountryTierData>(Key.CountryTierData);
+        var rows = dataManager.GetDatas<CountryTierData>();
         var found = countryCode == ""
             ? Array.Find(rows, static row => row.isTierForUnknownUser)
             : Array.Find(rows, row => row.countries.Contains(countryCode, StringComparer.OrdinalIgnoreCase))

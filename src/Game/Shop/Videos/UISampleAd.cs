@@ -20,13 +20,13 @@ public sealed class UISampleAd : Component
     {
         var screen = Template.Get("UI/Screens/Misc/SampleAd").Instantiate(World.Current, UIManager.I.OverlayCanvas.Node).Require<UISampleAd>();
         screen._onEnd = onEnd;
-        screen.ChooseFilm();
+        screen.ChooseVideo();
     }
 
-    void ChooseFilm()
+    void ChooseVideo()
     {
-        var film = LocalSaveManager.I.GetInt(LocalSaveManager.Key.NEXTSAMPLEAD) % _films.Count;
-        LocalSaveManager.I.SetInt(LocalSaveManager.Key.NEXTSAMPLEAD, film + 1);
+        var film = LocalSaveManager.I.GetInt(LocalSaveManager.Key.NextSampleAd) % _films.Count;
+        LocalSaveManager.I.SetInt(LocalSaveManager.Key.NextSampleAd, film + 1);
         for (var i = 0; i < _films.Count; i++) _films[i].Active = _words[i].Active = i == film;
     }
 

@@ -16,7 +16,7 @@ public sealed class UIShopItemInfo_VideoReward : AUIShopItemInfo
 
     void OnBtnShowVideo()
     {
-        if (Videos.CanWatchLobbyVideo(Global.Player!)) Videos.WatchVideoFor(RewardVideoType.LobbyAdReward, ADManager.SUFFIX_LOBBYADREWARD, OnReward);
+        if (Videos.CanWatchLobbyVideo(Global.Player!)) Videos.WatchVideoFor(RewardVideoType.LobbyAdReward, ADManager.SuffixLobbyAdReward, OnReward);
         else Data.OnMore!();
     }
 

@@ -11,7 +11,7 @@ public static class Videos
 
     /// Returns whether the shop offers its own gift for a video. It does so every few hours.
     public static bool CanWatchLobbyVideo(PlayerView player) =>
-        player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SUFFIX_LOBBYADREWARD) && IsLobbyVideoDue(player);
+        player.IsOpenContents(ContentsOpenType.LobbyAdReward) && CanWatchVideo(ADManager.SuffixLobbyAdReward) && IsLobbyVideoDue(player);
 
     static bool IsLobbyVideoDue(PlayerView player) =>
         GameTimeManager.HasPassed(player.LastObtainedLobbyAdRewardTicks, ConstDataManager.I.Data.lobbyAdRewardCooltime);

@@ -20,11 +20,11 @@ public abstract class AShowHighlightBoardElement : ABoardTask
     void Highlight(AElement? element)
     {
         if (element?.View is not { } view) return;
-        view.Node.SetLayer(RenderLayers.OVERUI);
+        view.Node.SetLayer(RenderLayers.OverUI);
         Tree.Note(nameof(HideHighlightBoardElement), () =>
         {
             if (!view.Exists()) return;
-            view.Node.SetLayer(RenderLayers.DEFAULT);
+            view.Node.SetLayer(RenderLayers.Default);
             view.ResetLayer();
         });
     }

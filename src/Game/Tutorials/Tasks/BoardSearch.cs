@@ -51,7 +51,7 @@ public sealed class FindBoosterTarget : ABoardTask
 
         bool IsHitWith(Coord aim, Coord coord) => booster!.ID switch
         {
-            BoosterIDs.PARTYBLOWER => coord.y == aim.y, BoosterIDs.BOWLING => coord.x == aim.x, _ => coord == aim,
+            BoosterIDs.PartyBlower => coord.y == aim.y, BoosterIDs.Bowling => coord.x == aim.x, _ => coord == aim,
         };
     }
 

@@ -115,7 +115,7 @@ public sealed class SkipOnTapsAside : ATreeTask
 
     protected override void OnEnd() => TutorialManager.I?.WayOut = LessonWayOut.ForGood;
 
-    internal static void Hop(World world) => world.FindTag(TutorialTags.FINGER)?.Get<FingerController>()?.Hop();
+    internal static void Hop(World world) => world.FindTag(TutorialTags.Finger)?.Get<FingerController>()?.Hop();
 
     bool IsNearLight(Vector2 point)
     {

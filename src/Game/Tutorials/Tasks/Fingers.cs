@@ -16,7 +16,7 @@ public abstract class AShowFinger : ATreeTask
     protected virtual Vector2 LeftRim => new(-0.38f, 0.1f);
 
     /// Sides from which the hand can come, the most natural one first. x is 1 for the right, y is 1 for below.
-    static readonly Vector2[] sides = [new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
+    static readonly Vector2[] _sides = [new(1, 1), new(-1, 1), new(1, -1), new(-1, -1)];
 
     /// Returns how many important things a hand from this side would cover.
     protected virtual int CountHidden(Vector2 side) => 0;
@@ -37,7 +37,7 @@ public abstract class AShowFinger : ATreeTask
     /// Shows the finger at the target. Calls `target` again when the window changes, because the target may have moved.
     protected void Point(Func<Box> target)
     {
-        Tree.GiveBack(TutorialTags.FINGER);
+        Tree.GiveBack(TutorialTags.Finger);
         var finger = TutorialParent.Show("Tutorial/Parts/Reserved/FingerBlock");
         var (world, controller, scale) = (World, finger.Require<FingerController>(), _fingerScale.Get(Tree));
         if (_isHolding) controller.Hold();
@@ -47,7 +47,7 @@ public abstract class AShowFinger : ATreeTask
         controller.SetTextOffset(_textOffset.Get(Tree));
         Place();
         world.Screen.Resized += Place;
-        Tree.Note(TutorialTags.FINGER, () =>
+        Tree.Note(TutorialTags.Finger, () =>
         {
             world.Screen.Resized -= Place;
             finger.Destroy();
@@ -57,7 +57,7 @@ public abstract class AShowFinger : ATreeTask
         {
             var box = target();
             var place = box.Center / world.Screen.Size;
-            var side = sides.Where(HasRoom).MinBy(CountHidden);
+            var side = _sides.Where(HasRoom).MinBy(CountHidden);
             var depth = Math.Min(Math.Min(box.Width, box.Height) * Depth, Deepest * UIManager.I.Canvas.Node.Scale.X);
             finger.WorldPosition = box.Center
                 + (side.X < 0 ? box.Size * LeftRim * new Vector2(1, side.Y) : (box.Size / 2 - new Vector2(depth)) * side * new Vector2(1, -1));
@@ -133,7 +133,7 @@ public sealed class ShowUIFingerObject : AShowFinger
 
 public class HideFingerObject : ATreeTask
 {
-    protected override void OnStart() => Tree.GiveBack(TutorialTags.FINGER);
+    protected override void OnStart() => Tree.GiveBack(TutorialTags.Finger);
 }
 
 public sealed class HideFingerAtBoard : HideFingerObject;

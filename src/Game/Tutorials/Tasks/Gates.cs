@@ -138,8 +138,8 @@ public sealed class WaitTouch : ATreeTask
 
     protected override void OnStart()
     {
-        (Status, _isTouching, _isAsked) = (TreeStatus.Running, false, _isAnswer && World.FindTag(TutorialTags.FINGER) is null);
-        if (_isAsked) World.FindTag(NodeTags.TEXTBOX)?.Find<UITextBox>()?.ShowPrompt();
+        (Status, _isTouching, _isAsked) = (TreeStatus.Running, false, _isAnswer && World.FindTag(TutorialTags.Finger) is null);
+        if (_isAsked) World.FindTag(NodeTags.TextBox)?.Find<UITextBox>()?.ShowPrompt();
     }
 
     protected override TreeStatus OnUpdate()

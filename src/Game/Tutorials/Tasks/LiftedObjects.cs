@@ -13,10 +13,10 @@ public sealed class ShowHighlightObject : ATreeTask
         if (_objectTransform.Require(Tree) is null) return;
         foreach (var node in _objectTransform.GetGameObjects(Tree))
         {
-            node.SetLayer(RenderLayers.OVERUI);
+            node.SetLayer(RenderLayers.OverUI);
             Tree.Note((nameof(ShowHighlightObject), _objectID.Get(Tree)), () =>
             {
-                if (node.Exists()) node.SetLayer(RenderLayers.DEFAULT);
+                if (node.Exists()) node.SetLayer(RenderLayers.Default);
             });
         }
     }
@@ -39,7 +39,7 @@ public sealed class ShowHighlightUIObject : ATreeTask
     {
         if (_objectTransform.Require(Tree) is null) return;
         foreach (var node in _objectTransform.GetGameObjects(Tree))
-            Tree.Note((nameof(ShowHighlightUIObject), _objectID.Get(Tree)), Lift(node, World.FindTag(TutorialTags.TUTORIALPARENT)!));
+            Tree.Note((nameof(ShowHighlightUIObject), _objectID.Get(Tree)), Lift(node, World.FindTag(TutorialTags.TutorialParent)!));
     }
 
     /// Lifts a node, and returns the action that puts it back. Its neighbours stay where they are meanwhile.
@@ -81,7 +81,7 @@ public sealed class ShowUIObject : ATreeTask
 {
     SharedText _path = null!;
     SharedText _objectID = new("");
-    SharedTaggedTransform _parentTransform = new(TutorialTags.TUTORIALPARENT);
+    SharedTaggedTransform _parentTransform = new(TutorialTags.TutorialParent);
     SharedTaggedTransform? _pivotTransform = null;
     SharedVector _offset = new(default);
 

@@ -56,7 +56,7 @@ public sealed class WaitTouchMergeBoard : AMergeTask
     protected override void OnStart()
     {
         Status = TreeStatus.Running;
-        Manager.MergeInputController.Meant = _coordList.Get(Tree);
+        Manager.MergeInputController.CellsOfLesson = _coordList.Get(Tree);
         Logic.OnInputted += OnInputted;
         Logic.OnAfterProtocol_DragBoard += OnDragged;
     }
@@ -70,7 +70,7 @@ public sealed class WaitTouchMergeBoard : AMergeTask
 
     protected override void OnEnd()
     {
-        if (MergeManager.I is { } island) island.MergeInputController.Meant = [];
+        if (MergeManager.I is { } island) island.MergeInputController.CellsOfLesson = [];
         Logic.OnInputted -= OnInputted;
         Logic.OnAfterProtocol_DragBoard -= OnDragged;
     }

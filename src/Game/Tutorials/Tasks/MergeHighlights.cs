@@ -54,7 +54,7 @@ public sealed class ShowHighlightMergeBoardCell : AShowHighlightMergeBoardCell
             ? coords.ConvertAll(static coord => Board.GetCell(coord)!) : Board.Cells.FindAll(static cell => !IsShip(cell.Coord)));
     }
 
-    static bool IsShip(Coord coord) => coord is { x: MergeBoard.SHIP_COORD_X, y: >= MergeBoard.SHIP_COORD_Y };
+    static bool IsShip(Coord coord) => coord is { x: MergeBoard.ShipCoordX, y: >= MergeBoard.ShipCoordY };
 }
 
 /// Highlights all cells with one of these elements.

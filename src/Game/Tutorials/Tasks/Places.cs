@@ -37,7 +37,7 @@ public abstract class AAlbumTask : ATagTask
 public sealed class ChangeAlbumBoardListFocus : AAlbumTask
 {
     /// Index from 0. Without one, the card of the player's island is meant.
-    SharedValue<int> _targetUnitIndex = Numbers.INVALID_INDEX;
+    SharedValue<int> _targetUnitIndex = Numbers.InvalidIndex;
 
     protected override void OnStart()
     {

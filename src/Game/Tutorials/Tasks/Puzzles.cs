@@ -10,12 +10,12 @@ public abstract class APuzzleTask : ATreeTask
 
     static int Width => DataManager.I.GetEpisodeData(EpisodeID)?.puzzleWidth ?? 1;
     protected static Coord ToCoord(int cell) => new(cell % Width, cell / Width);
-    protected static int ToCell(Coord coord) => coord.x < 0 || coord.x >= Width ? Numbers.INVALID_INDEX : coord.x + coord.y * Width;
+    protected static int ToCell(Coord coord) => coord.x < 0 || coord.x >= Width ? Numbers.InvalidIndex : coord.x + coord.y * Width;
 
     /// True if the piece in this cell belongs elsewhere. A piece in its own cell can't be moved any more.
     protected static bool HasLoosePiece(int cell) => Pieces.ElementAtOrDefault(cell) is >= 0 and var piece && cell >= 0 && piece != cell;
 
-    protected static int FindLoosePiece() => Enumerable.Range(0, Pieces.Count).FirstOrDefault(HasLoosePiece, Numbers.INVALID_INDEX);
+    protected static int FindLoosePiece() => Enumerable.Range(0, Pieces.Count).FirstOrDefault(HasLoosePiece, Numbers.InvalidIndex);
 }
 
 /// Stores the cell of a loose piece: the given cell if one lies there, else the first. Fails if there is none, so the lesson comes again.
@@ -46,7 +46,7 @@ public sealed class ValidateEpisodePuzzleFinishedPieceAndFixCoord : APuzzleTask
 /// Succeeds if the first puzzle piece of an island lies on the merge board, and the puzzle is still empty.
 public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
 {
-    const int NEED_PIECE_COUNT = 1;
+    const int NeedPieceCount = 1;
 
     /// 0 for any island.
     SharedValue<int> _checkEpisodeID = 0;
@@ -55,7 +55,7 @@ public sealed class IsSingleEpisodePuzzlePiece : APuzzleTask
     {
         var (board, island, pieceID) = (Global.Player?.MergeData, _checkEpisodeID.Get(Tree), Global.MergePlay.Constants.mergePuzzleElementID);
         if (board is null || island != 0 && island != board.currentEpisodeID || Pieces.Exists(static piece => piece >= 0)
-            || board.mergeBaseElementDataList.Count(element => element.ID == pieceID) != NEED_PIECE_COUNT)
+            || board.mergeBaseElementDataList.Count(element => element.ID == pieceID) != NeedPieceCount)
             Status = TreeStatus.Failure;
     }
 }
@@ -107,7 +107,7 @@ public sealed class WaitTouchEpisodePuzzlePiece : AWaitAtPuzzleBoard
     protected override void Begin(UIEpisodePuzzleBoard board, int cell)
     {
         board.OnlyPieceIn = cell;
-        Tree.Note(nameof(WaitTouchEpisodePuzzlePiece), () => board.OnlyPieceIn = Numbers.INVALID_INDEX);
+        Tree.Note(nameof(WaitTouchEpisodePuzzlePiece), () => board.OnlyPieceIn = Numbers.InvalidIndex);
         board.Taken += OnTaken;
     }
 
@@ -129,7 +129,7 @@ public sealed class WaitAnswerEpisodePuzzlePiece : AWaitAtPuzzleBoard
 
     protected override void End(UIEpisodePuzzleBoard board)
     {
-        board.OnlyCell = Numbers.INVALID_INDEX;
+        board.OnlyCell = Numbers.InvalidIndex;
         board.Moved -= OnMoved;
         Tree.GiveBack(nameof(WaitTouchEpisodePuzzlePiece));
     }

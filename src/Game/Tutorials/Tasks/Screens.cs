@@ -5,9 +5,9 @@ public abstract class AShowScreen : ATreeTask
 {
     protected Node Show(string kind)
     {
-        Tree.GiveBack(NodeTags.SCREEN);
-        var screen = TutorialParent.Show($"Tutorial/Parts/Reserved/{kind}", World.FindTag(TutorialTags.TUTORIALSCREENPARENT));
-        Tree.Note(NodeTags.SCREEN, screen.Destroy);
+        Tree.GiveBack(NodeTags.Screen);
+        var screen = TutorialParent.Show($"Tutorial/Parts/Reserved/{kind}", World.FindTag(TutorialTags.TutorialScreenParent));
+        Tree.Note(NodeTags.Screen, screen.Destroy);
         return screen;
     }
 }
@@ -20,7 +20,7 @@ public sealed class ShowScreen : AShowScreen
 
 public sealed class HideScreen : ATreeTask
 {
-    protected override void OnStart() => Tree.GiveBack(NodeTags.SCREEN);
+    protected override void OnStart() => Tree.GiveBack(NodeTags.Screen);
 }
 
 /// Darkens everything except one place over something on the screen. Only that place can be touched, unless `_blocksTouches` is false.
@@ -57,7 +57,7 @@ static class TutorialParent
     internal static Node Show(string template, Node? parent = null)
     {
         var world = World.Current;
-        return Template.Get(template).Instantiate(world, parent ?? world.FindTag(TutorialTags.TUTORIALPARENT));
+        return Template.Get(template).Instantiate(world, parent ?? world.FindTag(TutorialTags.TutorialParent));
     }
 }
 

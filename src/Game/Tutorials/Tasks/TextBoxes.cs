@@ -15,7 +15,7 @@ public abstract class AShowTextBox : ATreeTask
 
     protected Node ShowBox(string kind)
     {
-        Tree.GiveBack(NodeTags.TEXTBOX);
+        Tree.GiveBack(NodeTags.TextBox);
         // An older message would be seen behind the box.
         ToastManager.I?.Clear();
         var path = _path?.Get(Tree) ?? "";
@@ -26,7 +26,7 @@ public abstract class AShowTextBox : ATreeTask
             world.Screen.Resized += FindRoom;
             Global.MergePlay.OnBoxOpened += FindRoom;
         }
-        Tree.Note(NodeTags.TEXTBOX, () =>
+        Tree.Note(NodeTags.TextBox, () =>
         {
             world.Screen.Resized -= FindRoom;
             Global.MergePlay.OnBoxOpened -= FindRoom;
@@ -78,7 +78,7 @@ public sealed class ShowTextBox : AShowTextBox
 
 public sealed class HideTextBox : ATreeTask
 {
-    protected override void OnStart() => Tree.GiveBack(NodeTags.TEXTBOX);
+    protected override void OnStart() => Tree.GiveBack(NodeTags.TextBox);
 }
 
 /// Shows a sentence until the player touches the screen. That touch does nothing else.
@@ -97,5 +97,5 @@ public sealed class ShowButtonTextBox : AShowTextBox
     /// Keep the box until the frame of the touch is over. Otherwise what lies below would get the touch, too.
     protected override TreeStatus OnUpdate() => _isPressed && !World.Input.WentUp ? TreeStatus.Success : TreeStatus.Running;
 
-    protected override void OnEnd() => Tree.GiveBack(NodeTags.TEXTBOX);
+    protected override void OnEnd() => Tree.GiveBack(NodeTags.TextBox);
 }

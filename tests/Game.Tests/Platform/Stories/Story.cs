@@ -23,21 +23,21 @@ sealed class Story
         return DataManager.I;
     }
 
-    static readonly (string Wish, double Often)[] wishes =
+    static readonly (string Wish, double Often)[] _wishes =
     [
         ("deliver", 50), ("play", 12), ("look", 8), ("start", 4), ("end", 2), ("line", 3), ("second", 3), ("crash", 2), ("buy", 2), ("gift", 1),
         ("sign in", 8), ("sign out", 2), ("delete", .4), ("take aside", 3), ("take before", 1),
     ];
 
-    readonly List<StoryComputer> computers = [];
-    readonly string[] accounts;
-    readonly List<string>? told;
+    readonly List<StoryComputer> _computers = [];
+    readonly string[] _accounts;
+    readonly List<string>? _told;
 
-    readonly Dictionary<int, int> worth = [];
-    readonly Dictionary<(string, int), List<Fields>> gifts = [];
-    readonly HashSet<string> aside = [], forgotten = [];
-    readonly HashSet<int> deleted = [];
-    int lastID;
+    readonly Dictionary<int, int> _worth = [];
+    readonly Dictionary<(string, int), List<Fields>> _gifts = [];
+    readonly HashSet<string> _aside = [], _forgotten = [];
+    readonly HashSet<int> _deleted = [];
+    int _lastID;
 
     public Random Random { get; }
     public StoryServer Server { get; }
@@ -47,20 +47,20 @@ sealed class Story
 
     public Story(int seed, List<string>? told = null)
     {
-        (Random, this.told, Server) = (new(seed), told, new(this));
-        for (var i = Random.Next(2, 5); i > 0; i--) computers.Add(new(this, $"{"ABCD"[i - 1]}"));
-        accounts = [.. Enumerable.Range(1, Random.Next(4) switch { 2 => 2, 3 => 3, _ => 1 }).Select(static i => $"account{i}")];
+        (Random, _told, Server) = (new(seed), told, new(this));
+        for (var i = Random.Next(2, 5); i > 0; i--) _computers.Add(new(this, $"{"ABCD"[i - 1]}"));
+        _accounts = [.. Enumerable.Range(1, Random.Next(4) switch { 2 => 2, 3 => 3, _ => 1 }).Select(static i => $"account{i}")];
     }
 
-    public int NewID() => ++lastID;
+    public int NewID() => ++_lastID;
 
     public int NewDeed(int coins)
     {
-        worth[NewID()] = coins;
-        return lastID;
+        _worth[NewID()] = coins;
+        return _lastID;
     }
 
-    public void Tell(string what) => told?.Add(what);
+    public void Tell(string what) => _told?.Add(what);
 
     public static string Describe(object? what) => what switch
     {
@@ -84,21 +84,21 @@ sealed class Story
     static int CoinsOf(PlayerRecord record) => record.GetCoin() + record.csRewardData.coin;
     static string DeedsOf(PlayerRecord record) => string.Concat(record.endedTutorialIDList.Select(static id => $"{id},"));
 
-    public List<Fields> GiftsOf(string account, int life) => gifts.GetValueOrDefault((account, life)) ?? [];
+    public List<Fields> GiftsOf(string account, int life) => _gifts.GetValueOrDefault((account, life)) ?? [];
 
     // ---- promises
 
     /// Checks a record that takes the place of another one: it must continue the old one, unless that was laid aside.
     public void CheckChange(PlayerRecord old, PlayerRecord next)
     {
-        if (CoinsOf(next) != next.endedTutorialIDList.Sum(id => worth[id]) + Coins * GotBy(next).Count())
+        if (CoinsOf(next) != next.endedTutorialIDList.Sum(id => _worth[id]) + Coins * GotBy(next).Count())
             throw new BrokenPromise("Coins are lost, or come back.");
         var deeds = DeedsOf(old);
-        if (!DeedsOf(next).StartsWith(deeds, StringComparison.Ordinal) && !aside.Any(other => other.StartsWith(deeds, StringComparison.Ordinal)))
+        if (!DeedsOf(next).StartsWith(deeds, StringComparison.Ordinal) && !_aside.Any(other => other.StartsWith(deeds, StringComparison.Ordinal)))
             throw new BrokenPromise("What was won is lost.");
     }
 
-    public void NoteAside(PlayerRecord other) => aside.Add(DeedsOf(other));
+    public void NoteAside(PlayerRecord other) => _aside.Add(DeedsOf(other));
 
     /// Checks that only a game which was really played side by side is laid aside.
     public static void CheckAside(PlayerRecord other, PlayerRecord next)
@@ -112,14 +112,14 @@ sealed class Story
     {
         if (fields is null) return;
         var record = Read(fields);
-        forgotten.UnionWith(GotBy(record));
-        deleted.UnionWith(record.endedTutorialIDList);
+        _forgotten.UnionWith(GotBy(record));
+        _deleted.UnionWith(record.endedTutorialIDList);
     }
 
-    public void Forget(StoryGame game) => forgotten.UnionWith([.. GotBy(game.Record!), .. game.Receipts]);
+    public void Forget(StoryGame game) => _forgotten.UnionWith([.. GotBy(game.Record!), .. game.Receipts]);
 
     /// Called when the player takes a game back: its deeds count again, whatever was deleted since.
-    public void Revive(PlayerRecord record) => deleted.ExceptWith(record.endedTutorialIDList);
+    public void Revive(PlayerRecord record) => _deleted.ExceptWith(record.endedTutorialIDList);
 
     void CheckRest()
     {
@@ -130,9 +130,9 @@ sealed class Story
         {
             var record = Read(row.Record);
             foreach (var id in GotBy(record)) Place(id, account);
-            if (record.endedTutorialIDList.Exists(deleted.Contains)) throw new BrokenPromise("What was deleted is back.");
+            if (record.endedTutorialIDList.Exists(_deleted.Contains)) throw new BrokenPromise("What was deleted is back.");
         }
-        foreach (var computer in computers)
+        foreach (var computer in _computers)
         {
             var (here, before, isSignedIn, hasDebts) = computer.State;
             foreach (var (id, game) in computer.Games)
@@ -154,7 +154,7 @@ sealed class Story
         foreach (var (id, buyer) in Buyers)
         {
             var owner = buyer.Owner?.Account ?? (object)buyer;
-            if (places.TryGetValue(id, out var there) ? there.Count != 1 || !there.Contains(owner) : !forgotten.Contains(id))
+            if (places.TryGetValue(id, out var there) ? there.Count != 1 || !there.Contains(owner) : !_forgotten.Contains(id))
                 throw new BrokenPromise("A purchase isn't there once.");
         }
 
@@ -182,7 +182,7 @@ sealed class Story
 
     void Step(string wish)
     {
-        var computer = computers[Random.Next(computers.Count)];
+        var computer = _computers[Random.Next(_computers.Count)];
         if (wish == "deliver")
         {
             Deliver();
@@ -198,7 +198,7 @@ sealed class Story
             case "line": computer.IsOnline = !computer.IsOnline; break;
             case "start": computer.Start(); break;
             case "end": computer.End(); break;
-            case "gift": Give(accounts[Random.Next(accounts.Length)]); break;
+            case "gift": Give(_accounts[Random.Next(_accounts.Length)]); break;
             case "play":
                 var (coins, level, island) = Random.Next(6) switch
                 {
@@ -209,7 +209,7 @@ sealed class Story
             case "look": computer.Do(static () => CloudLink.I.Look()); break;
             case "buy": computer.Do(computer.Buy); break;
             case "sign in":
-                var account = accounts[Random.Next(accounts.Length)];
+                var account = _accounts[Random.Next(_accounts.Length)];
                 computer.Do(() =>
                 {
                     if (!CloudLink.I.IsSignedIn) CloudLink.I.SignIn("Acorn", account, static _ => { });
@@ -227,14 +227,14 @@ sealed class Story
     void Give(string account)
     {
         var key = (account, Server.Find(account).Life);
-        if (!gifts.TryGetValue(key, out var list)) gifts[key] = list = [];
+        if (!_gifts.TryGetValue(key, out var list)) _gifts[key] = list = [];
         list.Add(new() { ["99"] = (uint)NewID(), ["0"] = Coins });
     }
 
     string PickWish()
     {
-        var luck = Random.NextDouble() * wishes.Sum(static wish => wish.Often);
-        return wishes.First(wish => (luck -= wish.Often) < 0).Wish;
+        var luck = Random.NextDouble() * _wishes.Sum(static wish => wish.Often);
+        return _wishes.First(wish => (luck -= wish.Often) < 0).Wish;
     }
 
     public void Play()
@@ -243,17 +243,17 @@ sealed class Story
         {
             for (var i = Random.Next(10, 250); i > 0; i--) Step(PickWish());
             IsRough = false;
-            foreach (var computer in computers)
+            foreach (var computer in _computers)
             {
                 computer.IsOnline = true;
                 if (!computer.IsOn) computer.Start();
             }
             string Now() => string.Join(';', Server.Rows.Select(static row => $"{row}"))
-                + string.Join(';', computers.Select(static computer => $"{computer.State}"));
+                + string.Join(';', _computers.Select(static computer => $"{computer.State}"));
             var (quiet, messages, before) = (0, 0, "");
             while (quiet < 3)
             {
-                foreach (var computer in computers) computer.Do(static () => CloudLink.I.Look());
+                foreach (var computer in _computers) computer.Do(static () => CloudLink.I.Look());
                 for (; Network.Count > 0; messages++)
                 {
                     if (messages > 400) throw new BrokenPromise("There is no rest.");
@@ -266,7 +266,7 @@ sealed class Story
         }
         finally
         {
-            foreach (var computer in computers) if (computer.IsOn) computer.End();
+            foreach (var computer in _computers) if (computer.IsOn) computer.End();
         }
     }
 }

@@ -5,16 +5,16 @@ namespace Game.Tests;
 /// One computer with its disk. The game is the real one, without its screens.
 sealed class StoryComputer(Story story, string name) : IStoreListener
 {
-    readonly KeyValueStore disk = new();
-    readonly MovedClock clock = new(new DateTime(2027, 2, 3, 12, 0, 0).AddHours(story.Random.Next(-30, 30)));
+    readonly KeyValueStore _disk = new();
+    readonly MovedClock _clock = new(new DateTime(2027, 2, 3, 12, 0, 0).AddHours(story.Random.Next(-30, 30)));
 
-    World? world;
-    StoryCloud cloud = null!;
-    PracticeStore shop = null!;
+    World? _world;
+    StoryCloud _cloud = null!;
+    PracticeStore _shop = null!;
 
     public string Name => name;
-    public bool IsOn => world is not null;
-    public bool Runs(StoryCloud run) => IsOn && cloud == run;
+    public bool IsOn => _world is not null;
+    public bool Runs(StoryCloud run) => IsOn && _cloud == run;
     public bool IsOnline { get; set; } = true;
 
     /// Games of this computer that promises are about, by player.
@@ -24,10 +24,10 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
 
     public void Start()
     {
-        world = new((ulong)story.Random.Next());
-        world.Set<TimeProvider>(clock);
+        _world = new((ulong)story.Random.Next());
+        _world.Set<TimeProvider>(_clock);
         (ConstDataManager.I, DataManager.I) = (new(Story.Constants), Story.Tables);
-        var players = new NotesKeeper(new(disk));
+        var players = new NotesKeeper(new(_disk));
         var id = players.LoadUserIDListInfo().lastLoggedIn;
         if (id == "") players.AddNotes(new()
         {
@@ -35,17 +35,17 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         });
         players.MarkAsSelected(id);
         players.LoadNotesOrAdd(id);
-        var node = new Node(world, "game");
+        var node = new Node(_world, "game");
         node.Add(new MainThreadHelper());
         node.Add(new RecordKeeper());
         node.Add(new ProtocolManager());
         ProtocolManager.I.Add(new Deed());
         BeginIfNew();
-        cloud = new(story, this);
-        _ = new CloudLink(cloud) { HandOver = IAPManager.HandOver };
+        _cloud = new(story, this);
+        _ = new CloudLink(_cloud) { HandOver = IAPManager.HandOver };
         CloudLink.I.Initialize(ProtocolManager.I);
-        shop = new(static (_, answer) => answer(PracticeStore.Answer.Buy));
-        shop.Open([new() { productID = Story.Pack, priceInUSD = "1" }], this);
+        _shop = new(static (_, answer) => answer(PracticeStore.Answer.Buy));
+        _shop.Open([new() { productID = Story.Pack, priceInUSD = "1" }], this);
         IAPManager.HandOver();
         Go();
     }
@@ -59,7 +59,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
 
     public void Do(Action wish)
     {
-        world!.Enter();
+        _world!.Enter();
         wish();
         Go();
     }
@@ -67,9 +67,9 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     /// Runs the game until it rests, and checks the promises.
     void Go()
     {
-        for (var i = 0; i < 6; i++) world!.Step(0.01f);
-        clock.Now = clock.Now.AddSeconds(1);
-        if (cloud.IsDead)
+        for (var i = 0; i < 6; i++) _world!.Step(0.01f);
+        _clock.Now = _clock.Now.AddSeconds(1);
+        if (_cloud.IsDead)
         {
             End();
             return;
@@ -81,11 +81,11 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     /// Ends the game at once. What was not saved is lost.
     public void End()
     {
-        world!.Enter();
+        _world!.Enter();
         LocalSaveManager.I.SetLocked(true);
-        world.Dispose();
-        world = null;
-        using (new StoryDisk(disk)) Note();
+        _world.Dispose();
+        _world = null;
+        using (new StoryDisk(_disk)) Note();
     }
 
     // ---- what is on the disk
@@ -124,7 +124,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     {
         get
         {
-            world!.Enter();
+            _world!.Enter();
             return (Player, PlatformData.Load().userBeforeSignIn, CloudLink.I.IsSignedIn, CloudLink.I.HasDebts);
         }
     }
@@ -132,12 +132,12 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     // ---- what players do
 
     public void Play(int worth, int level, int island) =>
-        ProtocolManager.I.Request(Deed.ID, new Deed.RequestParam { id = story.NewDeed(worth), worth = worth, level = level, island = island }, null);
+        ProtocolManager.I.Request(Deed.Id, new Deed.RequestParam { id = story.NewDeed(worth), worth = worth, level = level, island = island }, null);
 
     public void Buy()
     {
-        shop.Buy(Story.Pack);
-        if (story.IsRough && story.Random.Next(30) == 0) cloud.Die();
+        _shop.Buy(Story.Pack);
+        if (story.IsRough && story.Random.Next(30) == 0) _cloud.Die();
         else IAPManager.HandOver();
     }
 
@@ -175,8 +175,8 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     /// Wins, spends and chooses what the story wants. Each deed is stored as an ended lesson with its own number.
     sealed class Deed : AProtocol
     {
-        public const ProtocolID ID = (ProtocolID)(-1);
-        public override ProtocolID ProtocolID => ID;
+        public const ProtocolID Id = (ProtocolID)(-1);
+        public override ProtocolID ProtocolID => Id;
 
         public sealed class RequestParam : ARequestParam
         {
@@ -211,14 +211,14 @@ sealed class StoryGame
 /// Reads a disk while no game runs there.
 sealed class StoryDisk : IDisposable
 {
-    readonly World world = new(1);
+    readonly World _world = new(1);
 
     public StoryDisk(KeyValueStore disk)
     {
         new NotesKeeper(new(disk)).LoadUserIDListInfo();
-        new Node(world, "disk").Add(new RecordKeeper());
+        new Node(_world, "disk").Add(new RecordKeeper());
         LocalSaveManager.I.SetLocked(true);
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose() => _world.Dispose();
 }

@@ -10,8 +10,8 @@ sealed class StoryServer(Story story)
         public static readonly Row Empty = new("", 0, null);
     }
 
-    readonly List<Dictionary<string, Row>> unsure = [];
-    readonly HashSet<string> ended = [];
+    readonly List<Dictionary<string, Row>> _unsure = [];
+    readonly HashSet<string> _ended = [];
 
     public Dictionary<string, Row> Rows { get; private set; } = [];
 
@@ -19,18 +19,18 @@ sealed class StoryServer(Story story)
 
     void Write(string account, Row row, bool isSure)
     {
-        unsure.Add(new(Rows));
+        _unsure.Add(new(Rows));
         Rows[account] = row;
-        if (isSure) unsure.Clear();
+        if (isSure) _unsure.Clear();
     }
 
     public void Crash()
     {
-        if (unsure.Count > 0) Rows = unsure[story.Random.Next(unsure.Count)];
-        unsure.Clear();
+        if (_unsure.Count > 0) Rows = _unsure[story.Random.Next(_unsure.Count)];
+        _unsure.Clear();
     }
 
-    public void ReachDisk() => unsure.Clear();
+    public void ReachDisk() => _unsure.Clear();
 
     /// A pass is the account's name and a number.
     public SignedIn SignIn(string account)
@@ -43,8 +43,8 @@ sealed class StoryServer(Story story)
     {
         var account = asked.Pass.Split('/')[0];
         var row = Find(account);
-        if (asked.Deed == AccountDeed.End) ended.Add(asked.Pass);
-        if (ended.Contains(asked.Pass)) return new(0, "", null) { IsRefused = true };
+        if (asked.Deed == AccountDeed.End) _ended.Add(asked.Pass);
+        if (_ended.Contains(asked.Pass)) return new(0, "", null) { IsRefused = true };
         var isWritten = asked.Record is not null && asked.Life == row.Life && asked.Stamp == row.Stamp;
         if (asked.Deed == AccountDeed.Delete && asked.Life == row.Life)
         {

@@ -46,7 +46,7 @@ public readonly record struct LevelNumbers(int FileGroup, int FileLevel, int Rel
     public List<(int ID, int SignedIndex)> FindTryDifficulties(int first, int last)
     {
         if (first == 0 && last == 0) return [(0, 0)];
-        var (rows, colors) = (DataManager.I.GetDatas<TryDifficultyData>(DataManager.Key.TryDifficultyData), Properties?.GetPieceColorCount());
+        var (rows, colors) = (DataManager.I.GetDatas<TryDifficultyData>(), Properties?.GetPieceColorCount());
         var row = Array.Find(rows, row => row.pieceCount == colors && row.ID >= first && row.ID <= last);
         return row is null ? [] : [(row.ID, Sequence?.FindSignedIndex(row.ID) ?? 0)];
     }

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Writes a configuration of each kind into the log, to be copied and changed.
 public sealed class PrintAutoConfigJson : Component
 {
-    static readonly AAutoConfig[] samples =
+    static readonly AAutoConfig[] _samples =
     [
         new AC_Formal { groupID = 1, repeat = 1, releaseOption = AAutoConfig.ReleaseOptionType.RELEASEGROUP },
         new AC_Single { groupID = 1, levelID = 5, tryDifficultyID = 100009, repeat = 3, optimized = true, addBlockerScoreWeights = [0.1f, 0.2f] },
@@ -18,7 +18,7 @@ public sealed class PrintAutoConfigJson : Component
 
     protected override void OnStart()
     {
-        foreach (var sample in samples) Log.Info("AutoPlay", Json.ObjectToJsonWithTypeHintName(sample, true));
+        foreach (var sample in _samples) Log.Info("AutoPlay", Json.ObjectToJsonWithTypeHintName(sample, true));
         Node.Destroy();
     }
 }

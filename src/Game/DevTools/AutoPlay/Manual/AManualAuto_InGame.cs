@@ -35,7 +35,7 @@ public sealed class ManualAuto_InGame_RandomCoord : AManualAuto_InGame
         if (element is ABE_PowerUp) return true;
         if (element is not BE_Piece) return false;
         var color = level.Logic.Spawner.GetAvailableColorAt(World.Random.Range(0, level.Logic.Spawner.GetAvailableColorCount()));
-        int[] ids = [ElementIDs.BE_ID_POWERUP_LINE_HOR, ElementIDs.BE_ID_POWERUP_LINE_VER, ElementIDs.BE_ID_POWERUP_AREA,
+        int[] ids = [ElementIDs.PowerUpLineHor, ElementIDs.PowerUpLineVer, ElementIDs.PowerUpArea,
             ElementIDs.GetPowerUpID_Color(color)];
         level.Board.ChangeBaseElement(ids[World.Random.Range(0, ids.Length)], coord);
         return true;

@@ -59,7 +59,7 @@ public sealed class UIAutoUIList : AUIScrollList<UIAutoUIListUnit, UIAutoUIListU
     public float UpdateTerm { get; set; } = 1;
 
     public void SetInfo() =>
-        MakeList(DataManager.I.GetDatas<AutoUIData>(DataManager.Key.AutoUIData).Select(preset => new UIAutoUIListUnitData(this, preset)));
+        MakeList(DataManager.I.GetDatas<AutoUIData>().Select(preset => new UIAutoUIListUnitData(this, preset)));
 
     internal void SelectTemplate(AutoUIData preset)
     {

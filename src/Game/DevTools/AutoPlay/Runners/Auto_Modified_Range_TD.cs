@@ -7,7 +7,7 @@ namespace Fernwick;
 /// Plays only levels whose files differ between two states of the sources in git.
 public sealed class Auto_Modified_Range_TD : Auto_Range_TD
 {
-    const string DIR_LEVEL = "content/Levels/", Ending = ".txt";
+    const string DirLevel = "content/Levels/", Ending = ".txt";
 
     protected override List<LevelNumbers> FindLevels()
     {
@@ -29,8 +29,8 @@ public sealed class Auto_Modified_Range_TD : Auto_Range_TD
         var levels = new List<LevelNumbers>();
         foreach (var file in files)
         {
-            if (!file.StartsWith(DIR_LEVEL, StringComparison.Ordinal) || !file.EndsWith(Ending, StringComparison.Ordinal)) continue;
-            if (file[DIR_LEVEL.Length..^Ending.Length].Split('/') is not [var group, var level]) continue;
+            if (!file.StartsWith(DirLevel, StringComparison.Ordinal) || !file.EndsWith(Ending, StringComparison.Ordinal)) continue;
+            if (file[DirLevel.Length..^Ending.Length].Split('/') is not [var group, var level]) continue;
             var hasGroup = int.TryParse(group, CultureInfo.InvariantCulture, out var groupID);
             if (int.TryParse(level, CultureInfo.InvariantCulture, out var levelID) && hasGroup) levels.Add(LevelNumbers.OfFile(groupID, levelID));
             else Log.Error("AutoPlay", $"Invalid file : {file}");

@@ -39,7 +39,7 @@ public abstract class ABEDA_PowerUp : AElementDieAction
 
     protected bool CollectDummy(BoardCell cell)
     {
-        if (cell.BaseElement is not { ID: ElementIDs.BE_ID_DUMMY, LockedForPowerUp: false } dummy) return false;
+        if (cell.BaseElement is not { ID: ElementIDs.Dummy, LockedForPowerUp: false } dummy) return false;
         dummy.SetLockedForPowerUp(true);
         _dummyUIDList.Add(dummy.UID);
         return true;

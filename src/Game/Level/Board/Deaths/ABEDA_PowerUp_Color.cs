@@ -42,7 +42,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
         Show("Charge");
         Show($"Anim_{color}");
         _spawnLock = Board.LockSpawn(SpawnLockID.BEDA_PowerUp_Color);
-        (Board.SetBaseElement(ElementIDs.BE_ID_DUMMY, Element.Coord, origin: new(Self)) as BE_Dummy)?.SetPowerUpID(Self.ID);
+        (Board.SetBaseElement(ElementIDs.Dummy, Element.Coord, origin: new(Self)) as BE_Dummy)?.SetPowerUpID(Self.ID);
         FreezeBoard(color);
         World.Sounds.Play(WhirlSound);
         yield return Rules.Pause(_beamDelay);
@@ -81,7 +81,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
                 element.SetLockedForFalling(true);
                 _lockedBEUIDListForFalling.Add(element.UID);
             }
-            if (element.ID == ElementIDs.BE_ID_DUMMY) Locks.Add(cell, BoardCellLockID);
+            if (element.ID == ElementIDs.Dummy) Locks.Add(cell, BoardCellLockID);
             else if (!element.IsPiece() || element.GetPieceColorType() != color || !IsReachable(cell.CoverElement)) continue;
             element.SetLockedForPowerUp(true);
             _targetUIDList.Add(element.UID);
@@ -95,7 +95,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
     /// Sorts by row from the top, then from left to right. Elements that are gone come last.
     void SortByPlace(List<uint> uids) => uids.Sort((a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
 
-    int PlaceOf(uint uid) => Board.GetElement(uid) is { Coord: var coord } ? coord.x - coord.y * Coord.KEY_UNIT : int.MaxValue;
+    int PlaceOf(uint uid) => Board.GetElement(uid) is { Coord: var coord } ? coord.x - coord.y * Coord.KeyUnit : int.MaxValue;
 
     // ---- the beams
 
@@ -269,7 +269,7 @@ public sealed class BEDA_PowerUp_Color : ABEDA_PowerUp_Color
 
 public sealed class BEDA_PowerUp_Color_Area : ABEDA_PowerUp_Color
 {
-    protected override int GetNextReplaceBEID() => ElementIDs.BE_ID_POWERUP_AREA;
+    protected override int GetNextReplaceBEID() => ElementIDs.PowerUpArea;
 }
 
 /// Turns the pieces into horizontal and vertical power-ups by turns.

@@ -129,7 +129,7 @@ public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
     void Push_Hor(Coord coord, float pushMinY, float pushMaxY)
     {
         var above = coord.Up();
-        if (above.y >= Board.SPAWN_START_Y || Board.GetCellInView(above) is null) return;
+        if (above.y >= Board.SpawnStartY || Board.GetCellInView(above) is null) return;
         var target = Board.GetWorldPos(above);
         for (var y = Board.MinCoordInView.y; y <= Board.MaxCoordInView.y; y++)
         {

@@ -19,7 +19,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
     {
         if (stage == 0 || disabled)
         {
-            ShowDisabled(TRIGGER_DISABLED, stage);
+            ShowDisabled(TriggerDisabled, stage);
             return;
         }
         ShowStage(stage);
@@ -29,7 +29,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
     /// Removes the part above the new stage.
     public override void MoveStage(int stage, bool disabled)
     {
-        if (stage == 0 || disabled) ShowDisabled(TRIGGER_DISABLE, stage);
+        if (stage == 0 || disabled) ShowDisabled(TriggerDisable, stage);
         else if (stage != _stageInfos.Count)
         {
             ShowStage(stage);
@@ -41,7 +41,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
     {
         if (stage == 0)
         {
-            ShowDisabled(TRIGGER_DISABLE, 0);
+            ShowDisabled(TriggerDisable, 0);
             return;
         }
         ShowStage(stage);
@@ -62,7 +62,7 @@ public sealed class ElementView_AccumulatedStages : ElementView
     public override void OnRecover(int stage, EffectInfo? effectInfo, Vector2 effectPos) =>
         base.OnHit(stage, effectInfo, PartOf(stage)?.hitEffectPos?.WorldPosition ?? effectPos);
 
-    public override void OnDie(Coord coord) => SetAnimTrigger(TRIGGER_DIE, 0);
+    public override void OnDie(Coord coord) => SetAnimTrigger(TriggerDie, 0);
 
     public override bool HasYawnAnim(int stage) => GetYawnAnimCount(stage) > 0 && GetAnimator(stage) is not null;
 

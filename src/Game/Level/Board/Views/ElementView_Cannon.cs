@@ -3,10 +3,10 @@ namespace Fernwick;
 /// Plays the shot of an element that crushes what stands in its way, and says when the shot has reached the next cell.
 public sealed class ElementView_Cannon : ElementView
 {
-    const string ANIMNAME_BODY_IDLE = "ani_cannon_idle";
-    const string ANIMNAME_BODY_REMOTEMATCHHIT = "ani_cannon_charge";
-    const string ANIMNAME_BODY_LAUNCH = "ani_cannon_launch";
-    const string ANIMNAME_BALL_LAUNCH = "ani_cannon_ball";
+    const string AnimNameBodyIdle = "ani_cannon_idle";
+    const string AnimNameBodyRemoteMatchHit = "ani_cannon_charge";
+    const string AnimNameBodyLaunch = "ani_cannon_launch";
+    const string AnimNameBallLaunch = "ani_cannon_ball";
 
     readonly Node _ballObject = null!;
     readonly ClipPlayer _bodyAnim = null!, _ballAnim = null!;
@@ -23,7 +23,7 @@ public sealed class ElementView_Cannon : ElementView
 
     public override bool PlayAnim_Idle()
     {
-        _bodyAnim.Play(ANIMNAME_BODY_IDLE);
+        _bodyAnim.Play(AnimNameBodyIdle);
         _ballObject.Active = false;
         return true;
     }
@@ -31,7 +31,7 @@ public sealed class ElementView_Cannon : ElementView
     public override bool PlayAnim_RemoteMatchHit()
     {
         if (_isPlaying) return false;
-        _bodyAnim.Play(ANIMNAME_BODY_REMOTEMATCHHIT);
+        _bodyAnim.Play(AnimNameBodyRemoteMatchHit);
         return true;
     }
 
@@ -39,7 +39,7 @@ public sealed class ElementView_Cannon : ElementView
     {
         (_isPlaying, _hasFinishedHit, _onHit) = (true, false, onHit);
         yield return Wait.NextFrame;
-        _bodyAnim.Play(ANIMNAME_BODY_LAUNCH);
+        _bodyAnim.Play(AnimNameBodyLaunch);
         // Don't wait for ever if the clip lacks its events.
         while (!_hasFinishedHit && (_bodyAnim.IsPlaying || _ballAnim.IsPlaying)) yield return Wait.NextFrame;
         if (!_hasFinishedHit) _isPlaying = false;
@@ -51,7 +51,7 @@ public sealed class ElementView_Cannon : ElementView
         {
             case "ball_launch":
                 _ballObject.Active = true;
-                _ballAnim.Play(ANIMNAME_BALL_LAUNCH);
+                _ballAnim.Play(AnimNameBallLaunch);
                 break;
             case "hit":
                 _onHit?.Invoke();

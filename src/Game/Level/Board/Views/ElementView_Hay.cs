@@ -4,7 +4,7 @@ namespace Fernwick;
 /// below them.
 public sealed class ElementView_Hay : ElementView
 {
-    const string ANIMNAME_IDLE = "hay_idle", ANIMNAME_WAVE = "hay_wave", ANIMNAME_SETELEMENT = "hay_generate";
+    const string AnimNameIdle = "hay_idle", AnimNameWave = "hay_wave", AnimNameSetElement = "hay_generate";
 
     /// The looks: light and dark squares, each inside the board and at its top. Each has an object for each stage.
     readonly Node _coord1_non_top = null!, _coord1_top = null!, _coord2_non_top = null!, _coord2_top = null!;
@@ -27,12 +27,12 @@ public sealed class ElementView_Hay : ElementView
         for (var i = 0; i < _stageObjects.Count; i++) _stageObjects[i].Active = i % stages + 1 == stage;
     }
 
-    public override bool PlayAnim_Idle() => Play(ANIMNAME_IDLE);
-    public override void PlaySetElementAnim(int stage) => Play(ANIMNAME_SETELEMENT);
+    public override bool PlayAnim_Idle() => Play(AnimNameIdle);
+    public override void PlaySetElementAnim(int stage) => Play(AnimNameSetElement);
 
     public override void OnBEFallingUnderCE()
     {
-        if (!_animation.IsPlayingClip(ANIMNAME_SETELEMENT)) Play(ANIMNAME_WAVE);
+        if (!_animation.IsPlayingClip(AnimNameSetElement)) Play(AnimNameWave);
     }
 
     bool Play(string clip)

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A box with a ring of coloured slots, which are knocked out one by one.
 public class ElementView_SubStages : ElementView
 {
-    const string TRIGGER_IDLE = "idle", TRIGGER_SHAKE = "shake";
+    const string TriggerIdle = "idle", TriggerShake = "shake";
 
     protected readonly List<ColorInfo> _colorInfos = [];
     readonly StatePlayer? _subStageBoxAnimator = null;
@@ -28,10 +28,10 @@ public class ElementView_SubStages : ElementView
             var info = _colorInfos[i];
             var stands = remain.Remove(info.colorType);
             if (stands) _remainColorInfoList.Insert(0, info);
-            info.animator?.Play(stands ? TRIGGER_IDLE : TRIGGER_DIE);
+            info.animator?.Play(stands ? TriggerIdle : TriggerDie);
             info.Show(stands);
         }
-        _subStageBoxAnimator?.Play(TRIGGER_IDLE);
+        _subStageBoxAnimator?.Play(TriggerIdle);
     }
 
     public ColorInfo? GetRemainColorInfoAt(int index) => (uint)index < (uint)_remainColorInfoList.Count ? _remainColorInfoList[index] : null;
@@ -46,21 +46,21 @@ public class ElementView_SubStages : ElementView
             ShowBroken(hit);
             hit.Show(false);
         }
-        foreach (var info in _remainColorInfoList) if (info.animator?.CurrentState != TRIGGER_SHAKE) info.animator?.Play(TRIGGER_SHAKE);
-        _subStageBoxAnimator?.Play(TRIGGER_SHAKE);
+        foreach (var info in _remainColorInfoList) if (info.animator?.CurrentState != TriggerShake) info.animator?.Play(TriggerShake);
+        _subStageBoxAnimator?.Play(TriggerShake);
     }
 
     void ShowBroken(ColorInfo slot)
     {
-        slot.animator?.Play(TRIGGER_DIE);
+        slot.animator?.Play(TriggerDie);
         if (slot.hitEffectThemeSubPath != "")
             World.Find<InGameManager>()?.ShowEffect(slot.hitEffectThemeSubPath, (slot.hitEffectPos ?? slot.animator?.Node ?? Node).WorldPosition);
     }
 
     // ---- for viewers that show the view without an element
 
-    public void PlaySubStageAnim_Idle_ForViewer() => PlayOnAll(TRIGGER_IDLE);
-    public void PlaySubStageAnim_Shake_ForViewer() => PlayOnAll(TRIGGER_SHAKE);
+    public void PlaySubStageAnim_Idle_ForViewer() => PlayOnAll(TriggerIdle);
+    public void PlaySubStageAnim_Shake_ForViewer() => PlayOnAll(TriggerShake);
 
     void PlayOnAll(string animation)
     {

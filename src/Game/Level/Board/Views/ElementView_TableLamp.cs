@@ -3,14 +3,14 @@ namespace Fernwick;
 /// A lamp in the colour of its stage. It pulses when the colour changes.
 public sealed class ElementView_TableLamp : ElementView_Rotation
 {
-    static readonly PieceColorType[] allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow,
+    static readonly PieceColorType[] _allColors = [PieceColorType.Red, PieceColorType.Green, PieceColorType.Blue, PieceColorType.Yellow,
         PieceColorType.Purple, PieceColorType.Orange];
 
     readonly List<ColorInfo> _colorInfos = [];
     readonly Sprite _lamp = null!;
 
     /// The colour of each stage.
-    PieceColorType[] _pieceColorTypes = allColors;
+    PieceColorType[] _pieceColorTypes = _allColors;
 
     public void SetPieceColorTypes(PieceColorType[] pieceColorTypes)
     {

@@ -1,0 +1,62 @@
+namespace Fernwick;
+
+/// The champion is the strongest invented rival in an arena, and plays each round when the player does. In most arenas both have about as many
+/// trophies before the last round, so that it decides; in others the champion is far behind by then. The champion never wins all rounds at the first
+/// try, so a player who does is first. After each victory of the player, the next champions win the last round more often.
+public static class AllStarArenaChampion
+{
+    /// Chance that the champion wins the last round at the first try, by `championStrength`. A champion who has won all others at the first try never
+    /// does.
+    static readonly double[] _finalWinChance = [0.2, 0.5, 0.75, 0.95];
+
+    /// Chances that before the last round the champion has as many trophies as the player, a few more, and a few less. Otherwise the champion is far
+    /// behind.
+    const double EqualChance = 0.4, AheadChance = 0.3, BehindChance = 0.15;
+
+    /// Trophies between the champion and the player. `SmallGap` opens in the second round. `GapARound` opens in the second round, and once more in
+    /// the third.
+    const int SmallGap = 2, GapARound = 3;
+
+    /// Chance that the champion is ahead if both have as many trophies.
+    const double SoonerChance = 0.6;
+
+    static int LastRound => ConstDataManager.I.Data.allStarArenaRoundMax;
+
+    public static Competitor? Find(PlayerRecord.AllStarArenaData arena) => FindStrongest(arena, arena.competitorList)?.Rival;
+
+    /// Updates the champion's trophies after this many rounds of the player. Once the arena is over, the champion has also played on without the
+    /// player.
+    public static void PlayOn(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors, int rounds)
+    {
+        if (FindStrongest(arena, competitors) is not var (champion, end) || champion.lockUpdate) return;
+        var isOver = ContestManager.SyncedUtcNow.Ticks >= arena.arenaEndTicks;
+        var (trophies, most) = (FindBeforeFinal(arena, Math.Min(rounds, LastRound - 1)), isOver ? Math.Max(end.Rounds, arena.lastRounds) : rounds);
+        for (var round = Math.Min(rounds, LastRound - 1) + 1; round <= most; round++)
+            trophies += AllStarArenaRules.GetAllStarArenaTrophyCount(round < LastRound || WinsFinal(arena, trophies) ? 1 : 2);
+        if (trophies <= champion.currentTrophy) return;
+        var isSooner = Luck(arena, $"round {rounds}") < SoonerChance;
+        (champion.currentTrophy, champion.lastUpdateTicks) =
+            (trophies, isOver ? arena.arenaEndTicks - 1 : arena.lastUpdateTicks + (isSooner ? -1 : 1));
+    }
+
+    /// Returns the champion's trophies after this many rounds, but without the last one. They follow the player's own.
+    static int FindBeforeFinal(PlayerRecord.AllStarArenaData arena, int rounds)
+    {
+        var (course, later) = (Luck(arena, "course"), Math.Clamp(rounds - 1, 0, 2));
+        var lead = course < EqualChance ? 0 : course < EqualChance + AheadChance ? SmallGap * Math.Min(later, 1)
+            : course < EqualChance + AheadChance + BehindChance ? -SmallGap * Math.Min(later, 1) : -GapARound * later;
+        return Math.Clamp(arena.trophiesBeforeFinal + lead, 0, rounds * AllStarArenaRules.GetAllStarArenaTrophyCount(1));
+    }
+
+    static double Luck(PlayerRecord.AllStarArenaData arena, string what) => Competitors.LuckOf($"{what} of {arena.arenaEnteredTicks}");
+
+    static bool WinsFinal(PlayerRecord.AllStarArenaData arena, int trophies) =>
+        trophies < (LastRound - 1) * AllStarArenaRules.GetAllStarArenaTrophyCount(1)
+        && Luck(arena, "final") < _finalWinChance[Math.Clamp(arena.championStrength, 0, Company.Strongest)];
+
+    /// Returns the invented rival who will have most trophies at the end of the arena, with that result.
+    static (Competitor Rival, ArenaResult End)? FindStrongest(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors) =>
+        competitors.FindAll(static rival => rival.IsInvented()) is not { Count: > 0 } invented ? null : invented
+            .Select(rival => (Rival: rival, End: Crowd.FindArenaResult(rival.GetID(), new(arena.arenaStartTicks), new(arena.arenaEndTicks)) ?? new()))
+            .MaxBy(static one => (one.End.Trophies, one.Rival.GetID()));
+}

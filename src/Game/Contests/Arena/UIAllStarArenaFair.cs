@@ -1,0 +1,97 @@
+namespace Fernwick;
+
+/// The lobby inside the arena, with the next round and what the player has won.
+public sealed class UIAllStarArenaFair : Component
+{
+    public const string BgmName = "bgm_lobby_allStarArena";
+
+    /// Shown to players who have won an arena.
+    Node _statue = null!;
+    Node _bgParent = null!, _ribbon = null!, _playButtonPosTransform = null!, _allClear = null!, _trophies = null!;
+    Text _levelText = null!, _trophyText = null!;
+
+    /// Shown after the last round: the player's place now, and whom or what to wait for.
+    Text _placeText = null!, _waitText = null!;
+    Image _prize = null!;
+    UIAllStarArenaIcon _icon = null!;
+    UINextPlace _next = null!;
+    UIAllStarArenaAniIntroFirst? _aniIntroFirst;
+    AllStarArenaStep _owner = null!;
+
+    /// Rewards without a counter on the screen fly to here.
+    public Node PlayButton => _playButtonPosTransform;
+
+    internal void Init(AllStarArenaStep owner) => _owner = owner;
+
+    protected override void OnEnable()
+    {
+        _aniIntroFirst ??= UIAllStarArenaAniIntroFirst.Make(_bgParent);
+        _aniIntroFirst.Play_IdleAfter();
+        StartRoutine(ProcessEnd());
+    }
+
+    /// Opens the result when the arena ends, once no popup is open.
+    IEnumerator<Wait> ProcessEnd()
+    {
+        while (!_owner.HasResult || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.Seconds(1);
+        _owner.OnBtn();
+    }
+
+    protected override void OnDisable()
+    {
+        _aniIntroFirst?.Node.Destroy();
+        _aniIntroFirst = null;
+    }
+
+    /// Hides the ribbon while a popup is open, since popups have one in the same place.
+    protected override void OnUpdate() => _ribbon.Active = PopupManager.I.GetStackCount() == 0;
+
+    /// Keeps the animation of the way in as the background.
+    public void TransferBg(UIAllStarArenaAniIntroFirst aniIntroFirst)
+    {
+        _aniIntroFirst = aniIntroFirst;
+        aniIntroFirst.Node.SetParent(_bgParent);
+    }
+
+    public void SetInfo(PlayerView player)
+    {
+        if (player.AllStarArenaPlayData is not { } run) return;
+        _playButtonPosTransform.Active = !run.IsFinished();
+        _statue.Active = player.Contests.allStarData.arenaWinCount > 0;
+        // Only known once the trophies of the last round are counted.
+        _allClear.Active = run is { remainObtainedStar: 0 } && run.IsFinished() && !_owner.HasResult;
+        _levelText.Value = StringDataManager.I.GetString("common.title_round", $"{run.currRound} / {ConstDataManager.I.Data.allStarArenaRoundMax}");
+        _trophyText.SetNumber(player.Contests.allStarData.currentTrophy);
+        _icon.SetInfo(player);
+        var standings = AllStarArenaStandings.GetAllStarArenaStandings(player);
+        _next.SetInfo(standings);
+        var me = standings.Find(static row => row.IsMe)!;
+        _placeText.Value = StringDataManager.I.GetString(me.Rank == ContestManager.WinnerRank ? "contest.leads" : "contest.place", me.Rank);
+        _waitText.Value = AllStarArenaStandings.DescribeWait(player, standings);
+        (_prize.Picture, _prize.Node.Active) = (me.Prize, me.Prize is not null);
+        _next.Node.Active = !run.IsFinished();
+    }
+
+    void OnBtnPlay() => _owner.Play();
+    void OnBtnChangeToMain() => _owner.Leave();
+    void OnBtnInfo() => PopupManager.I.Push(PopupID.AllStarArenaGuide);
+
+    /// Flies the trophies of the round that was just won to the counter.
+    public IEnumerator<Wait> ProcessTrophies(int shown, int added)
+    {
+        var arrived = 0;
+        _trophyText.SetNumber(shown);
+        yield return Wait.For(UIGains.Show(_trophies, "rewards/trophy_small", added));
+        for (var i = 0; i < added; i++)
+        {
+            var icon = Template.Get("UI/Common/FlyingReward").Instantiate(World, UIManager.I.EffectParent);
+            icon.Require<Image>().Picture = Picture.Get("rewards/trophy_small");
+            icon.Require<UIFlyingIcon>().MoveTo(_trophies.WorldPosition, _trophyText.Node.WorldPosition, i, added, () =>
+            {
+                _trophyText.SetNumber(shown + ++arrived);
+                World.Sounds.Play("sfx_common_get");
+            });
+        }
+        while (arrived < added) yield return Wait.NextFrame;
+    }
+}

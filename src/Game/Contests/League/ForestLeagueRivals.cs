@@ -1,0 +1,90 @@
+namespace Fernwick;
+
+/// The invented rivals of a league. Each has a pace, a usual hour to play, good and bad days, and days off, whatever the player does. All of this is
+/// computed from the record and the time: looking at the league changes nothing, and all computers show the same.
+static class ForestLeagueRivals
+{
+    /// Pace of a rival, as a part of the player's usual one. It grows evenly with luck, up to `UsualPace`. `PaceOfFew` comes on top, but only for the
+    /// luckiest: the higher `Rarity` is, the fewer get it. So one to three rivals are near the player, and seldom do several pass in one night.
+    const double UsualPace = 0.38, PaceOfFew = 0.87, Rarity = 6;
+
+    /// Luck of the fastest rival, from 0 to 1, is at least this: so a player who leads is always chased.
+    const double LuckOfFavourite = 0.84;
+
+    /// All rivals are faster by this part for each step of `company`.
+    const double PaceOfCompany = 0.12;
+
+    /// Wins of a rival on the worst and on the best day, as a part of the usual number, and the part of all days that are off.
+    const double WorstDay = 0.6, BestDay = 1.7, PartOfDaysOff = 0.13;
+
+    /// Each rival has a usual hour to begin, between these two. On a given day they begin up to `HoursApart` later, and win their stars within
+    /// `HoursOfPlay`.
+    const double FirstHour = 7, LastHour = 20, HoursApart = 1.5, HoursOfPlay = 3;
+
+    const double DaysToCatchUp = 4;
+
+    /// Limits the loop below, in case a damaged save has huge numbers.
+    const int MostStarsOfDay = 1000;
+
+    const long TicksOfWeek = 7 * TimeSpan.TicksPerDay;
+
+    /// Gives a new rival the stars of their last day, or fewer if the league ends too soon to catch up.
+    public static void Begin(PlayerRecord record, Competitor rival)
+    {
+        var now = GameTimeManager.UtcNow;
+        PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out _, out var end);
+        var part = Math.Clamp((end - ContestManager.SyncedNow).TotalDays / DaysToCatchUp, 0, 1);
+        rival.startScore = rival.currentScore - (int)(part * FindWins(record, rival, now.AddDays(-1), now).Count);
+    }
+
+    /// Called just before a win of the player counts. Notes what the rivals have won until now.
+    public static void Settle(PlayerRecord record)
+    {
+        var league = record.contests.forestLeagueData;
+        PlayOn(record, league.competitorList);
+        foreach (var rival in league.competitorList) rival.scoreAtWin = rival.currentScore;
+    }
+
+    /// Adds the stars that the rivals have won since the player's last win.
+    public static void PlayOn(PlayerRecord record, List<Competitor> competitors)
+    {
+        var league = record.contests.forestLeagueData;
+        var now = GameTimeManager.At(Math.Min(GameTimeManager.UtcNow.Ticks, GameTimeManager.ToUtc(league.leagueEndTicks)));
+        var since = GameTimeManager.At(Math.Max(league.lastUpdateTicks, now.Ticks - TicksOfWeek));
+        var favourite = competitors.Where(static rival => rival.IsInvented()).MaxBy(rival => LuckOf(rival, WeekOf(now), "pace"));
+        foreach (var rival in competitors.Where(static rival => rival.IsInvented() && !rival.lockUpdate))
+            if (FindWins(record, rival, since, now, rival == favourite ? LuckOfFavourite : 0) is { Count: > 0 } wins
+                && rival.scoreAtWin + wins.Count > rival.currentScore)
+                (rival.currentScore, rival.lastUpdateTicks) = (rival.scoreAtWin + wins.Count, GameTimeManager.ToUtc(wins[^1].Ticks));
+    }
+
+    /// Returns when the rival wins each star between two times, in the player's local time.
+    static List<DateTime> FindWins(PlayerRecord record, Competitor rival, DateTime since, DateTime until, double leastLuck = 0)
+    {
+        var (from, to) = (GameTimeManager.ToLocal(since), GameTimeManager.ToLocal(until));
+        var (week, moments) = (WeekOf(until), new List<DateTime>());
+        var (league, luck) = (record.contests.forestLeagueData, Math.Max(leastLuck, Luck("pace")));
+        // The player's pace as it was at the last win, so that it stays the same until the next one. The day of that win counts as a whole one.
+        var levelsOfDay = ForestLeagueMatching.FindPace(record.contests, league.currentLevel > 0 ? league.currentLevel : record.level,
+            since.AddDays(1).Ticks);
+        var pace = (UsualPace * luck + PaceOfFew * Math.Pow(luck, Rarity)) * (1 + PaceOfCompany * league.company)
+            * levelsOfDay * Crowd.StarsOfSixLevels / 6;
+        var usualHour = double.Lerp(FirstHour, LastHour, Luck("hour"));
+        for (var day = from.Date.AddDays(-1); day < to; day = day.AddDays(1))
+        {
+            if (Luck($"rest {day.Ticks}") < PartOfDaysOff) continue;
+            var stars = (int)Math.Min(MostStarsOfDay,
+                pace * double.Lerp(WorstDay, BestDay, Luck($"day {day.Ticks}")) + Luck($"last star {day.Ticks}"));
+            var begins = day.AddHours(usualHour + HoursApart * Luck($"hour {day.Ticks}"));
+            for (var star = 1; star <= stars; star++)
+                if (begins.AddHours(HoursOfPlay * star / stars) is var moment && moment > from && moment <= to) moments.Add(moment);
+        }
+        return moments;
+
+        double Luck(string what) => LuckOf(rival, week, what);
+    }
+
+    static long WeekOf(DateTime time) => GameTimeManager.ToLocal(time).Ticks / TicksOfWeek;
+
+    static double LuckOf(Competitor rival, long week, string what) => Competitors.LuckOf($"{rival.GetID()} {week} {what}");
+}

@@ -1,0 +1,167 @@
+namespace Fernwick;
+
+/// A lane of the track. Its pony runs from where the player last saw it to where it is now. A new racer first comes to the start.
+public sealed class UIPonyRaceRail : Component
+{
+    const float ComeSeconds = 0.7f, CardSeconds = 0.3f, Away = 440;
+
+    /// Distance from the start to the goal, and from there to where a pony stops.
+    float _wayWidth = 360, _goalWidth = 12;
+    float _secondsPerStep = 0.45f;
+
+    Node _moving = null!, _mount = null!, _ponyParent = null!, _card = null!, _prize = null!;
+    Image _portrait = null!, _chest = null!, _medal = null!;
+    Text _txtNickName = null!, _txtWins = null!, _place = null!;
+    TweenAnimation _prizeAppear = null!, _overtakes = null!;
+    UIStreakMedal _rosette = null!;
+    Emitter _dust = null!;
+    ClipPlayer? _pony;
+    Routine? _run;
+    Tween _way;
+    int _rank, _goal;
+    float _cardX;
+
+    /// Smallest number of levels that the text shows: a new racer may have won some before the pony gets there.
+    int _leastShown;
+
+    public bool IsRunning { get; private set; }
+
+    /// Position of the pony at this moment, in levels.
+    public float Steps { get; private set; }
+
+    static int Goal => ConstDataManager.I.Data.ponyRaceObjectiveCount;
+
+    /// The chest at the goal.
+    public Node Prize => _chest.Node;
+
+    protected override void OnCreate() => _cardX = _card.Rect!.AnchoredPosition.X;
+    protected override void OnDisable() => IsRunning = false;
+
+    /// `seenSteps`: levels with which the player last saw this racer; null for a new one.
+    public void Set(PonyRacer racer, int? seenSteps)
+    {
+        foreach (var old in _ponyParent.Children.ToArray()) old.Destroy();
+        _pony = racer.Pony.Instantiate(World, _ponyParent).Require<ClipPlayer>();
+        // Different speeds, so that the ponies don't move alike.
+        _pony.Speed = 0.9f + 0.06f * racer.Lane;
+        _portrait.Picture = racer.Portrait;
+        _txtNickName.Value = racer.NickName ?? "";
+        // Only the player's pony wears a medal for victories in a row.
+        var victories = racer.IsMe ? Global.Player!.Contests.ponyRaceData.winnersStreak : 0;
+        _rosette.Node.Active = victories > 0;
+        _rosette.SetInfo(victories);
+        (_rank, _leastShown) = (0, seenSteps ?? racer.Steps);
+        var away = seenSteps is null ? -Away : 0;
+        MoveX(_card, _cardX + away);
+        MoveX(_mount, away);
+        MoveTo(_goal = seenSteps ?? 0);
+        _pony.Play("idle");
+    }
+
+    static void MoveX(Node node, float x) => node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = x };
+
+    /// Brings a new racer to the start: first the card with the name, then the pony.
+    public void Come() => _run = StartRoutine(ProcessCome());
+
+    IEnumerator<Wait> ProcessCome()
+    {
+        IsRunning = true;
+        yield return _way = _card.MoveAnchoredTo(_card.Rect!.AnchoredPosition with { X = _cardX }, CardSeconds).Ease(Ease.OutQuad);
+        _pony!.Play("run");
+        yield return _way = _mount.MoveAnchoredTo(_mount.Rect!.AnchoredPosition with { X = 0 }, ComeSeconds).Ease(Ease.OutQuad);
+        yield return Wait.For(ProcessPlay("stop"));
+        _pony.Play("idle");
+        IsRunning = false;
+    }
+
+    /// Starts the run and returns its length in seconds. That grows with the distance, so that the player sees who overtakes whom. `haste` is a speed
+    /// factor.
+    public float Run(int steps, float haste = 1, float leastSeconds = 0)
+    {
+        if (steps <= Steps) return 0;
+        var seconds = Math.Max(leastSeconds, _secondsPerStep * (steps - Steps) / haste);
+        _run = StartRoutine(ProcessRun(_goal = steps, seconds));
+        return seconds;
+    }
+
+    IEnumerator<Wait> ProcessRun(int to, float seconds)
+    {
+        IsRunning = true;
+        yield return Wait.For(ProcessPlay("start"));
+        _pony!.Play("run");
+        _dust.Play();
+        yield return _way = Node.Count(Steps, to, seconds, MoveTo).Ease(Ease.InOutSine);
+        _dust.Stop();
+        yield return Wait.For(ProcessPlay("stop"));
+        _pony.Play("idle");
+        IsRunning = false;
+    }
+
+    /// Ends the run and puts the pony where it belongs.
+    public void Hurry()
+    {
+        if (!IsRunning) return;
+        _run?.Stop();
+        _way.Kill();
+        _dust.Stop();
+        MoveX(_card, _cardX);
+        MoveX(_mount, 0);
+        MoveTo(_goal);
+        _pony!.Play("idle");
+        IsRunning = false;
+    }
+
+    IEnumerator<Wait> ProcessPlay(string clip)
+    {
+        _pony!.Play(clip);
+        while (_pony.IsPlaying) yield return Wait.NextFrame;
+    }
+
+    void MoveTo(float steps)
+    {
+        Steps = steps;
+        _txtWins.Value = $"{Math.Max(_leastShown, (int)steps)} / {Goal}";
+        MoveX(_moving, steps / Goal * _wayWidth + (steps >= Goal ? _goalWidth : 0));
+    }
+
+    /// Shows the place and its prize. Before anybody has won a level there are no places.
+    public void ShowPlace(int rank, bool hasBegun)
+    {
+        _place.Node.Parent!.Active = hasBegun;
+        if (rank == _rank) return;
+        var hasOvertaken = rank < _rank;
+        _rank = rank;
+        _place.SetNumber(rank);
+        _prize.Active = _chest.Node.Active = rank <= 3;
+        if (rank <= 3)
+        {
+            _chest.Picture = RankingRow.PrizeOf(rank - 1).Picture;
+            _medal.Picture = Picture.Get($"rewards/medal_{rank}");
+            _prizeAppear.Restart();
+        }
+        if (hasOvertaken) _overtakes.Restart();
+    }
+
+    /// Called when the pony has reached the goal. The player's chest opens. A rival's chest goes, and only the medal stays.
+    public void TakePrize(bool isMe)
+    {
+        if (_rank > 3) return;
+        _prizeAppear.Restart();
+        _chest.Node.Active = isMe;
+        if (!isMe) return;
+        _chest.Picture = RankingRow.OpenedPrizeOf(_rank - 1);
+        Template.Get("Effect/Reward/particle_ui_getReward").Instantiate(World, _chest.Node);
+    }
+
+    void OnBtnRewardTooltip() => TellReward(isGlance: false);
+
+    /// Shows what is in the chest. With `isGlance` the bubble opens by itself, on the free part of this lane, so that it hides no other racer.
+    public void TellReward(bool isGlance)
+    {
+        if (DataManager.I.GetRewardData(DataManager.I.GetPonyRaceBaseRewardData(_rank)?.rewardID ?? 0) is not { } reward) return;
+        var streak = Global.Player!.Contests.ponyRaceData.winnersStreak;
+        var more = DataManager.I.GetPonyRaceStreakReward(_rank, streak);
+        if (isGlance) UIRewardTooltip.Glance(reward, _chest.Node, DirectionFlag.Left, more: more, victories: streak);
+        else UIRewardTooltip.Show(reward, _chest.Node, more: more, victories: streak);
+    }
+}

@@ -1,0 +1,86 @@
+namespace Fernwick;
+
+/// Shows the race behind the result of a won level: the player's pony runs beside one rival, and their distance shows who leads by how much. Runs by
+/// itself, and nobody has to wait for it.
+public sealed class UIPonyRaceView : Component
+{
+    const float StartSeconds = 0.5f, RunSeconds = 1.9f;
+
+    /// Distance that the ground moves for one level: a multiple of the width of its picture, so that it ends as it began.
+    const float GroundPerLevel = 960, LaneWidth = 320;
+
+    /// Distance between the ponies for each level of a lead, and the largest one that fits into the picture.
+    const float DistancePerLevel = 130, MaxDistance = 270;
+
+    Node _mine = null!, _other = null!, _goal = null!;
+
+    /// The rival's pony with its dust. The player's pony stays in the middle.
+    Node _runner = null!;
+    readonly List<Node> _lanes = [];
+    readonly List<Emitter> _dust = [];
+    Image _portrait = null!, _myPortrait = null!;
+    Text _myPlace = null!;
+    readonly List<ClipPlayer> _ponies = [];
+    float _otherX, _portraitX;
+
+    /// Distance from one side of the lane to the other.
+    const float SideToSide = 500;
+
+    protected override void OnCreate() =>
+        (_otherX, _portraitX) = (_runner.Rect!.AnchoredPosition.X, _portrait.Node.Rect!.AnchoredPosition.X);
+
+    /// Hidden if the level did not count for a race.
+    public void SetInfo(PlayerView? before, PlayerView? after)
+    {
+        StopRoutines();
+        var run = before is null || after is null ? null : PonyRaceStandings.FindRun(before, after);
+        Node.Active = run is not null;
+        if (run is not var (me, other, then, now)) return;
+        _ponies.Clear();
+        Mount(me, _mine);
+        Mount(other, _other);
+        (_portrait.Picture, _myPortrait.Picture) = (other.Portrait, me.Portrait);
+        _myPlace.SetNumber(me.Rank);
+        _goal.Active = me.HasArrived;
+        // If both have finished, the one with the better place is ahead.
+        if (me.HasArrived && other.HasArrived) now = Math.Sign(me.Rank - other.Rank);
+        // The portrait is on the side where the rival's pony won't be.
+        MoveX(_portrait.Node, _portraitX + (now < 0 ? SideToSide : 0));
+        Show(0, then, now);
+        StartRoutine(ProcessRun(then, now));
+    }
+
+    void Mount(PonyRacer racer, Node mount)
+    {
+        foreach (var old in mount.Children.ToArray()) old.Destroy();
+        _ponies.Add(racer.Pony.Instantiate(World, mount).Require<ClipPlayer>());
+        // Different speeds, so that the ponies don't move alike.
+        _ponies[^1].Speed = 1 + 0.08f * _ponies.Count;
+        _ponies[^1].Play("idle");
+    }
+
+    IEnumerator<Wait> ProcessRun(int then, int now)
+    {
+        yield return Wait.Seconds(StartSeconds);
+        using (new PonyRaceSound(World))
+        {
+            foreach (var pony in _ponies) pony.Play("run");
+            foreach (var dust in _dust) dust.Play();
+            yield return Node.Count(0, 1, RunSeconds, part => Show(part, then, now)).Ease(Ease.InOutSine);
+        }
+        foreach (var dust in _dust) dust.Stop();
+        foreach (var pony in _ponies) pony.Play("stop");
+        while (_ponies[0].IsPlaying) yield return Wait.NextFrame;
+        foreach (var pony in _ponies) pony.Play("idle");
+    }
+
+    /// `part`: how much of the way the ponies have run, from 0 to 1.
+    void Show(float part, int then, int now)
+    {
+        foreach (var lane in _lanes) MoveX(lane, -(part * GroundPerLevel % LaneWidth));
+        MoveX(_goal, (1 - part) * GroundPerLevel);
+        MoveX(_runner, _otherX + Math.Clamp((then + (now - then) * part) * DistancePerLevel, -MaxDistance, MaxDistance));
+    }
+
+    static void MoveX(Node node, float x) => node.Rect!.AnchoredPosition = node.Rect.AnchoredPosition with { X = x };
+}

@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+public sealed partial class ConstData
+{
+    public int grandCarnivalRandomLevelNearCurrLevelThreshold;
+    public int grandCarnivalRandomLevelMinReleaseLevel;
+    public int grandCarnivalRandomLevelKnownLevels;
+
+    /// Themes of the wagons: all levels of a wagon have the same one of these elements among their goals, if there are enough such levels.
+    public int[] grandCarnivalThemeElements = [];
+}

@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+public sealed partial class ConstData
+{
+    public int[] singleQuestMissionList = [];
+
+    /// IDs of larger wishes, for players who win at least `singleQuestLargeWinCount` levels during a parade.
+    public int[] singleQuestLargeMissionList = [];
+
+    public int singleQuestLargeWinCount;
+}

@@ -1,0 +1,11 @@
+namespace Fernwick;
+
+public sealed partial class ConstData
+{
+    public int localNotiForbiddenHourStart;
+    public int localNotiForbiddenHourEnd;
+    public int localNotiForbiddenHourRedirected;
+
+    /// Minutes between a new life and the desktop's reminder.
+    public int localNotiLifeDelayInMinute;
+}

@@ -1,0 +1,43 @@
+namespace Fernwick;
+
+public sealed partial class ConstData
+{
+    public int surplusHeartMax;
+    public int surplusHeartEquivalentTimeMinute;
+
+    /// Energy that a letter brings if there is no room for its life or ticket.
+    public int surplusEnergy;
+
+    public int heartFillTimeMinute;
+    public int heartMax;
+    public int surplusTicketMax;
+    public int surplusTicketEquivalentTimeMinute;
+    public int ticketFillTimeMinute;
+    public int ticketMax;
+
+    /// Tickets that replace unlimited lives in rewards, for players who need no lives any more.
+    public int ticketsForEndlessLives;
+
+    /// Minutes left of an item with a time limit from which on rewards bring energy instead of more.
+    public int plentyOfTimeMinute;
+
+    /// Number of boosters of one kind from which on prizes of events bring coins instead of more.
+    public int plentyOfBoosters;
+
+    /// Energy from which on rewards bring coins instead of more, and from which on stalls also merge by themselves while they are held.
+    public int plentyOfEnergy;
+
+    [StringDataID] public string surplusHeartSourceRewardStringID = "";
+    [StringDataID] public string surplusTicketSourceRewardStringID = "";
+    public int initBoosterCount_1;
+    public int initBoosterCount_2;
+    public int initBoosterCount_3;
+    public int initBoosterCount_4;
+    public int initPrePlayBoosterCount_Line;
+    public int initPrePlayBoosterCount_Area;
+    public int initPrePlayBoosterCount_Color;
+    public int initCoinCount;
+    public int initLifeCount;
+    public int initTicketCount;
+    public int initEnergyCount;
+}

@@ -1,0 +1,25 @@
+namespace Fernwick;
+
+public sealed partial class ConstData
+{
+    [Dependency(DataManager.Key.ShopItemData)] public int[] lobbyDealPackageList = [];
+    public int lobbyAdRewardCooltime;
+    public int lobbyDealPackageIconBadgeCooltime;
+    public int lobbyDealPackageShowingIntervalCooltime;
+    public int collectionDealShowingIntervalCooltime, collectionDealIconBadgeCooltime;
+    public StoreKind store;
+    public int pocketMoneyPerWeek, pocketMoneyMax;
+    public AdvertiserKind advertiser;
+    public float iapLoadingDelay;
+    public int[] stepUpPackageShopItemDataIDs = [];
+    public int[] stepUpPackageStartTimeInMinutes = [];
+    public int[] stepUpPackageLengthInMinutes = [];
+    public int stepUpPackageCycle;
+    public int stepUpPackageShowingIntervalCooltime;
+    public int stepUpPackageIconBadgeCooltime;
+    public int stepUpPackageMaxCycleAtSameIndex;
+    public int stepUpPackageStyleCount;
+
+    /// Place of each booster in a step, from 0 on.
+    public int[] stepUpPackageRewardIconPosOrder = [];
+}
