@@ -64,7 +64,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         var isMerge = _mainPanel.IsMergeMode();
         ShowFare();
-        // The merge board finds out itself what was touched, if no screen is in the way.
+        // Nodes in front of the merge board would take its touches.
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);

@@ -72,7 +72,7 @@ public sealed partial class UINewLobby
                 _year = GameTimeManager.Now.Year;
                 yield return Wait.For(greeting.ProcessNewYear());
             }
-            // A link is followed from the fair.
+            // `DeepLinkStep` only follows a link from the fair.
             else if (hasLink && Where != Place.Fair) GoHome();
             else if (hasLink || HasNews && Where != Place.Elsewhere) ProcessUpdateInfo();
         }
