@@ -116,8 +116,10 @@ public sealed partial class Painter : IDisposable
 
     // ---- called by the renderer
 
+    /// The caller holds `PixelBudget.Open` until all is drawn: another thread may free pixels, and drawing those ends the process without a word.
     internal void Begin(SKCanvas target)
     {
+        if (!PixelBudget.IsOpen) throw new InvalidOperationException("Open the pixel budget before you draw.");
         _canvas = target;
         _missing.Clear();
         _now = PixelBudget.Now;

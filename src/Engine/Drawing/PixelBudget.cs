@@ -8,11 +8,14 @@ static class PixelBudget
     /// The limit: the pixels of this many surfaces, but at least this many bytes.
     const long Surfaces = 6, Least = 24_000_000;
 
-    /// Frames after which free memory inside the heap is returned to the system again.
-    const int FramesBetweenTrims = 350;
+    /// Frames after which free memory inside the heap is returned to the system again, if pixels were made meanwhile.
+    const int FramesBetweenTrims = 120;
 
     static readonly MemoryBudget _budget = new(lately: 30);
     static long _frames;
+
+    /// True if pixels were made since the last trim. Reading the pictures for them leaves up to 40 megabytes of free memory inside the heap.
+    static volatile bool _hasGarbage;
 
     /// Read lock for everybody who draws or reads pixels: they are freed only while nobody does.
     static readonly ReaderWriterLockSlim _pixelLock = new(LockRecursionPolicy.SupportsRecursion);
@@ -29,9 +32,15 @@ static class PixelBudget
         return default;
     }
 
+    internal static bool IsOpen => _pixelLock.IsReadLockHeld;
+
     internal static long Now => Volatile.Read(ref _frames);
 
-    internal static void Add(Raster pixels) => _budget.Add(pixels);
+    internal static void Add(Raster pixels)
+    {
+        _budget.Add(pixels);
+        _hasGarbage = true;
+    }
 
     internal static long MostFor(Vector2 surface)
     {
@@ -43,7 +52,11 @@ static class PixelBudget
     internal static void Tidy(Vector2 surface)
     {
         var (now, most) = (Interlocked.Increment(ref _frames), MostFor(surface));
-        if (now % FramesBetweenTrims == 0) NativeHeap.GiveBack();
+        if (_hasGarbage && now % FramesBetweenTrims == 0)
+        {
+            _hasGarbage = false;
+            NativeHeap.GiveBack();
+        }
         if (_budget.IsOver(most, now)) Tidy(most, now);
     }
 

@@ -14,6 +14,13 @@ sealed class Mixer : IDisposable
     /// Seconds in which the music gets softer for a jingle, and in which it comes back.
     const float StepBack = 0.06f, Return = 0.5f;
 
+    /// Seconds before the end of a jingle in which only its last notes ring on: the music comes back.
+    const double LastNotes = 1.5;
+
+    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. So many effects at
+    /// once are no louder than the jingle of a won level.
+    const float MaxPower = 0.015f, PowerSeconds = 0.06f;
+
     /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
     const float MaxDelay = 0.1f, MaxDelayOfJingles = 1;
 
@@ -56,6 +63,9 @@ sealed class Mixer : IDisposable
     /// dB by which the music is softer now, and the largest value since it was last at full volume.
     float _duck, _deepest;
 
+    /// Mean square of the effects' latest samples, and the factor by which all effects are softer for it.
+    float _power, _softness = 1;
+
     /// True if so little of a tune is rendered that it could fall silent within the next second.
     public bool IsTuneLate
     {
@@ -96,6 +106,8 @@ sealed class Mixer : IDisposable
                 Tune = sound.IsLoop ? sound.Begin(isMusic ? _heardSeconds.GetValueOrDefault(sound) : 0) : null,
             };
             Request(ref _channels[_count++]);
+            // When the effect climbs, its next step is probably played within a second.
+            if (step + 1 < sound.Steps) sound.Request(step + 1);
         }
     }
 
@@ -133,14 +145,44 @@ sealed class Mixer : IDisposable
 
     void MixBlock(Span<float> block)
     {
-        var music = StepMusicBack();
+        Span<float> effects = stackalloc float[Block * 2];
+        effects = effects[..block.Length];
+        effects.Clear();
+        var (music, hasJingle) = (StepMusicBack(), HasJingle());
         for (var i = _count - 1; i >= 0; i--)
         {
             ref var channel = ref _channels[i];
-            if (AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, block)) continue;
+            // A tune waits for the end of a jingle: two tempos at a time are noise.
+            var isWaiting = hasJingle && channel is { IsMusic: true, Samples: null };
+            var target = channel.IsMusic || channel.Sound.IsJingle ? block : effects;
+            if (isWaiting ? !channel.IsStopping : AddChannel(ref channel, IsPaused ? 0 : channel.IsMusic ? music : 1, target)) continue;
             Release(ref channel);
             channel = _channels[--_count];
         }
+        AddSoftened(effects, block);
+    }
+
+    /// Returns true while a jingle plays, except for its last notes.
+    bool HasJingle()
+    {
+        foreach (ref var channel in _channels.AsSpan(0, _count))
+            if (channel is { IsStopping: false, Sound.IsJingle: true, Category.Volume: > 0 } && !IsRingingOut(channel)) return true;
+        return false;
+    }
+
+    static bool IsRingingOut(in Channel channel) =>
+        channel is { Sound.IsJingle: true, Samples.Samples.Length: var length } && length / 2 - channel.Position < LastNotes * Synth.Rate;
+
+    /// Adds the sum of all effects to the block, softer if it is too loud.
+    void AddSoftened(ReadOnlySpan<float> effects, Span<float> block)
+    {
+        var sum = 0f;
+        foreach (var sample in effects) sum += sample * sample;
+        _power += (sum / effects.Length - _power) * BlockSeconds / PowerSeconds;
+        var wanted = _power > MaxPower ? MathF.Sqrt(MaxPower / _power) : 1;
+        var rise = (wanted - _softness) / effects.Length;
+        for (var i = 0; i < effects.Length; i++) block[i] += effects[i] * (_softness += rise);
+        _softness = wanted;
     }
 
     static void Release(ref Channel channel)
@@ -163,7 +205,8 @@ sealed class Mixer : IDisposable
     {
         var wanted = 0f;
         foreach (ref var channel in _channels.AsSpan(0, _count))
-            if (channel is { IsStopping: false, Samples: not null, Category.Volume: > 0 }) wanted = Math.Max(wanted, channel.Sound.Duck);
+            if (channel is { IsStopping: false, Samples: not null, Category.Volume: > 0 } && !IsRingingOut(channel))
+                wanted = Math.Max(wanted, channel.Sound.Duck);
         if (wanted >= _duck) _duck = Math.Min(wanted, _duck + wanted * BlockSeconds / StepBack);
         else _duck = Math.Max(wanted, _duck - _deepest * BlockSeconds / Return);
         _deepest = _duck == 0 ? 0 : Math.Max(_deepest, _duck);

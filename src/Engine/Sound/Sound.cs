@@ -45,7 +45,6 @@ public sealed class Sound
         (Name, Category, _sheet) = (name, category, sheet);
         Seconds = sheet?.Lasts ?? 0;
         Duck = (float)(sheet?.Options["duck", 0] ?? 0);
-        Again = (float)Math.Pow(10, (sheet?.Options["again", 0] ?? 0) / 20);
         _takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
         IsJingle = Duck > 0 && !IsLoop && sheet?.Options.Has("tempo") is true;
         _claimed = new bool[_takes.Length];
@@ -68,9 +67,6 @@ public sealed class Sound
 
     /// True for a short piece of music for a great moment, in a tempo of its own.
     public bool IsJingle { get; }
-
-    /// Factor for its volume when it is played again at once: many together must not roar.
-    public float Again { get; }
 
     public static bool Exists(string name) => _files.Value.ContainsKey(name);
 
@@ -95,8 +91,8 @@ public sealed class Sound
         return new(name, "", null);
     }
 
-    /// Begins a new playing of a loop, from the start of the bar that is heard at this second.
-    internal Tune Begin(double seconds) => new(Name, _sheet!, _sheet!.StartOfBar(seconds));
+    /// Begins a new playing of a loop, from the start of the phrase that is heard at this second.
+    internal Tune Begin(double seconds) => new(Name, _sheet!, _sheet!.StartOfPhrase(seconds));
 
     internal static void Tidy(long most, long now) => _budget.Tidy(most, now);
 

@@ -5,7 +5,7 @@ namespace Engine;
 /// The "key=value" words of a line. A value is a number or a note, or several with commas between them.
 sealed class SoundOptions
 {
-    const string Known = " after again attack band beats bend bright climb damp decay drive duck every fade gain hollow hz"
+    const string Known = " after attack band beats bend bright climb damp decay drive duck every fade gain hollow hz"
         + " jitter level long low pan partials peak pitch pluck q ratio reeds release room slide slope soft spread strings strum"
         + " sustain swing tempo times track vibrato wobble ";
 

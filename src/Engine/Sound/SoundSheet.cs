@@ -40,9 +40,12 @@ sealed class SoundSheet
     /// Seconds in one round of a loop, in whole samples, so that all rounds are the same. 0 for a sound that plays once.
     public double LoopSeconds => _loop.Length == 0 ? 0 : Math.Round(Seconds(Order.Sum(Length) * Beats) * Synth.Rate) / Synth.Rate;
 
-    /// Returns the start of the bar that is heard at this second, in seconds of the first round.
-    public double StartOfBar(double seconds) =>
-        Math.Round(Math.Floor(seconds % LoopSeconds / Seconds(Beats)) * Seconds(Beats) * Synth.Rate) / Synth.Rate;
+    /// Returns the start of the phrase, of four bars, that is heard at this second, in seconds of the first round.
+    public double StartOfPhrase(double seconds)
+    {
+        var phrase = Seconds(4 * Beats);
+        return Math.Round(Math.Floor(seconds % LoopSeconds / phrase) * phrase * Synth.Rate) / Synth.Rate;
+    }
 
     /// Seconds until the last note has died away; infinite for a loop.
     public double Lasts => _loop.Length > 0 ? double.PositiveInfinity

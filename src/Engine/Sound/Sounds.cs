@@ -17,9 +17,6 @@ public sealed class Sounds(Clock clock)
     /// Seconds after a play in which the same effect climbs a step.
     const double ClimbSeconds = 1;
 
-    /// Seconds after a play in which the same effect is softer, by its `again`.
-    const double VolleySeconds = 0.3;
-
     readonly record struct Entry(int Id, Sound Sound, double End, int Step, float Volume, float Pitch);
     readonly record struct Last(int Id, int Step, double Time);
 
@@ -72,7 +69,6 @@ public sealed class Sounds(Clock clock)
         var (now, pause) = (clock.RealNow, clock.RealNow - last.Time);
         if ((sound.IsLoop || pause < EchoSeconds) && IsPlaying(new PlayingSound(last.Id))) return new(last.Id);
 
-        if (last.Id > 0 && pause < VolleySeconds) volume *= sound.Again;
         var isMusic = sound.Category == Music;
         if (isMusic) _playing.RemoveAll(static entry => entry.Sound.Category == Music);
         if (sound.IsJingle) for (var i = _playing.Count - 1; i >= 0; i--) if (_playing[i].Sound.IsJingle) StopAt(i);

@@ -20,6 +20,9 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
     int _next, _round;
     volatile bool _isOver;
 
+    /// True once a part could not be rendered. The loop then ends in silence.
+    bool _isBroken;
+
     /// The ring buffer: after its end, go on at its start. Null until there is something to hear.
     public Tape<short>? Samples => IsReady ? _ring : null;
 
@@ -51,12 +54,12 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
     {
         try
         {
-            while (!_isOver && _partsMade - Volatile.Read(ref _partsHeard) < Parts) Render();
+            while (!_isOver && !_isBroken && _partsMade - Volatile.Read(ref _partsHeard) < Parts) Render();
         }
         catch (Exception e)
         {
             Log.Error("Sound", $"The sound '{name}' can't be rendered.", e);
-            return;
+            _isBroken = true;
         }
         if (_isOver)
         {

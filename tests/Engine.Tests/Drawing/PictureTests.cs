@@ -83,6 +83,7 @@ public class PictureTests
         using var world = new World(1);
         using var target = SKSurface.Create(new SKImageInfo(200, 200));
         using var painter = new Painter(null);
+        using var look = PixelBudget.Open();
         var popup = new Node(world);
         var sprite = new Node(world, "", popup).Add(new Sprite { Picture = picture });
         var made = new List<int>();

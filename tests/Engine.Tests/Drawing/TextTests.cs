@@ -80,6 +80,7 @@ public class TextTests : IDisposable
     {
         using var surface = SKSurface.Create(new SKImageInfo(200, 100));
         using var painter = new Painter(null);
+        using var look = PixelBudget.Open();
         painter.Begin(surface.Canvas);
         painter.SetPlace(new(1, 0, 0, -1, 100, 50), Color.White, false);
         var text = new Node(_world).Add(new Text { Style = TextStyle.Get("count") });

@@ -27,6 +27,7 @@ public class MotionAllocationTests
         var effects = world.Root.FindAll<Drawable>();
         Action draw = () =>
         {
+            using var look = PixelBudget.Open();
             painter.Begin(canvas);
             painter.SetPlace(Matrix3x2.Identity, Color.White, false);
             foreach (var effect in effects) effect.Draw(painter);

@@ -111,13 +111,14 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_tune_goes_on_in_the_bar_in_which_it_stopped()
+    public void A_tune_goes_on_at_the_start_of_the_phrase_in_which_it_stopped()
     {
-        const double Heard = 20.5;
+        // In the third bar of the third phrase.
+        const double Heard = 21.5;
         // After 6 seconds, nothing rings on from before.
         var from = new SoundSheet(File.ReadAllText(Content.FileOf($"Sounds/BGM/{Tune}.txt")),
-            new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices).StartOfBar(Heard) + 6;
-        Assert.InRange(from, Heard + 2, Heard + 6);
+            new SoundSheet(File.ReadAllText(Content.FileOf("Sounds/voices.txt")), []).Voices).StartOfPhrase(Heard) + 6;
+        Assert.Equal(8 * 2 * 60 / 58.0, from - 6, 0.001);
         var expected = Alone(Tune, from + 1).AsSpan((int)(from * Synth.Rate) * 2, Synth.Rate * 2).ToArray();
         _world.Sounds.Play(Tune);
         Hear(Heard);
@@ -168,22 +169,33 @@ public class SoundTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.2, 0.5)]
-    [InlineData(0.4, 1)]
-    public void A_sound_repeated_at_once_is_quieter(double pause, double expected)
+    [InlineData(1)]
+    [InlineData(20)]
+    public void Many_effects_at_once_are_no_louder_than_a_jingle(int rockets)
     {
-        const string Rocket = "sfx_powerup_rocket_explode";
+        const string Rocket = "sfx_powerup_rocket_explode", Fanfare = "sfx_levelClear_enter_jingle";
         Rendered(Rocket);
-        var (alone, other) = (new Mixer(), new Sounds(_world.Clock));
-        other.Mixer = alone;
-        other.Play(Rocket, 0.1f);
-        _world.Sounds.Play(Rocket, 0.1f);
-        Hear(pause);
-        var first = Hear(alone, pause + 0.3);
-        _world.Sounds.Play(Rocket, 0.1f);
-        var both = Hear(0.3);
-        for (var i = 0; i < both.Length; i++) both[i] -= first[^(both.Length - i)];
-        Assert.Equal(expected, Loudness(both) / Loudness(first.AsSpan(0, both.Length)), 0.05);
+        for (var i = 0; i < rockets; i++)
+        {
+            _world.Sounds.Play(Rocket);
+            Hear(0.03);
+        }
+        Assert.InRange(Loudness(Hear(0.3)), 0.01, Loudness(Samples(Fanfare).AsSpan(0, Synth.Rate)));
+    }
+
+    [Fact]
+    public void A_tune_waits_for_the_end_of_a_jingle()
+    {
+        var jingle = Samples(Jingle);
+        _world.Sounds.Play(Jingle);
+        _world.Sounds.Play(OtherTune);
+        var start = Hear(0.5);
+        _world.Sounds.Play(Tune);
+        // The last notes of the jingle ring on for 1.5 seconds.
+        var alone = jingle.Length / 2.0 / Synth.Rate - 1.6;
+        Assert.Equal(0, Difference([.. start, .. Hear(alone - 0.5)], jingle), 0.001);
+        Hear(1.6);
+        Assert.NotEqual(0, Loudness(Hear(0.5)));
     }
 
     [Fact]
@@ -194,6 +206,8 @@ public class SoundTests : IDisposable
         other.Mixer = alone;
         other.Play(Tune);
         _world.Sounds.Play(Tune);
+        Hear(0.1);
+        Hear(alone, 0.1);
         _world.Sounds.Play(Jingle, 0.00001f);
         Assert.Equal(-jingle.Duck, StepsBack(0.06, 1), 0.1);
         Assert.Equal(0, StepsBack(jingle.Seconds + 0.5, 1), 0.1);

@@ -4,7 +4,6 @@ public sealed partial class ConstData
 {
     public int allStarArenaRandomLevelNearCurrLevelThreshold;
     public int allStarArenaRandomLevelMinReleaseLevel;
-    public int allStarArenaRoundMax;
     public int allStarArenaLengthInHours;
     public int allStarArenaDevLengthInHours;
     public int allStarArenaParticipationStartMin;

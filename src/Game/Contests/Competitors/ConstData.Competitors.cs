@@ -14,5 +14,4 @@ public sealed partial class ConstData
     public float shortFetchFailureDelayInSeconds;
     public float userTriggerFetchTimeoutInSeconds;
     public float userTriggerFetchFailureDelayInSeconds;
-    public float lobbyNetworkWaitTimeInSeconds;
 }

@@ -2,9 +2,6 @@ namespace Fernwick;
 
 public sealed partial class ConstData
 {
-    /// Price of one part of a picture whose season is over.
-    public int galleryPartCoinPrice;
-
     /// Price of one part of a picture whose season is still far ahead.
     public int galleryPartAheadCoinPrice;
 

@@ -9,6 +9,23 @@ public sealed partial class ConstData : AData
     public int logCountMax;
     public int skillLockTooltipForceShowCooltime;
 
+    // ---- used by several rooms
+
+    public int successRewardEnergyBase;
+
+    /// How many times a level counts during double time.
+    public int hotTimeRewardRate;
+
+    public int[] mergeEnergyShopPurchaseCoinCosts = [];
+    public int mergeEnergyShopRewardID;
+    public int mergeElementInventorySizeDefault;
+
+    /// Price of one part of a picture whose season is over.
+    public int galleryPartCoinPrice;
+
+    public int allStarArenaRoundMax;
+    public float lobbyNetworkWaitTimeInSeconds;
+
     // ---- the player's age
 
     public int ageMin;

@@ -93,7 +93,8 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
 
     public void RunSuccessBonusTime()
     {
-        World.Sounds.Warm(["sfx_bonusTime_enter_jingle", "sfx_levelClear_enter_jingle"]);
+        World.Sounds.Warm(["sfx_bonusTime_enter_jingle", "sfx_bonusTime_moves_count", "sfx_common_coin_depart", "sfx_common_coin_arrival",
+            "sfx_levelClear_enter_jingle", "sfx_common_get"]);
         Manager.SetState(InGameState.BonusTime);
         _touchedAt = double.PositiveInfinity;
         _processBonusTime = StartRoutine(ProcessSuccessBonusTime());

@@ -8,7 +8,8 @@ public partial class Global
 
     /// Beginnings of the names of sounds that all levels need. Sounds of single blockers would push them out of the cache, and come only 8 ms late
     /// the first time.
-    static readonly string[] _soundsOfLevels = ["sfx_booster_random_use2", "sfx_combi_", "sfx_element_piece_", "sfx_powerup_"];
+    static readonly string[] _soundsOfLevels =
+        ["sfx_booster_random_use2", "sfx_combi_", "sfx_element_goal_complete", "sfx_element_piece_", "sfx_powerup_", "sfx_tutorial_speak"];
 
     static readonly int[] _powerUpIDs =
     [

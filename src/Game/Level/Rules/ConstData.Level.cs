@@ -7,14 +7,11 @@ public sealed partial class ConstData
     public int boosterInGameNotiRemainMove;
     public int addPowerUpLineDirBlockerTarget;
     public int addPowerUpLineDirBlockerTargetMax;
-    public int decreaseDifficulty_InAppPurchase;
     public int[] tryDifficultyIDListForDynamicDifficulty_1 = [];
     public int[] tryDifficultyIDListForDynamicDifficulty_2 = [];
     public int[] tryDifficultyIDListForDynamicDifficulty_3 = [];
     public int[] tryDifficultyIDListForDynamicDifficulty_4 = [];
     public int[] tryDifficultyIDListForDynamicDifficulty_5 = [];
-    public int dynamicDifficultyTargetDiffThresholdPermyriadUp;
-    public int dynamicDifficultyTargetDiffThresholdPermyriadDown;
     public int powerUpScore_LB;
     public int powerUpScore_AB;
     public int powerUpScore_CC;
@@ -22,17 +19,13 @@ public sealed partial class ConstData
     public int powerUpCombinationScoreWeight_LB_LB;
     public int powerUpCombinationScoreWeight_AB_AB;
     public int powerUpCombinationScoreWeight_AB_LB;
-    public int dynamicDifficultyIDMin;
     public int easyThresholdForDynamicDifficulty;
     public int easyThresholdExceedToleranceCount;
     public int difficultyChangeForEasyThreshold;
     public int dynamicDifficultyChangeDegreeWeightPermyriad;
     public int[] consecutivePieceSpawnProbabilityWeights = [];
     public int surplusPowerUpSkillPoint;
-    public int tryDifficultyIndexLoopFromLast;
     public int skillGaugeWeightPermyriadForDynamicDifficulty;
-    public int nonFallingBlockerScore;
-    public int sinkBlockerScore;
 
     public int[] GetTryDifficultyIDListForDynamicDifficulty(int pieceCount)
     {

@@ -296,8 +296,8 @@ public sealed class UIContinue : APopup
         LevelLogs.SendContinueLog(_level);
         _continue = true;
         _continueSequence = ContinueSequence.End;
-        _level.Course.PlayBgm();
         World.Sounds.Play("sfx_continue_ok_jingle");
+        _level.Course.PlayBgm();
         Pop();
     }
 

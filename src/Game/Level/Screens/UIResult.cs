@@ -85,6 +85,7 @@ public sealed class UIResult : Component
             _hostMoves.Play("jump");
         }
         World.Sounds.Play(isLastLevel ? "sfx_levelClear_lastLevel_jingle" : "sfx_levelClear_enter_jingle");
+        World.Get<InGameManager>().Course.PlayBgm();
         StartRoutine(ProcessNext(_delayBeforeNext));
         StartRoutine(ProcessGains(param, level));
         if (World.Get<InGameManager>().BonusTime.IsSkipped) OnBtnHurry();

@@ -40,4 +40,6 @@ public sealed partial class ConstData
     public int initLifeCount;
     public int initTicketCount;
     public int initEnergyCount;
+    public int energyMax;
+    public int energyFillTimeMinute;
 }
