@@ -17,8 +17,8 @@ public static class ArrivalRules
         var welcome = waiting.Where(one => IsWelcome(one, visit)).ToArray();
         if (Array.Exists(welcome, static one => one.IsChest || one.Kind == Opening || one.Kind > Opening && one.ArrivalsWaited >= LongWait))
             welcome = Array.FindAll(welcome, one => one.Kind != Prize || !Array.Exists(welcome, other => IsParcelOf(other, one)));
-        return welcome.OrderBy(static one => one.Kind == Reminder ? News : one.Kind).ThenByDescending(static one => one.ArrivalsWaited)
-            .ThenBy(static one => one.Kind).FirstOrDefault();
+        return welcome.OrderBy(static one => one.Kind == Reminder || one.Kind == Offer && one.ArrivalsWaited >= LongWait ? News : one.Kind)
+            .ThenByDescending(static one => one.ArrivalsWaited).ThenBy(static one => one.Kind).FirstOrDefault();
     }
 
     /// The prize can also be handed over: then it leaves the one window to a chest, an opening, or news that have waited long.
