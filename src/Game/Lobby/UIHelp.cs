@@ -1,17 +1,18 @@
 namespace Fernwick;
 
-/// Explains each thing on the board, and answers what players ask.
+/// What each thing on the board does, and answers to questions, on pages with tabs.
 public sealed class UIHelp : APopup
 {
     Node _write = null!;
-    ScrollView _list = null!;
+    UITabPageController _pages = null!;
 
     public override PopupID PopupID => PopupID.Help;
 
     protected override void OnUISetInfo()
     {
         _write.Active = SupportMail.Address != "";
-        _list.NormalizedPosition = new(0, 1);
+        foreach (var page in _pages.Pages) page.Require<ScrollView>().NormalizedPosition = new(0, 1);
+        _pages.Select(0);
     }
 
     /// Shows the address if this computer has no program for e-mails.

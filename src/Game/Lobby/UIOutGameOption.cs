@@ -3,7 +3,12 @@ namespace Fernwick;
 /// The settings: sounds, music, how levels are played, and the ways to help, to a restart and out of the game.
 public sealed class UIOutGameOption : APopup
 {
+    /// Touches of the version that report the country of this computer, for tests.
+    const int TouchesToReport = 25;
+
+    /// The version. A touch also shows the IDs of the player and of the level that comes next.
     Text _versionText = null!;
+    int _versionTouches;
     UIToggle _impatientInputToggle = null!, _useDifficultyToggle = null!, _notifyToggle = null!;
 
     /// Buttons for accounts, if the server has any.
@@ -29,13 +34,22 @@ public sealed class UIOutGameOption : APopup
 
     protected override void OnUISetInfo()
     {
-        _versionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
+        _versionTouches = 0;
+        _versionText.Value = Version;
         _impatientInputToggle.Select(Global.Notes?.impatientInput ?? true);
         _useDifficultyToggle.Select(Global.Notes?.useDifficulty ?? true);
         _notifyToggle.Select(Global.Notes?.isOnNotify ?? true);
         ShowAccounts();
         _games.Active = CloudLink.I is { OtherGames.Count: > 0 };
         ShowLanguages(false);
+    }
+
+    static string Version => StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
+
+    void OnBtnVersion()
+    {
+        _versionText.Value = $"{Version}\nUserUID : {Global.Player?.UserUID}\nLevelPlayUID : {Global.Player?.Record.levelPlayUID}";
+        if (++_versionTouches == TouchesToReport) CrashReporter.I.Tell("Options", $"Country Code : {Global.Notes?.countryCode}");
     }
 
     /// Returns the button of a language; `None` is that of this computer.

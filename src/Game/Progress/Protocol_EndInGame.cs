@@ -115,13 +115,9 @@ public sealed partial class Protocol_EndInGame : AProtocol
         var energy = ConstDataManager.I.Data.successRewardEnergyBase;
         var tries = record.GetUserPlayData(own.levelCategoryID).loseStreakCount + 1;
         var trophy = isArena ? Math.Max(0, AllStarArenaRules.GetAllStarArenaTrophyCount(tries)) : 0;
-        if (DataManager.I.GetTryDifficultySequenceData(own.fileLevelGroupID, own.fileLevel) is not { } sequence) return new(energy, trophy, 0);
-        if (DataManager.I.FindDisplayDifficultyData(sequence.displayDifficultyType) is not { } difficulty)
-        {
-            Log.Error("Protocol", $"Not found DisplayDifficultyData : {sequence.displayDifficultyType}");
-            return new(energy, trophy, 0);
-        }
-        var points = ConstDataManager.I.Data.forestLeagueDisplayDifficultyPoint.ElementAtOrDefault(isArena ? 0 : (int)sequence.displayDifficultyType);
+        if (DataManager.I.GetDisplayDifficultyData(own.fileLevelGroupID, own.fileLevel) is not { } difficulty) return new(energy, trophy, 0);
+        var points = ConstDataManager.I.Data.forestLeagueDisplayDifficultyPoint
+            .ElementAtOrDefault(isArena ? 0 : (int)difficulty.displayDifficultyType);
         if (!isMain) return new(energy, trophy, points * response.rewardRate);
 
         response.difficultyBonusRate = difficulty.rewardRate;

@@ -24,8 +24,7 @@ public sealed class LocalNotificationManager : Component
         if (Global.Notes is not { } notes) return;
         // The player is back before the reminder about lives was shown: another one may come today.
         if (hasFocus && notes.lifeReminderTicks > Now.Ticks) Global.ChangeNotes(static notes => notes.lifeReminderTicks = 0);
-        // In the first session the player has not decided yet whether to come back.
-        if (hasFocus || !notes.isOnNotify || notes.IsFirstSession || Global.Player is not { } player) return;
+        if (hasFocus || Global.Player is not { } player) return;
         _absence = new();
         foreach (var reminder in Plan(player))
         {
@@ -59,6 +58,8 @@ public sealed class LocalNotificationManager : Component
     internal static List<Reminder> Plan(PlayerView player)
     {
         var plan = new List<Reminder>();
+        // In the first session the player has not decided yet whether to come back.
+        if (Global.Notes is not { isOnNotify: true, IsFirstSession: false }) return plan;
         foreach (var row in DataManager.I.GetDatas<NotificationScheduleData>())
         {
             if (!row.release || row.contentsType != ContentsOpenType.None && !player.IsOpenContents(row.contentsType)) continue;

@@ -84,8 +84,12 @@ public static class ElementIDs
     public static int PieceOf(int beID) =>
         IsPieceID(beID) ? beID : IsPowerUpID_Color(beID) ? PieceRed + beID - PowerUpColorRed : 0;
 
-    public static PieceColorType PieceIDToColorType(int pieceID) =>
-        IsPieceID(pieceID) ? (PieceColorType)(1 << pieceID - PieceRed) : PieceColorType.None;
+    public static PieceColorType PieceIDToColorType(int pieceID)
+    {
+        if (IsPieceID(pieceID)) return (PieceColorType)(1 << pieceID - PieceRed);
+        Log.Error("Common", $"Invalid piece ID : {pieceID}");
+        return PieceColorType.None;
+    }
 
     public static int PieceColorTypeToID(PieceColorType pieceColorType)
     {

@@ -49,9 +49,19 @@ public static class LevelLookups
     public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager dataManager, DisplayDifficultyType type) =>
         dataManager.FindData<DisplayDifficultyData>(Key.DisplayDifficultyData, row => row.displayDifficultyType == type);
 
+    /// Returns how hard the screens call a level file. Null if a row is missing, which is logged.
+    public static DisplayDifficultyData? GetDisplayDifficultyData(this DataManager dataManager, int fileGroup, int fileLevel)
+    {
+        if (dataManager.GetTryDifficultySequenceData(fileGroup, fileLevel) is not { displayDifficultyType: var type })
+            Log.Error("Data", $"Not found TryDifficultySequenceData. fileGroup:{fileGroup}, fileLevel:{fileLevel}");
+        else if (dataManager.FindDisplayDifficultyData(type) is { } row) return row;
+        else Log.Error("Data", $"Not found DisplayDifficultyData. displayDifficultyType:{type}");
+        return null;
+    }
+
     /// Hard levels count more in the main line only.
-    public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, DisplayDifficultyType type) =>
-        levelCategoryID == LevelCategory.Main ? dataManager.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
+    public static int GetLevelDifficultyBonusRate(this DataManager dataManager, int levelCategoryID, int fileGroup, int fileLevel) =>
+        levelCategoryID == LevelCategory.Main ? dataManager.GetDisplayDifficultyData(fileGroup, fileLevel)?.rewardRate ?? 1 : 1;
 
     // Tables with a row for each ID and each number of colours (`pieceCount`).
     public static TryDifficultyData? GetTryDifficultyData(this DataManager dataManager, int id, int pieceCount) =>

@@ -91,7 +91,7 @@ public sealed class BingoVisitTests
     }
 
     [Fact]
-    public void A_square_that_fills_a_line_is_announced_in_the_level_and_on_its_result()
+    public void A_square_that_fills_a_line_is_announced_once_in_the_level_and_on_its_result()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -110,6 +110,12 @@ public sealed class BingoVisitTests
         Assert.Null(visitor.World.Root.Find<UIBingoCall>(false));
         visitor.TapBoard();
         visitor.Until(() => visitor.World.Root.Find<UIBingoCall>(false) is not null);
+        visitor.MakeLastMove();
+        visitor.Until(static () => Visitor.Popup == PopupID.Continue);
+        visitor.Tap("playOn");
+        visitor.Until(() => visitor.Level.State == InGameState.Play);
+        visitor.Wait(1);
+        Assert.Null(visitor.World.Root.Find<UIBingoCall>(false));
         visitor.WinLevel(0);
         visitor.Until(() => visitor.World.Root.Find<UIBingoShout>(false) is not null);
         visitor.LeaveResult();

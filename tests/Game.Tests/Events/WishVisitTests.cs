@@ -51,6 +51,7 @@ public sealed class WishVisitTests
         Visitor.ChangeRecord(static record =>
         {
             (record.wish!.ID, record.wish.size, record.wish.progress) = (WinSixLevels, 0, 5);
+            record.contests.face = 1;
             var task = record.basicMissionData.currentMissionData!;
             (record.basicMissionData.ID, task.ID, task.size, task.progress) = (PostmansRound, WinTwoForThePostman, 0, 1);
         });
@@ -71,9 +72,10 @@ public sealed class WishVisitTests
         Assert.Equal(UIWish.Thanks, visitor.World.Root.Find<UIOpeningNews>()!.Node.Find<Text>()!.Value);
         Assert.Empty(visitor.Errors);
 
-        // Two guests who look the same never come together: the second one is replaced.
+        // Of two guests with the same face, the second one comes with another.
         var twin = new ALevelProgress.State(1, 2, Picture.Get("ui/star")) { AskedBy = sender };
         guests.Require<UIResultGuests>().SetInfo(60, [twin, twin], null);
+        Assert.True(guests.Child("right")!.Child("guest")!.Child("thing")!.Active);
         Assert.NotEqual(guests.Child("left")!.Child("guest")!.Require<Image>().Picture,
             guests.Child("right")!.Child("guest")!.Require<Image>().Picture);
     }

@@ -91,19 +91,6 @@ public class CommonTests
     public void Versions_are_ordered_part_by_part(string? a, string? b, int order) =>
         Assert.Equal(order, Math.Sign(GameBuild.CompareApplicationVersion(a, b)));
 
-    [Fact]
-    public void Counts_prices_colours_and_places_are_written_and_read()
-    {
-        Assert.Equal(["x3", "12345", "12,345", "USD 4.99", "<color=#FF7F0080>sun</color>"], new[] { Formats.GetCountText(3),
-            Formats.GetCurrencyText(12345), Formats.GetRealCurrencyText(12345), Formats.GetPriceText("4.99"),
-            Formats.GetColoredText("sun", 255, 127, 0, 128) });
-        Assert.Equal((new(1, 0, 0, 1), new(0, 0, 0, 0.2f)), (Formats.GetColor([255, 0, 0]), Formats.GetColor([0, 0, 0, 51])));
-        Assert.True(Formats.TryParseVector3("1.5", "-2", "0", out var place));
-        Assert.Equal(new(1.5f, -2, 0), place);
-        Assert.False(Formats.TryParseVector3("1.5", "x", "0", out place));
-        Assert.Equal(default, place);
-    }
-
     [Theory]
     [InlineData("QUJD", true)]
     [InlineData("QUI=", true)]

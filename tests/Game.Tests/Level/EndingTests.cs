@@ -27,6 +27,20 @@ public class EndingTests
         }
     }
 
+    [Fact]
+    public void Each_move_left_after_a_win_pays_a_coin()
+    {
+        Assert.Equal(WinWith(moves: 1) + 3, WinWith(moves: 4));
+
+        static int WinWith(int moves)
+        {
+            using var level = new TestBoard(Small, statements: $"moves {moves}\ngoal R 2", isJudged: true);
+            level.Tap();
+            WaitFor(level, InGameState.End);
+            return level.Manager.BonusTime.BonusCoin;
+        }
+    }
+
     /// `isImpatient`: the player may tap while the balloon flies. The level is only judged after the balloon has arrived.
     [Theory]
     [InlineData(true)]

@@ -14,7 +14,7 @@ public class FlyingGoalTests
         var flying = new Node(world).Add<InGameFlyingGoalManager>();
         var delays = Enumerable.Range(0, 10).Select(_ => flying.GetDelay()).ToArray();
         Assert.Equal(delays[..8].Order().Distinct(), delays[..8]);
-        Assert.Equal(delays[..2], delays[8..]);
+        Assert.Equal([0, 0], delays[8..]);
 
         foreach (var delay in delays[..8]) flying.MarkAsWillArrived(Goal, delay);
         Assert.Equal([.. Enumerable.Repeat(false, 7), true], delays[..8].Select(_ => flying.CanShowEffect(Goal)));

@@ -333,6 +333,31 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(Dipper, RuleWorld.Record.mergeData.GetMergeBaseElementData(_a)?.ID);
     }
 
+    /// Another version of the game may have brought them.
+    [Fact]
+    public void Things_that_the_tables_lack_stay_in_the_bag_and_beside_the_board()
+    {
+        const int Unknown = 999999001, Dough = 510006002;
+        using var world = new RuleWorld().WithPlayer(_player.Record);
+        Put(Comb, _a);
+        Store(world, _a);
+        var board = RuleWorld.Record.mergeData;
+        board.mergeBaseElementDataList.Find(static element => element.ID == Comb)!.ID = Unknown;
+        board.mergeElementRewardInventoryData.mergeElementRewardDataList = [new() { ID = Unknown }, new() { ID = Dough }];
+
+        Assert.Equal(ProtocolErrorCode.Fail, world.Ask<AResponseParam>(ProtocolID.MergeSystem_OutFromElementInventory,
+            new Protocol_MergeSystem_OutFromElementInventory.RequestParam { slotIndex = 0 }).errorCode);
+        var taken = world.Ask<Protocol_MergeSystem_OutFromRewardElementInventory.ResponseParam>(
+            ProtocolID.MergeSystem_OutFromRewardElementInventory, new Protocol_MergeSystem_OutFromRewardElementInventory.RequestParam()).UID;
+
+        board = RuleWorld.Record.mergeData;
+        Assert.Equal((1, Unknown), (board.mergeElementInventoryData.GetFilledSlotCount(),
+            board.GetMergeBaseElementData(board.mergeElementInventoryData.GetSlotData(0))?.ID));
+        // What waited beside the board needs no more time.
+        Assert.Equal((Dough, false), (board.GetMergeBaseElementData(taken)!.ID, board.GetMergeBaseElementData(taken)!.IsWaiting(world.Now.Ticks)));
+        Assert.Equal([Unknown], board.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(static reward => reward.ID));
+    }
+
     static Protocol_MergeSystem_InsertToElementInventory.ResponseParam Store(RuleWorld world, Coord coord) =>
         world.Ask<Protocol_MergeSystem_InsertToElementInventory.ResponseParam>(ProtocolID.MergeSystem_InsertToElementInventory,
             new Protocol_MergeSystem_InsertToElementInventory.RequestParam { coord = coord });

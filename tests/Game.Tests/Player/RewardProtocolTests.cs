@@ -486,10 +486,10 @@ public sealed class RewardProtocolTests : IDisposable
         _world.Now = _world.Now.AddDays(-14);
         Assert.Equal(0, PocketMoney.Give(Record, _world.Now));
 
-        Record.pocketMoney = 600;
+        Record.pocketMoney = 499;
         Assert.Equal(ProtocolErrorCode.Success, Buy("package", true).errorCode);
         Assert.Equal(ProtocolErrorCode.Fail, Buy("package", true).errorCode);
-        Assert.Equal((600, 101, 1, 0f), (Record.GetCoin(), Record.pocketMoney, Record.purchasedShopItemDataList!.Count, Record.ltvRevenueValue));
+        Assert.Equal((600, 0, 1, 0f), (Record.GetCoin(), Record.pocketMoney, Record.purchasedShopItemDataList!.Count, Record.ltvRevenueValue));
     }
 
     [Fact]

@@ -87,6 +87,7 @@ public partial class LanguageTests
             if (path.EndsWith("UIManager") || path.EndsWith("NewLobby")) continue;
             world.Set<TextSource>(sources[LanguageID.English].GetString);
             var node = Template.Get(path).Instantiate(world, canvas);
+            TabPages.Spread(node);
             var texts = node.FindAll<Text>().FindAll(static text => text.Key != "" && text.Node.Rect is not null);
             if (texts.Count == 0)
             {

@@ -31,6 +31,7 @@ public class LongTextTests
             var path = Path.ChangeExtension(Path.GetRelativePath(Content.FileOf(""), file), null);
             if (path.EndsWith("UIManager")) continue;
             var node = Template.Get(path).Instantiate(world, canvas);
+            TabPages.Spread(node);
             world.Layouts.Update();
             foreach (var text in node.FindAll<Text>())
             {

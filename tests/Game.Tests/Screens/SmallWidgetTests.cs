@@ -30,6 +30,22 @@ public sealed class SmallWidgetTests : IDisposable
         Assert.Equal((90, "second"), (_node.Rotation, heard));
     }
 
+    /// A round takes half a second, and the pause after it one second.
+    [Theory]
+    [InlineData(0.3f, 0)]
+    [InlineData(0.9f, 1.2f)]    // one more round follows the pause
+    public void A_stopped_loop_hides_its_node(float stoppedAfter, float hiddenAfter)
+    {
+        _node.Add(new TweenAnimation { Property = MotionProperty.Parse("X"), To = 10, Duration = 0.5f });
+        var loop = _node.Add<TweenLoop>();
+        Wait(stoppedAfter);
+        loop.Stop();
+        Wait(hiddenAfter - 0.2f);
+        Assert.Equal(hiddenAfter > 0, _node.IsActive);
+        Wait(0.4f);
+        Assert.False(_node.IsActive);
+    }
+
     [Theory]
     [InlineData(2, false)]
     [InlineData(0, true)]

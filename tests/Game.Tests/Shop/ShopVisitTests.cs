@@ -256,25 +256,29 @@ public sealed class ShopVisitTests
         }
     }
 
+    /// With lives left, the player may want to keep the coins, and the offer stays open.
     [Theory]
-    [InlineData(PopupID.TicketsMore, "setticket 0", "", 1)]
-    [InlineData(PopupID.TicketsMore, "setticket 0", "settimebaseditem Ticket 30", 0)]
-    [InlineData(PopupID.LivesMore, "setlife 0", "", 5)]
-    [InlineData(PopupID.LivesMore, "setlife 0", "settimebaseditem Heart 30", 0)]
-    public void Coins_bought_for_something_are_spent_on_it_unless_it_is_unlimited_now(PopupID popup, string without, string gift, int bought)
+    [InlineData(PopupID.TicketsMore, "setticket 0", "", 1, true)]
+    [InlineData(PopupID.TicketsMore, "setticket 0", "settimebaseditem Ticket 30", 0, false)]
+    [InlineData(PopupID.LivesMore, "setlife 0", "", 5, true)]
+    [InlineData(PopupID.LivesMore, "setlife 0", "settimebaseditem Heart 30", 0, false)]
+    [InlineData(PopupID.LivesMore, "setlife 2", "", 2, false, PopupID.LivesMore)]
+    public void Coins_bought_for_something_are_spent_on_it_if_there_is_none(PopupID popup, string left, string gift, int owned, bool isSpent,
+        PopupID last = PopupID.None)
     {
         using var visitor = new Visitor();
         visitor.Enter();
-        foreach (var line in (string[])[without, "setgold 0"]) Change(line);
+        foreach (var line in (string[])[left, "setgold 0"]) Change(line);
         PopupManager.I.Push(popup);
         visitor.Tap("refill");
         visitor.Until(static () => Visitor.Popup == PopupID.Shop);
         Change("setgold 500");
         if (gift != "") Change(gift);
         PopupManager.I.Pop();
-        visitor.Until(static () => Visitor.Popup == PopupID.None);
-        Assert.Equal(bought, popup == PopupID.LivesMore ? Visitor.Player.GetLife() : Visitor.Player.GetTicket());
-        Assert.Equal(bought == 0, Visitor.Player.GetCoin() == 500);
+        visitor.Wait(1);
+        visitor.Until(() => Visitor.Popup == last);
+        Assert.Equal(owned, popup == PopupID.LivesMore ? Visitor.Player.GetLife() : Visitor.Player.GetTicket());
+        Assert.Equal(isSpent, Visitor.Player.GetCoin() < 500);
         Assert.Empty(visitor.Errors);
 
         void Change(string line)

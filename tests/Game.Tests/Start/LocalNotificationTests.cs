@@ -9,6 +9,7 @@ public sealed class LocalNotificationTests : IDisposable
 
     readonly RuleWorld _world = new RuleWorld().WithPlayer(null);
 
+    public LocalNotificationTests() => Global.Notes!.sessionCount = 2;
     public void Dispose() => _world.Dispose();
 
     PlayerRecord WithAllOpenSince(DateTime day, PlayerRecord record)
@@ -87,6 +88,16 @@ public sealed class LocalNotificationTests : IDisposable
         player.SetInfo(new() { level = 1, lastLifeFillTicks = _world.Now.Ticks, rewardedUserAssetData = new() { life = 5 } });
         Assert.Equal("06 18:00 second_day, 08 18:00 fourth_day, 11 19:30 absence_2", string.Join(", ",
             LocalNotificationManager.Plan(player).Select(static each => $"{each.Time:dd HH:mm} {each.TextID.Split('.')[1]}")));
+    }
+
+    [Theory]
+    [InlineData(true, 2, true)]
+    [InlineData(false, 2, false)]
+    [InlineData(true, 1, false)]
+    public void Notifications_come_from_the_second_session_on_unless_they_are_switched_off(bool isOn, int session, bool isCalled)
+    {
+        (Global.Notes!.isOnNotify, Global.Notes.sessionCount) = (isOn, session);
+        Assert.Equal(isCalled, LocalNotificationManager.Plan(new()).Count > 0);
     }
 
     /// It is Tuesday at 14:00, and a life takes half an hour.

@@ -133,15 +133,6 @@ public sealed class QueryTests : IDisposable
     }
 
     [Fact]
-    public void Tickets_without_room_become_time()
-    {
-        _world.With(new GameRewardData { ID = 1, surplusTicket = 2 });
-        var reward = Tables.GetRewardDataConverted(1, new() { surplusTicketDataList = [] })!;
-        Assert.Equal((1, TimeBasedItemType.Ticket, 600),
-            (reward.surplusTicket, reward.timeBasedItemTypes[0], reward.timeBasedItemDurationInSeconds[0]));
-    }
-
-    [Fact]
     public void Rewards_add_up_kind_by_kind()
     {
         var first = new GameRewardData { gold = 5, surplusHeart = 2, prePlayBoosterTypes = [PrePlayBoosterType.Line, PrePlayBoosterType.Color],

@@ -269,21 +269,39 @@ public sealed class LevelLessonTests : IDisposable
 
     /// The first power-up is explained before that, with enough time to read.
     [Fact]
-    public void Two_power_ups_side_by_side_are_explained_if_their_lesson_was_missed()
+    public void Two_power_ups_side_by_side_are_explained_once_if_their_lesson_was_missed()
     {
         using var visitor = Come(4);
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.FindLast(cell => SizeOfGroup(visitor.Level, cell) == 2)!.Coord));
         visitor.Until(static () => !IsLessonRunning);
         visitor.Wait(1);
         visitor.Tap(At(visitor, new(5, 6)));
-        List<string> told = [];
-        for (var i = 0; i < 100; i++)
-        {
-            visitor.Wait(0.1f);
-            told.AddRange(visitor.World.Root.FindAll<TweeningToastMessage>(false).Select(static caption => caption.Message).Except(told));
-        }
-        Assert.Equal([StringDataManager.I.GetString("tutorial.star_bomb_made"), StringDataManager.I.GetString("tutorial.side_by_side")], told);
+        List<string> told = [""];
+        Listen();
+        var sideBySide = StringDataManager.I.GetString("tutorial.side_by_side");
+        Assert.Equal([StringDataManager.I.GetString("tutorial.star_bomb_made"), sideBySide], told.Where(static words => words != ""));
+
+        visitor.Until(() => visitor.World.Root.Find<TweeningToastMessage>(false) is null);
+        var (level, moves) = (visitor.Level, visitor.Level.GoalManager.MoveCount);
+        var powerUps = level.Board.CellsInView.FindAll(static cell => cell.BaseElement is ABE_PowerUp);
+        visitor.Tap(At(visitor, level.Board.CellsInView.Find(cell =>
+            SizeOfGroup(level, cell) == 2 && powerUps.TrueForAll(powerUp => Math.Abs(powerUp.Coord.x - cell.Coord.x) > 1))!.Coord));
+        told = [""];
+        Listen();
+        Assert.Equal(moves - 1, level.GoalManager.MoveCount);
+        Assert.DoesNotContain(sideBySide, told);
+        Assert.Contains(powerUps, cell => level.Logic.PowerUps.IsBesidePowerUp(cell.Coord));
         Assert.Empty(visitor.Errors);
+
+        void Listen()
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                visitor.Wait(0.1f);
+                var words = visitor.World.Root.Find<TweeningToastMessage>(false)?.Message ?? "";
+                if (words != told[^1]) told.Add(words);
+            }
+        }
     }
 
     /// Nearly the whole board is cleared, twice. The sentences take turns.

@@ -44,13 +44,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.AllStarArenaGetReward;
 
-    public sealed class RequestParam : ARequestParam
-    {
-        public int rank;
-
-        /// Name of the rival behind the player, if the player is among the first three; else empty.
-        public string beaten = "";
-    }
+    public sealed class RequestParam : AContestPrizeRequest;
 
     public sealed class ResponseParam : AResponseParam
     {

@@ -61,3 +61,12 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
         CopyStanding(news, competitor);
     }
 }
+
+/// Asks for the prize of a contest that has ended.
+public abstract class AContestPrizeRequest : ARequestParam
+{
+    public int rank;
+
+    /// Name of the rival right behind the player; empty if the player is not among the first three.
+    public string beaten = "";
+}

@@ -37,13 +37,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PonyRaceGetReward;
 
-    public sealed class RequestParam : ARequestParam
-    {
-        public int rank;
-
-        /// Name of the racer right behind the player; empty if the player is not among the first three.
-        public string beaten = "";
-    }
+    public sealed class RequestParam : AContestPrizeRequest;
 
     public sealed class ResponseParam : AResponseParam
     {

@@ -32,6 +32,7 @@ public sealed partial class UICheat
     {
         if (Level is not { State: InGameState.Play } level) return false;
         PopupManager.I.ClearPopups();
+        level.Logic.Spawner.UnlockFirstSpawn();
         level.Result(result, failType);
         return Note(result == ResultID.Clear ? "Win." : "Lose.");
     }
@@ -111,6 +112,7 @@ public sealed partial class UICheat
     static bool TestShoot(CheatLine line)
     {
         if (Level?.SkillManager.Skill is not InGameSkill_GeneralMissile skill) return false;
+        Level.Logic.Spawner.UnlockFirstSpawn();
         if (line.Count < 2) skill.TestMultiShoot();
         else if (line.GetNumber(1) is { } x && line.GetNumber(2) is { } y && Level.Board.GetCellInView(new(x, y)) is { } cell)
             skill.TestShoot(cell.Coord);

@@ -37,6 +37,9 @@ public sealed partial class UICheat : APopup
         _dev.Active = PageManager.I.GetCurrPageData()?.Page is UINewLobby;
     }
 
+    /// Called after a refusal, among others.
+    protected override void OnUIRegainFocus(PopupID fromPopupID) => _cheatInput.Focus();
+
     protected override void OnUpdate()
     {
         if (PopupManager.I.GetCurrPopupData()?.Popup != this) return;

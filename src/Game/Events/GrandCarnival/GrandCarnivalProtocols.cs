@@ -44,8 +44,7 @@ public sealed class Protocol_ClearGrandCarnivalLevel : AProtocol
             GrandCarnivalRules.RefreshGrandCarnival(record, now);
         }
         if (record.grandCarnivalPlayData is { remainObtainedStar: > 0 } run) ClearLevel(record, run, response, now);
-        record.AddCoin_Rewarded(record.remainObtainedCoin);
-        record.remainObtainedCoin = 0;
+        record.CreditRemaining();
         return response;
     }
 

@@ -5,7 +5,8 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 {
     UIGalleryPicture _picture = null!;
     Text _nameText = null!, _priceText = null!, _dateText = null!;
-    Node _price = null!, _now = null!, _done = null!, _putUp = null!, _putAway = null!, _lock = null!;
+    Node _price = null!, _done = null!, _putUp = null!, _putAway = null!, _lock = null!;
+    UINoticeBadge _now = null!;
     UIGoldenFrameButton _goldenFrame = null!;
     ASeasonEvent _season = null!;
 
@@ -20,7 +21,9 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         var isAtFair = isWhole && FairDecoration.Shows(season.EventData);
         (_done.Active, _putAway.Active, _putUp.Active) = (isAtFair, isAtFair, isWhole && !isAtFair);
         _goldenFrame.Show(season, _picture.Node, ShowChange);
-        (_price.Active, _now.Active) = (!isLocked && forSale > 0, !isLocked && !isWhole && season.IsOn);
+        _price.Active = !isLocked && forSale > 0;
+        _now.SetActive(!isLocked && !isWhole && season.IsOn);
+        _now.SetInfo(StringDataManager.I.GetString("gallery.now"), UINoticeBadge.NoticeType.Unchecked);
         (_dateText.Node.Active, _lock.Active) = (isLocked, isLocked && !season.HasAnyPart);
         _dateText.Value = isToCome ? TellWhen(season.EventData)
             : StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(season.EventData.contentsType));

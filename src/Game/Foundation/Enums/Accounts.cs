@@ -24,6 +24,7 @@ public enum LogEventType
 
 public enum IAPLogTiming { None = 0, Try = 1, IAPResult = 2, ReceiveReward = 3 }
 
+public enum InterstitialZone { OutGameLoading = 0, AppFocus = 1 }
 public enum RewardVideoType { LivesMore = 0, PreBooster = 1, LobbyAdReward = 2 }
 
 public enum SignInMethod { None = 0, Anonymous = 1, Facebook = 2, Apple = 3 }

@@ -43,27 +43,21 @@ public sealed partial class Board
     // ---- creating
 
     /// Returns null if there is no cell.
-    public ABaseElement? SetBaseElement(int beID, Coord coord, int stage = 1, bool effect = false, Origin origin = default)
-    {
-        if (GetCell(coord) is null) return null;
-        var element = Manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, origin);
-        element.InitStage(stage);
-        element.Node.SetParent(_beParent);
-        SetBaseElement(element, coord, effect);
-        UpdateElementTransform(element);
-        Rules.CheckAfterCompleteGenerate(beID, element.GroupGoalID);
-        return element;
-    }
+    public ABaseElement? SetBaseElement(int beID, Coord coord, int stage = 1, bool effect = false, Origin origin = default) =>
+        GetCell(coord) is null ? null
+            : SetNew(Manager.ElementFactory.CreateBaseElement(GetNextElementUID(), beID, origin), _beParent, coord, stage, effect);
 
-    public ACoverElement? SetCoverElement(int ceID, Coord coord, int stage = 1, bool effect = false, Origin origin = default)
+    public ACoverElement? SetCoverElement(int ceID, Coord coord, int stage = 1, bool effect = false, Origin origin = default) =>
+        GetCell(coord) is null ? null
+            : SetNew(Manager.ElementFactory.CreateCoverElement(GetNextElementUID(), ceID, origin), _ceParent, coord, stage, effect);
+
+    T SetNew<T>(T element, Node parent, Coord coord, int stage, bool effect) where T : AElement
     {
-        if (GetCell(coord) is null) return null;
-        var element = Manager.ElementFactory.CreateCoverElement(GetNextElementUID(), ceID, origin);
         element.InitStage(stage);
-        element.Node.SetParent(_ceParent);
-        SetCoverElement(element, coord, effect);
+        element.Node.SetParent(parent);
+        SetElement(element, coord, effect);
         UpdateElementTransform(element);
-        Rules.CheckAfterCompleteGenerate(ceID, element.GroupGoalID);
+        Rules.CheckAfterCompleteGenerate(element.ID, element.GroupGoalID);
         return element;
     }
 
@@ -89,16 +83,14 @@ public sealed partial class Board
 
     // ---- placing and moving
 
-    public void SetBaseElement(ABaseElement element, Coord coord, bool effect)
-    {
-        foreach (var offset in element.GetCoordOffsetList()) GetCell(coord + offset)?.SetBaseElement(element);
-        element.InitCoord(coord, effect);
-        Register(element);
-    }
+    public void SetBaseElement(ABaseElement element, Coord coord, bool effect) => SetElement(element, coord, effect);
+    public void SetCoverElement(ACoverElement element, Coord coord, bool effect) => SetElement(element, coord, effect);
 
-    public void SetCoverElement(ACoverElement element, Coord coord, bool effect)
+    void SetElement(AElement element, Coord coord, bool effect)
     {
-        foreach (var offset in element.GetCoordOffsetList()) GetCell(coord + offset)?.SetCoverElement(element);
+        foreach (var offset in element.GetCoordOffsetList())
+            if (element is ACoverElement cover) GetCell(coord + offset)?.SetCoverElement(cover);
+            else GetCell(coord + offset)?.SetBaseElement((ABaseElement)element);
         element.InitCoord(coord, effect);
         Register(element);
     }

@@ -91,7 +91,7 @@ public sealed class Products(Board board)
             closed.Open(cell.Coord);
             if (board.Manager.State != InGameState.Play || !board.HasRoom(product.ID, product.Stage, cell.Coord, IsFree)) continue;
             var element = board.ChangeBaseElement(product.ID, cell.Coord, product.Stage, product.Origin);
-            if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true) continue;
+            if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true && element.IsDead) continue;
             foreach (var offset in Board.FootprintOf(product.ID, product.Stage)) columns.AddUnique(cell.Coord.x + offset.x);
             board.InvalidatePieceFormNear(cell.Coord);
         }
@@ -107,7 +107,7 @@ public sealed class Products(Board board)
         {
             if (board.Manager.State != InGameState.Play || !board.HasRoom(product.ID, product.Stage, cell.Coord, CanBeCovered)) continue;
             var element = board.SetCoverElement(product.ID, cell.Coord, product.Stage, true, product.Origin);
-            if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true) continue;
+            if (product.AndCrush && element?.Crush(product.Hitter, product.CrushType, out _) is true && element.IsDead) continue;
             board.InvalidatePieceForm(cell.Coord);
             board.InvalidatePieceFormNear(cell.Coord);
         }

@@ -20,8 +20,17 @@ public sealed class InGameFlyingGoalManager : Component
 
     protected override void OnLateUpdate() => _counterInFrame = 0;
 
-    /// Returns how many seconds after the first icon of this frame the next one sets off.
-    public float GetDelay() => _counterInFrame++ % FlyingGroupMaxCount * FlyingDurationGap;
+    /// Returns how many seconds after the first icon of this frame the next one arrives. Each group is followed by one icon without a delay, and then
+    /// by the next group.
+    public float GetDelay()
+    {
+        if (_counterInFrame == FlyingGroupMaxCount)
+        {
+            _counterInFrame = 0;
+            return 0;
+        }
+        return _counterInFrame++ * FlyingDurationGap;
+    }
 
     public void MarkAsWillArrived(int goalID, float delay)
     {

@@ -20,8 +20,8 @@ public sealed partial class InGameManager
     public int ShopRefusals { get; set; }
 
     /// The difficulty that the popup before the level has shown.
-    public DisplayDifficultyType DisplayDifficulty => LevelStarts.GetNamedDifficulty(StartInfo.levelCategoryID,
-        LevelStarts.GetDisplayDifficulty(StartInfo.fileLevelGroupID, StartInfo.fileLevelID));
+    public DisplayDifficultyType DisplayDifficulty =>
+        LevelStarts.GetNamedDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
 
     /// True if a lost level offers a continue, which needs a player.
     public bool CanContinue => Global.Player is not null;

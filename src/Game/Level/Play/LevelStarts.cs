@@ -11,8 +11,9 @@ public static class LevelStarts
         DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
 
     /// Returns the difficulty that the screens show: `Normal` if a hard level brings no bonus in this category.
-    public static DisplayDifficultyType GetNamedDifficulty(int levelCategoryID, DisplayDifficultyType difficulty) =>
-        DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, difficulty) > 1 ? difficulty : DisplayDifficultyType.Normal;
+    public static DisplayDifficultyType GetNamedDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
+        DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, fileLevelGroupID, fileLevel) > 1
+            ? GetDisplayDifficulty(fileLevelGroupID, fileLevel) : DisplayDifficultyType.Normal;
 
     /// Returns true if the player has won a hard level, and so knows what it brings.
     public static bool HasWonHardLevel(PlayerView player) => Enumerable.Range(1, Math.Max(0, player.Level - 1)).Any(level =>

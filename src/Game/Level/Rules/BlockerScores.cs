@@ -3,8 +3,11 @@ namespace Fernwick;
 /// Estimates how much work is left in the level, as one number: for the blockers, for their products, and for what the goals need besides.
 public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic)
 {
+    /// How far an element is above the floor, for one that sinks and for one that never falls.
+    readonly record struct Heights(int Sinker, int NonFalling);
+
     /// A blocker with products, on the board or sure to come.
-    readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, int SinkerHeight, int NonFallingHeight);
+    readonly record struct ElementInfoForScore(AElement Element, int Stage, int GeneratorScore, Heights Heights);
 
     readonly List<ElementInfoForScore> _generators = [];
     int _lastRemainGoal;
@@ -65,33 +68,39 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         var leavesCovers = element is CE_Common { Cover2Type: Cover2Type.CanUse };
         if (element.GenerateElementInfoList.Count == 0 && !leavesCovers) return score;
 
-        var (sinkerHeight, stillHeight) =
-            (Board.GetSinkerHeight(element.Coord, element.GetCoordOffsetList()), Board.GetNonFallingHeight(element.Coord));
-        _generators.Add(new(element, element.GetStage(), element.GetRemainGeneratorBlockerScore(), sinkerHeight, stillHeight));
-        score += ScoreOfChoices(element, sinkerHeight, stillHeight);
+        var heights = new Heights(Board.GetSinkerHeight(element.Coord, element.GetCoordOffsetList()), Board.GetNonFallingHeight(element.Coord));
+        _generators.Add(new(element, element.GetStage(), element.GetRemainGeneratorBlockerScore(), heights));
+        score += ScoreOfChoices(element, heights);
         if (leavesCovers) foreach (var (id, below) in ((CE_Common)element).GenerateCover2InfoDict.Values)
-            score += ScoreToCome(id, below, sinkerHeight, stillHeight, goals);
+            score += ScoreToCome(id, below, heights, heights, goals);
         return score;
     }
 
-    int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals) =>
-        spawn.beID == ElementIDs.PieceRandom ? 0 : ScoreToCome(spawn.beID, spawn.beStage, Board.MaxHeight, Board.MaxHeight, goals);
+    /// An element that waits above the board counts with the full height, and its products with that of the cell where it lands.
+    int ScoreReserved(ReservedSpawnData spawn, List<GoalInfo> goals)
+    {
+        if (spawn.beID == ElementIDs.PieceRandom) return 0;
+        var landing = Board.GetCell(spawn.spawnStartCoord)?.ReceiverCoord ?? spawn.spawnStartCoord;
+        return ScoreToCome(spawn.beID, spawn.beStage, FullHeights, new(Board.GetSinkerHeight(landing), Board.GetNonFallingHeight(landing)), goals);
+    }
 
-    int ScoreToCome(int id, int stage, int sinkerHeight, int stillHeight, List<GoalInfo> goals)
+    Heights FullHeights => new(Board.MaxHeight, Board.MaxHeight);
+
+    int ScoreToCome(int id, int stage, Heights heights, Heights heightsOfProducts, List<GoalInfo> goals)
     {
         if (id is 0 or ElementIDs.NoCover || ElementResManager.GetElementResource(id) is not { } template || !template.IsBlocker()) return 0;
         if (template.GenerateElementInfoList.Count > 0)
-            _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), sinkerHeight, stillHeight));
+            _generators.Add(new(template, stage, template.GetStageMaxGeneratorBlockerScore(stage), heightsOfProducts));
         TakeGuaranteed(template, goals);
-        return ScoreNew(template, stage, sinkerHeight, stillHeight);
+        return ScoreNew(template, stage, heights);
     }
 
-    static int ScoreNew(AElement template, int stage, int sinkerHeight, int stillHeight) =>
-        template.GetMaxBlockerScore(stage, sinkerHeight, stillHeight) + ScoreOfChoices(template, sinkerHeight, stillHeight);
+    static int ScoreNew(AElement template, int stage, Heights heights) =>
+        template.GetMaxBlockerScore(stage, heights.Sinker, heights.NonFalling) + ScoreOfChoices(template, heights);
 
     /// Returns the average score of the elements that this one may turn into.
-    static int ScoreOfChoices(AElement element, int sinkerHeight, int stillHeight) =>
-        element.GetRandomGenerateElementInfoListRecursive().Count == 0 ? 0 : element.CalcAvgRandomGenerateBlockerScore(sinkerHeight, stillHeight);
+    static int ScoreOfChoices(AElement element, Heights heights) => element.GetRandomGenerateElementInfoListRecursive().Count == 0
+        ? 0 : element.CalcAvgRandomGenerateBlockerScore(heights.Sinker, heights.NonFalling);
 
     /// Subtracts the goals that clearing this element brings anyway.
     static void TakeGuaranteed(AElement element, List<GoalInfo> goals)
@@ -119,7 +128,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
                     endless++;
                 remainSum += blocker.GeneratorScore;
                 if (ElementResManager.GetElementResource(product.ID) is { } template)
-                    generateSum += product.count * ScoreNew(template, product.stage, blocker.SinkerHeight, blocker.NonFallingHeight);
+                    generateSum += product.count * ScoreNew(template, product.stage, blocker.Heights);
                 else LogMissing("generate", product.ID);
             }
         }
@@ -141,7 +150,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
             }
             if (!template.offspringData.guaranteedGoals.Contains(goal.ID)) continue;
             count++;
-            sum += ScoreNew(template, info.stage, Board.MaxHeight, Board.MaxHeight);
+            sum += ScoreNew(template, info.stage, FullHeights);
         }
         if (count > 0) return sum / count;
         if (goal.goalType != GoalType.AllInView && !ElementIDs.IsPowerUpID(goal.ID))

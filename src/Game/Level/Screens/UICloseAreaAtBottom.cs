@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A strip that closes a screen at the bottom, in the colours of the last level that was offered.
+/// A strip along the lower edge that tells how to close the screen, in the colours of the level that was last begun or offered.
 public sealed class UICloseAreaAtBottom : Component
 {
     UIThemeByDifficulty _theme = null!;

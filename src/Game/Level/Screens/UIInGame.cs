@@ -123,6 +123,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _readyBoosterInfo.Disable();
         _prePlayBoosterBucket.Disable();
         _bonusTime.Disable();
+        Global.TemporaryInfoManager.selectedDisplayDifficultyType = _level.DisplayDifficulty;
         _themeByDifficulty.Set(_level.DisplayDifficulty);
     }
 

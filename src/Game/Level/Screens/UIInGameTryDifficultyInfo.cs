@@ -3,7 +3,7 @@ namespace Fernwick;
 /// For developers: the difficulty with which the level began, and the one in force.
 public sealed class UIInGameTryDifficultyInfo : Component
 {
-    (int Start, int Current) _shown;
+    (int Start, int Current) _shown = (-1, -1);
 
     protected override void OnLateUpdate()
     {

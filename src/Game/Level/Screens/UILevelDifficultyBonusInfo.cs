@@ -6,10 +6,10 @@ public sealed class UILevelDifficultyBonusInfo : Component
     Text _bonusRateText = null!;
     int _rewardRate, _levelCategoryID;
 
-    public void SetInfo(int levelCategoryID, DisplayDifficultyType difficulty)
+    public void SetInfo(int levelCategoryID, int fileLevelGroupID, int fileLevel)
     {
         _levelCategoryID = levelCategoryID;
-        _rewardRate = DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, difficulty);
+        _rewardRate = DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, fileLevelGroupID, fileLevel);
         Node.Active = _rewardRate > 1;
         _bonusRateText.Value = $"×{_rewardRate}";
     }

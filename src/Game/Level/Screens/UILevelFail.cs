@@ -53,7 +53,7 @@ public sealed class UILevelFail : APopup
         (_lostIcon.Picture, _keptIcon.Picture) = (Picture.Get(lost), Picture.Get(kept));
         var difficulty = _level.DisplayDifficulty;
         _themeByDifficulty.Set(difficulty);
-        _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, difficulty);
+        _levelDifficultyBonusInfo.SetInfo(info.levelCategoryID, info.fileLevelGroupID, info.fileLevelID);
         _prePlayBoosterList.SetInfo(keepSelected: false);
         _winningStreakInfo.Node.Active = info.useWinningStreak && WinStreaks.IsShown(param.oldPlayer);
         _prePlayBoosterList.Node.Active = param.newPlayer?.IsOpenContents(ContentsOpenType.PrePlayBooster) is true;

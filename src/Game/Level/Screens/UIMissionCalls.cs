@@ -19,6 +19,7 @@ public sealed class UIMissionCalls : Component
 
     protected override void OnEnable()
     {
+        _hasToldBingo = _hasToldParade = false;
         _level.OnStateChanged += OnStateChanged;
         _level.Logic.OnEndedStrictPlaying += Look;
     }
@@ -29,13 +30,15 @@ public sealed class UIMissionCalls : Component
         _level.Logic.OnEndedStrictPlaying -= Look;
     }
 
-    /// Each announcement comes once, until the next start or continue: both pass through `Ready`.
+    /// Each announcement comes once in a level, even if the player buys moves.
     void OnStateChanged(InGameState state)
     {
         if (state != InGameState.Play) _bingo.Node.Active = false;
         if (state < InGameState.Play) _onlooker.Leave();
-        if (state == InGameState.Ready) _hasToldBingo = _hasToldParade = _parade.Node.Active = false;
-        if (state == InGameState.Play) Look();
+        if (state == InGameState.Ready) _parade.Node.Active = false;
+        if (state != InGameState.Play) return;
+        if (_level.GoalManager.ElapsedMoveCount == 0) _hasToldBingo = _hasToldParade = false;
+        Look();
     }
 
     void Look()

@@ -38,10 +38,10 @@ public class UIPrePlay : APopup
     {
         _hasChosenByItself = false;
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        var difficulty = LevelStarts.GetNamedDifficulty(Info.levelCategoryID, LevelStarts.GetDisplayDifficulty(FileGroup, FileLevel));
+        var difficulty = LevelStarts.GetNamedDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
         Global.TemporaryInfoManager.selectedDisplayDifficultyType = difficulty;
         _themeByDifficulty.SetInfo(Title, difficulty);
-        _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, difficulty);
+        _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, FileGroup, FileLevel);
         _winningStreakInfo.SetInfo(Global.Player, Info.levelCategoryID);
         _goals.SetInfo(LevelStarts.GetBriefData(FileGroup, FileLevel)?.goalDataList ?? []);
         _levelIcons.ShowAhead(DataManager.I.GetLevelCategoryData(Info.levelCategoryID) is { applyContents: true }

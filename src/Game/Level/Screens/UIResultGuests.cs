@@ -16,9 +16,11 @@ public sealed class UIResultGuests : Component
     public void SetInfo(int level, List<ALevelProgress.State> helped, PlayerView? player)
     {
         var rivals = player is null ? [] : ForestLeagueStandings.GetGuests(player, level);
+        // Of two askers with the same face, one gets the next free one.
+        var faces = Portraits.OfAll([.. helped.Select(static asker => ((string?)asker.AskedBy, (string?)null, 0))]);
         Guest[] guests =
         [
-            .. helped.Select(static asker => new Guest(Portraits.WholeOf(asker.AskedBy), asker))
+            .. helped.Zip(faces, static (asker, face) => new Guest(Portraits.WholeOf(face), asker))
                 .Concat(rivals.Select(static rival => new Guest(Portraits.WholeOf(rival.Portrait), Rival: rival)))
                 .Concat(Enumerable.Range(level * _guests.Count, 2 * _guests.Count).Select(static number => new Guest(Portraits.WholeOfGuest(number))))
                 .DistinctBy(static guest => guest.Picture).Take(_guests.Count),

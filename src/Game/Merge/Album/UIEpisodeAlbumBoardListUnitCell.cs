@@ -8,8 +8,9 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
     UIEpisodePuzzleProgressInfo _progressInfo = null!;
     UINumberBadge _newPieceBadge = null!;
     UIIslandStars _stars = null!;
+    UINoticeBadge _state = null!;
     Text _islandNumberText = null!, _islandNameText = null!, _islandLockText = null!;
-    Node _mist = null!, _lock = null!, _clearText = null!, _loose = null!, _golden = null!;
+    Node _mist = null!, _lock = null!, _loose = null!, _golden = null!;
 
     /// Number of pieces that the player has seen, but not put into place yet.
     Text _looseText = null!;
@@ -23,8 +24,9 @@ public sealed class UIEpisodeAlbumBoardListUnitCell : AUIScrollListUnit<int>
         var status = player.GetPuzzleStatus(ID, Episodes.GetLastEpisodeID());
         var (isOpen, isClear) = (status is PuzzleStatus.InProgress or PuzzleStatus.Clear, status == PuzzleStatus.Clear);
         (_board.Node.Active, _mist.Active, _lock.Active) = (isOpen, !isOpen, status == PuzzleStatus.Lock);
-        (_sticker.Node.Active, _clearText.Active, _progressInfo.Node.Active, _islandLockText.Node.Active) =
-            (isClear, isClear, isOpen && !isClear, !isOpen);
+        (_sticker.Node.Active, _progressInfo.Node.Active, _islandLockText.Node.Active) = (isClear, isOpen && !isClear, !isOpen);
+        _state.SetActive(isClear);
+        _state.SetInfo(StringDataManager.I.GetString("common.button_completed"), UINoticeBadge.NoticeType.Checked);
         _islandNumberText.Value = status == PuzzleStatus.ComingSoon ? "" : StringDataManager.I.GetString("common.episode_param", ID);
         _islandNameText.Value = StringDataManager.I.GetString(status == PuzzleStatus.ComingSoon
             ? "common.coming_soon_exclamation" : $"episode_roadmap.page.main.{ID}.0.title.island_name");

@@ -66,6 +66,11 @@ public sealed class Protocol_MergeSystem_OutFromElementInventory : AMergeProtoco
                 bag.ResetSlotData(UID);
                 response.errorCode = ProtocolErrorCode.Fail;
             }
+            else if (DataManager.I.GetMergeElementData(element.ID) is null)
+            {
+                Log.Error("Merge", $"[Merge][OutFromElementInventory] mergeElementTableData is null. slotIndex:{slot},elementID:{element.ID}");
+                response.errorCode = ProtocolErrorCode.Fail;
+            }
             else if (mergeData.mergeBoardData.FindEmptyCellData() is not { } cell) response.isFullBoard = true;
             else
             {

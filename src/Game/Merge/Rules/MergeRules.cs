@@ -118,11 +118,13 @@ public sealed partial class MergeRules(MergeHost host)
         SetElementData(mergeData, element);
     }
 
-    /// Puts an element on the board that has waited beside it.
+    /// Puts an element on the board that has waited beside it. It needs no more time to open.
     internal static MergeBaseElementData TakeReward(MergeData mergeData, MergeElementRewardData reward, Coord coord)
     {
         mergeData.mergeElementRewardInventoryData.mergeElementRewardDataList.Remove(reward);
-        return MakeElement(mergeData, reward.ID, coord);
+        var element = MakeElement(mergeData, reward.ID, coord);
+        element.UnlockTime = 0;
+        return element;
     }
 
     /// Clears the island: covers, elements, the bag, and what waits beside the board. Only buildings stay.

@@ -18,10 +18,10 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
                 _unitList.Add(unit);
             }
         }
-        // Finished buildings come first.
+        // Finished buildings come first, those with a star on its way last of them.
         foreach (var unit in _unitList) unit.UpdateInfo(mergeInfo);
-        var index = 0;
-        foreach (var unit in _unitList) if (unit.IsLit) unit.Node.Index = index++;
+        foreach (var (index, unit) in _unitList.Where(static unit => unit.IsFinished).OrderByDescending(static unit => unit.IsLit).Index())
+            unit.Node.Index = index;
     }
 
     public void Clear()
@@ -30,11 +30,12 @@ public sealed class UIMergeSpawnerInfoLandmark : Component
         _unitList.Clear();
     }
 
-    /// Called when a building is finished. Moves its star behind those that are lit; it lights up when the star from the board arrives.
+    /// Called when a building is finished. Moves its star behind those of other finished buildings; it lights up when the star from the board
+    /// arrives.
     public void AwaitStar(int goalID)
     {
         if (Find(goalID) is not { } unit) return;
-        unit.Node.Index = _unitList.Count(static unit => unit.IsLit);
+        unit.Node.Index = _unitList.Count(static unit => unit.IsFinished);
         unit.AwaitStar();
     }
 

@@ -12,6 +12,9 @@ public sealed class UIMergeSpawnerInfoLandmarkUnit : Component
     public int GoalID { get; set; }
     public bool IsLit => _enabledObject.Active;
 
+    /// True also while the star is still on its way.
+    public bool IsFinished => IsLit || _isWaitingEffectArrival;
+
     public void UpdateInfo(MergeData mergeInfo) =>
         _enabledObject.Active = !_isWaitingEffectArrival && mergeInfo.GetMergeBaseElementData(GoalID) is not null;
     public void AwaitStar() => _isWaitingEffectArrival = true;

@@ -138,16 +138,8 @@ public sealed class UINotEnoughEnergy : AEnergyOffer
     }
 
     /// Hard levels bring more.
-    static int EnergyOfNextLevel
-    {
-        get
-        {
-            var (data, player) = (DataManager.I, Global.Player!);
-            var level = data.GetTryDifficultySequenceData(player.GetFileLevelGroupID(), player.GetFileLevel());
-            return ConstDataManager.I.Data.successRewardEnergyBase
-                * data.GetLevelDifficultyBonusRate(LevelCategory.Main, level?.displayDifficultyType ?? default);
-        }
-    }
+    static int EnergyOfNextLevel =>
+        ConstDataManager.I.Data.successRewardEnergyBase * LevelFiles.GetDifficultyBonusRate(Global.Player!.LevelGroupID, Global.Player.Level);
 
     /// The last level may have been won meanwhile, on another computer.
     void OnBtnPlay()

@@ -23,7 +23,7 @@ public sealed partial class TemporaryInfoManager
     /// Lessons that have begun at the fair since the last level.
     public int lobbyTutorialPlayCount;
 
-    /// Difficulty of the level that was offered last.
+    /// Difficulty of the level that was last offered or begun.
     public DisplayDifficultyType selectedDisplayDifficultyType;
 
     /// True if there are new levels since the last start.

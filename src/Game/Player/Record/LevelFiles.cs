@@ -20,12 +20,12 @@ public static class LevelFiles
         FindFile(levelGroup, level, printError).levelGroup;
     public static int GetFileLevelWithReleaseCheck(int levelGroup, int level, bool printError) => FindFile(levelGroup, level, printError).levelID;
 
-    /// Returns how many times a win of this level counts because of its difficulty.
+    /// Returns how many times a win of this level counts because of its difficulty: once for a level that is still to be made.
     public static int GetDifficultyBonusRate(int levelGroup, int level)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);
-        return DataManager.I.GetLevelDifficultyBonusRate(LevelCategory.Main,
-            DataManager.I.GetTryDifficultySequenceData(fileGroup, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal);
+        return DataManager.I.GetTryDifficultySequenceData(fileGroup, fileLevel) is { displayDifficultyType: var type }
+            ? DataManager.I.FindDisplayDifficultyData(type)?.rewardRate ?? 1 : 1;
     }
 
     /// Returns how many times a win of this level counts for the mission, or 0 if the level lacks what the mission asks for.
@@ -45,6 +45,7 @@ public static class LevelFiles
     static (int levelGroup, int levelID) FindFile(int levelGroup, int level, bool printError)
     {
         if (Global.Notes is not { isOnReleaseLevel: true }) return (levelGroup, level);
+        // Only developers play these groups, and always want to hear of a missing level.
         if (levelGroup == LevelGroup.ElementTest) return SpecialLevels.FindElementTestLevel(level, true);
         if (levelGroup == LevelGroup.Modified) return SpecialLevels.FindModifiedLevel(level, true);
         if (DataManager.I.GetReleaseLevelData(levelGroup, level) is { } row) return (row.fileGroup, row.fileLevel);

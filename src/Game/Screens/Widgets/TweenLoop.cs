@@ -7,34 +7,42 @@ public sealed class TweenLoop : Component
     readonly float _loopInterval = 1;
     readonly bool _playOnEnable = true;
     Routine? _process;
-    bool _isPlaying;
+    bool _isPlaying, _isPausing;
 
     protected override void OnEnable()
     {
         if (_playOnEnable) Play();
     }
 
-    protected override void OnDisable() => _isPlaying = false;
+    protected override void OnDisable() => _isPlaying = _isPausing = false;
 
     public void Play(bool preInterval = false)
     {
         if (_isPlaying) return;
         _isPlaying = true;
+        Node.Active = true;
         if (_process is not { IsRunning: true }) _process = StartRoutine(Process(preInterval));
     }
 
-    /// Stops after the current round.
-    public void Stop() => _isPlaying = false;
+    /// Hides the node: during a round at once, during a pause after one more round.
+    public void Stop()
+    {
+        _isPlaying = false;
+        if (!_isPausing) StopInstantly();
+    }
+
+    public void StopInstantly() => Node.Active = false;
 
     IEnumerator<Wait> Process(bool preInterval)
     {
         var tween = Node.Require<TweenAnimation>();
-        if (preInterval) yield return Wait.Seconds(_loopInterval);
-        while (_isPlaying)
+        for (_isPausing = preInterval; ; _isPausing = true)
         {
+            if (_isPausing) yield return Wait.Seconds(_loopInterval);
+            _isPausing = false;
             tween.Restart();
             while (tween.IsPlaying) yield return Wait.NextFrame;
-            yield return Wait.Seconds(_loopInterval);
+            if (!_isPlaying) StopInstantly();
         }
     }
 }

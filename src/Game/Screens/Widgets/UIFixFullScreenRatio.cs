@@ -1,11 +1,13 @@
 namespace Fernwick;
 
-/// Scales the node so that it covers the whole screen and keeps its own shape. The rest lies outside.
+/// Enlarges the node on a screen that is taller than it, so that it covers the whole height. On a wide screen, the scenery beside it goes on.
 public sealed class UIFixFullScreenRatio : Component
 {
     protected override void OnStart()
     {
-        var (size, screen) = (Node.Rect!.Size, World.Screen.Size / Node.Parent!.WorldMatrix.M11);
-        Node.Rect.Size = size * Math.Max(screen.X / size.X, screen.Y / size.Y);
+        // The screens between them may be just opening, and smaller for a moment.
+        var canvas = Node;
+        while (canvas.Parent is { Rect: not null } parent) canvas = parent;
+        Node.Scale *= Math.Max(1, canvas.Rect!.Size.Y / Node.Rect!.Size.Y);
     }
 }

@@ -18,6 +18,7 @@ public sealed class UITabPageController : Component
     Easing _moveCurve = Ease.InOutQuad;
 
     public int CurrIndex { get; private set; } = -1;
+    public IReadOnlyList<Node> Pages => _tabPages;
 
     protected override void OnCreate()
     {

@@ -117,13 +117,13 @@ public sealed class Protocol_PurchaseNonCashShopItem : AProtocol
     static ProtocolErrorCode Pay(PlayerRecord record, CurrencyType currency, int price, DateTime now)
     {
         var fare = LevelFare.Of(currency);
-        var (balance, refusal) = currency switch
+        var (isTooDear, refusal) = currency switch
         {
-            CurrencyType.Coin => (Stocks.Sum(record.GetCoin(), record.remainObtainedCoin), ProtocolErrorCode.NotEnoughGold),
-            CurrencyType.Star => (record.star, ProtocolErrorCode.NotEnoughStar),
-            _ => fare is null ? (-1, ProtocolErrorCode.Fail) : (fare.Count(record), fare.NotEnoughCode),
+            CurrencyType.Coin => (record.NotEnoughCoin(price), ProtocolErrorCode.NotEnoughGold),
+            CurrencyType.Star => (record.star < price, ProtocolErrorCode.NotEnoughStar),
+            _ => fare is null ? (true, ProtocolErrorCode.Fail) : (fare.Count(record) < price, fare.NotEnoughCode),
         };
-        if (balance < price) return refusal;
+        if (isTooDear) return refusal;
         if (price <= 0) return ProtocolErrorCode.Success;
         if (currency == CurrencyType.Coin) record.ConsumeCoin(price);
         else if (currency == CurrencyType.Star) record.star -= price;

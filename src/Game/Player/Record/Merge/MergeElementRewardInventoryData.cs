@@ -6,7 +6,10 @@ public sealed class MergeElementRewardInventoryData
     [Field(1)] public List<MergeElementRewardData> mergeElementRewardDataList = [];
 
     public void AddMergeElementRewardData(int ID) => mergeElementRewardDataList.Add(new() { ID = ID });
-    public MergeElementRewardData? GetFirstMergeElementRewardData() => mergeElementRewardDataList.FirstOrDefault();
+
+    /// Returns the reward that comes next, or null. Rewards of another version, which the tables lack, go on waiting.
+    public MergeElementRewardData? GetFirstMergeElementRewardData() =>
+        mergeElementRewardDataList.Find(static reward => DataManager.I.GetMergeElementData(reward.ID) is not null);
 }
 
 public sealed class MergeElementRewardData
