@@ -17,9 +17,9 @@ public sealed class UIAllStarArenaPrePlay : UIPrePlay
         _finalText.Value = AllStarArenaStandings.DescribeFinal(Global.Player!) ?? "";
     }
 
-    protected override void NoteUseOfPopup(bool isOfUse)
+    protected override void NoteCard(bool isOfUse)
     {
-        base.NoteUseOfPopup(isOfUse);
+        base.NoteCard(isOfUse);
         Global.ChangeNotes(notes => notes.arenaCardPassedDay = isOfUse ? 0 : Calendar.Today);
     }
 

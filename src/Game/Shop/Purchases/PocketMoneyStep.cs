@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// Gives the pocket money at the first visit of a week, but not during the greeting of a new day. If the player opens the shop before that, it comes
-/// there.
+/// Gives the week's pocket money at the first arrival of a week after the day's greeting. If the shop is opened earlier, it does so.
 public sealed class PocketMoneyStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

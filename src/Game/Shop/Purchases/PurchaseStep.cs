@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Gives the player what was paid for in an earlier visit and has not arrived yet.
+/// Shows goods that were paid in an earlier visit, and have not been shown yet.
 public sealed class PurchaseStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)
