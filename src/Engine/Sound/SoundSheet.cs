@@ -48,13 +48,13 @@ sealed class SoundSheet
     }
 
     /// Seconds until the last note has died away; infinite for a loop.
-    public double Lasts => _loop.Length > 0 ? double.PositiveInfinity
-        : Notes(0).Max(static note => note.Time + RingsFor(note));
+    public double Duration => _loop.Length > 0 ? double.PositiveInfinity
+        : Notes(0).Max(static note => note.Time + DurationOf(note));
 
     /// Seconds until a note has died away.
-    public static double RingsFor(Note note) => note.Voice.Layers.Max(layer => layer.Options["after", 0] + Instrument.Lasts(layer, note));
+    public static double DurationOf(Note note) => note.Voice.Layers.Max(layer => layer.Options["after"] + Instrument.DurationOf(layer, note));
 
-    double Beats => Options["beats", 4];
+    double Beats => Options["beats"];
     IEnumerable<Dictionary<string, Row>> Order => (_loop.Length > 0 ? _loop : [.. _sections.Keys]).Select(name => _sections[name]);
 
     void Read(string line)
@@ -93,7 +93,7 @@ sealed class SoundSheet
             default:
                 var voice = Voices[words[1]];
                 var pitched = words.Length > 2 && !words[2].Contains('=');
-                var pitches = pitched ? words[2].Split(',').Select(SoundOptions.Number).ToArray() : [voice.Options["pitch", 60]];
+                var pitches = pitched ? words[2].Split(',').Select(SoundOptions.Number).ToArray() : [voice.Options["pitch"]];
                 _hits.Add((SoundOptions.Number(words[0]), voice, pitches, new(words[(pitched ? 3 : 2)..])));
                 break;
         }
@@ -104,14 +104,14 @@ sealed class SoundSheet
     {
         var notes = new List<Note>();
         foreach (var (time, voice, pitches, options) in _hits)
-            for (var i = 0; i < options["times", pitches.Length]; i++)
+            for (var i = 0; i < options.Get("times", pitches.Length); i++)
             {
-                var (dice, jitter) = (notes.Count, options["jitter", 0]);
+                var (dice, jitter) = (notes.Count, options["jitter"]);
                 var pitch = pitches[(jitter > 0 ? (int)((Dice.Roll(dice) + 1) * 1000) : i) % pitches.Length];
-                var late = i * options["every", 0] + jitter * Dice.Roll(dice + 1000);
-                var gain = options["gain", 0] + options["fade", 0] * i / options["times", pitches.Length];
-                notes.Add(new(Math.Max(0, time + late), voice, Climb(pitch, step * (int)options["climb", 1]),
-                    options["long", 0.2], gain, options["pan", 0], dice));
+                var late = i * options["every"] + jitter * Dice.Roll(dice + 1000);
+                var gain = options["gain"] + options["fade"] * i / options.Get("times", pitches.Length);
+                notes.Add(new(Math.Max(0, time + late), voice, Climb(pitch, step * (int)options["climb"]),
+                    options["long"], gain, options["pan"], dice));
             }
 
         var bar = 0;
@@ -146,7 +146,7 @@ sealed class SoundSheet
                     + 3 * word.Count(c => c == '!') - 4 * word.Count(c => c == '?');
                 foreach (var pitch in Pitches(word.TrimEnd('!', '?'), voice, rows, bar, from))
                 {
-                    var time = Math.Max(0, start) + voice.Options["strum", 0] * (notes.Count - ringing);
+                    var time = Math.Max(0, start) + voice.Options["strum"] * (notes.Count - ringing);
                     notes.Add(new(time, voice, pitch, until - time, stress + (pitch - 66) / 10, 0, notes.Count % 16));
                 }
             }
@@ -163,7 +163,7 @@ sealed class SoundSheet
     /// Returns the pitches of a word: x is a hit, v and ^ a strum down and up, 1 to 9 a single string, all else are notes by name.
     static IEnumerable<double> Pitches(string word, Voice voice, Dictionary<string, Row> rows, int bar, double place)
     {
-        if (word == "x") return [voice.Options["pitch", 60]];
+        if (word == "x") return [voice.Options["pitch"]];
         if (word is not ("v" or "^") && !char.IsDigit(word[0])) return word.Split('+').Select(SoundOptions.Number);
         var chords = rows["chords"].Bars[bar % rows["chords"].Bars.Count];
         var fingers = Fingers(voice.Options, Chord(chords[(int)(place * chords.Length)]));
@@ -183,7 +183,7 @@ sealed class SoundSheet
         var fingers = new double[voice.Count("strings")];
         for (var i = 0; i < fingers.Length; i++)
         {
-            var near = Enumerable.Range((int)voice["strings", 60, i], 6).Where(pitch => chord.Contains(pitch % 12)).ToList();
+            var near = Enumerable.Range((int)voice["strings", i], 6).Where(pitch => chord.Contains(pitch % 12)).ToList();
             var finger = near[Math.Max(0, near.FindIndex(pitch => free.Contains(pitch % 12)))];
             free.Remove(finger % 12);
             fingers[i] = finger;
@@ -214,8 +214,8 @@ sealed class SoundSheet
     /// Turns beats into seconds. Swing is where the second half of a beat starts: 0.5 even, 0.67 a shuffle.
     double Seconds(double beats)
     {
-        var (whole, part, swing) = (Math.Floor(beats), beats - Math.Floor(beats), Options["swing", 0.5]);
+        var (whole, part, swing) = (Math.Floor(beats), beats - Math.Floor(beats), Options["swing"]);
         part = part < 0.5 ? part * 2 * swing : swing + (part * 2 - 1) * (1 - swing);
-        return (whole + part) * 60 / Options["tempo", 100];
+        return (whole + part) * 60 / Options["tempo"];
     }
 }
