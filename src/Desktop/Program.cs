@@ -98,7 +98,7 @@ int Play()
     using var world = beginning.GetAwaiter().GetResult();
     window.Play(world);
     using var speakers = new Speakers(world);
-    using var live = Content.IsEdited ? new LiveContent(world) : null;
+    using var live = Content.IsForDevelopers ? new LiveContent(world) : null;
     // On Windows, the icon of the program also has small sizes, drawn for them.
     if (!OperatingSystem.IsWindows()) window.SetIcon(Picture.Get("logo/app_icon"));
     WindowPlace? kept = null;

@@ -27,7 +27,7 @@ public sealed partial class Picture
 
     public string Path { get; }
 
-    /// In the units in which it was drawn.
+    /// Width and height in the units of its SVG file.
     public Vector2 Size { get; }
 
     public static bool Exists(string path)
