@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Plays the states of a machine on its node and those below. A property that the new state doesn't move gets the value back that it had before any clip.
+/// Plays the states of a machine on its node and those below. Properties that the new state doesn't move get back the values from before any clip.
 public sealed class StatePlayer : Component, IMoving
 {
     readonly Dictionary<StateMachine, Dictionary<StateMachine.State, ClipRun>> _machines = [];

@@ -12,7 +12,8 @@ sealed partial class TemplateReader
 
     Value? ReadReference(Type type, string text, Place place)
     {
-        if (text[0] != '@' || _currentNode is null) return Refuse(place, $"'{text}' is no {type.Name} of this template: write @ and the name of its node");
+        if (text[0] != '@' || _currentNode is null)
+            return Refuse(place, $"'{text}' is no {type.Name} of this template: write @ and the name of its node");
         var number = text.IndexOf('#');
         var name = number < 0 ? text[1..] : text[1..number];
         if (FindNode(name, _currentNode) is not { } target) return Refuse(place, $"there is no node '{name}'");
