@@ -8,8 +8,8 @@ import colorsys, pathlib, re, sys
 if "--help" in sys.argv: sys.exit(print(__doc__))
 
 PICTURES = pathlib.Path(__file__).parent.parent / "content/Pictures"
-DUSK = ["1_sky", "2_far", "3_island", "4_stalls", "5_front"]
-WINGS = ["1_sky_left", "1_sky_right", "2_far_left", "2_far_right", "2_far_beyond_left", "2_far_beyond_right", "5_front_left", "5_front_right"]
+LAYERS = ["2_far", "3_island", "4_stalls", "5_front"]    # the sky changes with the time of day, not with the season
+WINGS = ["2_far_left", "2_far_right", "2_far_beyond_left", "2_far_beyond_right", "5_front_left", "5_front_right"]
 
 
 def tones(*colours):
@@ -24,17 +24,18 @@ def tones(*colours):
 
 
 LEAVES, RED = (55, 178, .07), (325, 370, .35)      # range of hues in degrees, and the least saturation
+FAR_LEAVES = "5C7A7B", "617B81", "4F5B72", "555F78"    # shade and outline of trees far away, which the mist makes blue
 
-# theme: time of day, colours for leaves and grass (leaves) and for the red stripes (cloth), and things at the fair: picture, middle of its lower edge, width.
+# theme: light in which the fair is painted, colours for leaves and grass (leaves) and for the red stripes (cloth), and things at the fair: picture, middle of its lower edge, width.
 # Don't use things that players can win as a decoration.
 THEMES = {
-    2: dict(time="morning", cloth=tones(".2:7A1E55", ".5:E0559A", ".7:FF8FC4", ".95:FFE0EF"),
+    2: dict(light="morning", cloth=tones(".2:7A1E55", ".5:E0559A", ".7:FF8FC4", ".95:FFE0EF"),
             things=[("merge/garden_8", 284, 1264, 140), ("merge/garden_7", 796, 1264, 130), ("merge/garden_5", 182, 1478, 124), ("merge/garden_4", 894, 1474, 110)]),
-    3: dict(time="morning", cloth=tones(".2:0E4F5C", ".45:12A0A8", ".65:35DCCF", ".95:E0FFFB"),
+    3: dict(light="morning", cloth=tones(".2:0E4F5C", ".45:12A0A8", ".65:35DCCF", ".95:E0FFFB"),
             things=[("merge/garden_6", 288, 1264, 120), ("merge/garden_6", 796, 1264, 120), ("merge/fruits_7", 188, 1486, 124)]),
-    4: dict(time="dusk", leaves=tones(".05:3E1A20", ".25:7E3320", ".45:D2641F", ".62:F59A2E", ".8:FFCF5E", ".97:FFF2B8"), cloth=tones(".2:7A2E08", ".5:D9560C", ".68:FF9626", ".95:FFEBB8"),
+    4: dict(light="dusk", leaves=tones(".05:3E1A20", ".25:7E3320", ".45:D2641F", ".62:F59A2E", ".8:FFCF5E", ".97:FFF2B8"), cloth=tones(".2:7A2E08", ".5:D9560C", ".68:FF9626", ".95:FFEBB8"),
             things=[("merge/lanterns_4", 288, 1264, 110), ("merge/woodland_4", 796, 1264, 120), ("pieces/orange", 184, 1484, 124), ("pieces/orange", 890, 1476, 96)]),
-    5: dict(time="dusk", leaves=tones(".05:2A2C60", ".2:5F6CB4", ".34:A9B8EC", ".5:D3DEFC", ".7:EEF3FF", ".95:FFFFFF"),
+    5: dict(light="dusk", leaves=tones(".05:2A2C60", ".2:5F6CB4", ".34:A9B8EC", ".5:D3DEFC", ".7:EEF3FF", ".95:FFFFFF"),
             things=[("merge/snow_4", 288, 1264, 150), ("merge/snow_8", 796, 1264, 120), ("rewards/gift_gold_closed", 184, 1484, 116), ("rewards/gift_silver_closed", 890, 1478, 96)]),
 }
 
@@ -46,7 +47,8 @@ def recoloured(svg, hues, tones):
     def change(match):
         hue, lightness, colour = colorsys.rgb_to_hls(*(int(match[1][i:i + 2], 16) / 255 for i in (0, 2, 4)))
         hue *= 360
-        if colour * (1 - abs(2 * lightness - 1)) < least or not (low <= hue <= high or low <= hue + 360 <= high): return match[0]
+        is_far_leaf = hues is LEAVES and match[1] in FAR_LEAVES
+        if not is_far_leaf and (colour * (1 - abs(2 * lightness - 1)) < least or not (low <= hue <= high or low <= hue + 360 <= high)): return match[0]
         return "#" + "".join(f"{part:02X}" for part in tones(lightness))
     return re.sub(r"#([0-9A-Fa-f]{6})\b", change, svg)
 
@@ -55,9 +57,8 @@ def read(path): return (PICTURES / f"{path}.svg").read_text()
 
 
 def undressed(theme, layer):
-    """returns a layer of the fair without decorations. The game has only the sky for the day: the other layers of the morning lie beside this tool"""
-    if THEMES[theme]["time"] == "dusk": return read(f"lobby/fair_dusk_{layer}")
-    return read(f"lobby/fair_day_{layer}") if "sky" in layer else (pathlib.Path(__file__).parent / f"morning/{layer}.svg").read_text()
+    """returns a layer of the fair without decorations. Those of the morning lie beside this tool"""
+    return read(f"lobby/fair_dusk_{layer}") if THEMES[theme]["light"] == "dusk" else (pathlib.Path(__file__).parent / f"morning/{layer}.svg").read_text()
 
 
 def part(svg, x, y, width, number):
@@ -73,7 +74,7 @@ def fair(theme, layer, lowest=1920):
     """without what stands lower"""
     season = THEMES[theme]
     svg = undressed(theme, layer)
-    if "leaves" in season and "sky" not in layer: svg = recoloured(svg, LEAVES, season["leaves"])
+    if "leaves" in season: svg = recoloured(svg, LEAVES, season["leaves"])
     if layer == "4_stalls":
         if "cloth" in season: svg = recoloured(svg, RED, season["cloth"])
         svg = svg.replace("</svg>", "".join(part(read(path), x, y, width, number) for number, (path, x, y, width) in enumerate(season["things"]) if y <= lowest) + "</svg>")
@@ -154,8 +155,8 @@ def picture(parts, view="0 0 900 900"):
 
 
 def fair_picture(theme, visitors):
-    """draws the fair with the wheel behind the tent, and visitors in place of the front layer"""
-    parts = [(fair(theme, layer, 1300), 540, 1920, 1260) for layer in DUSK[:4]]
+    """draws the fair by day, with the wheel behind the tent and visitors in place of the front layer"""
+    parts = [(layer, 540, 1920, 1260) for layer in (read("lobby/fair_day_1_sky"), *(fair(theme, layer, 1300) for layer in LAYERS[:3]))]
     parts.insert(3, (undressed(theme, "wheel"), 540, 1004, 560))
     return picture(parts + drawn(visitors), "90 560 900 900")
 
@@ -208,7 +209,7 @@ def write(theme, path, svg):
 
 if __name__ == "__main__":
     for theme in THEMES:
-        for layer in DUSK + WINGS + ["islet"]: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
+        for layer in LAYERS + WINGS + ["islet"]: write(theme, f"lobby/fair_dusk_{layer}", fair(theme, layer))
         write(theme, "ui/awning", awning(theme))
     for end in "", "_left", "_right": (PICTURES / f"merge/scenes/snow{end}.svg").write_text(island_snow(end))
     pictures = {folder: fair_picture(*each) for folder, each in VISITORS.items()} | {folder: picture(drawn(things)) for folder, things in ISLANDS.items()}

@@ -20,7 +20,7 @@ def head(portrait):
     inside = re.search(r'<circle cx="64" cy="64" r="54" fill="url\(#sky\)"/>\n(.*)</g></g>', portrait, re.S)[1]
     defs = re.search(r"<defs>\n(.*)</defs>", portrait, re.S)[1]
     defs = "".join(line + "\n" for line in defs.splitlines() if 'id="disc"' not in line and 'id="sky"' not in line and 'id="ground"' not in line)
-    return [re.sub(r'(id="|#)([a-z]+\d*)(?=["\)])', r"\1\2h", part) for part in (defs, inside)]
+    return [re.sub(r'(\bid="|href="#|url\(#)(\w+)', r"\1\2h", part) for part in (defs, inside)]
 
 
 def visitor(portrait, cloth):

@@ -20,13 +20,12 @@ public static class DataFolder
         foreach (var file in Directory.GetFiles(folder)) if (names.IsMatch(Path.GetFileName(file))) File.Delete(file);
     }
 
-    /// Deletes the files with matching names in subfolders too, and then each empty folder.
+    /// Deletes the files with matching names in subfolders too, and then each empty folder. Does nothing for a link to another folder.
     public static void DeleteTree(string folder, Regex names)
     {
-        if (!Directory.Exists(folder)) return;
+        if (new DirectoryInfo(folder) is not { Exists: true, LinkTarget: null }) return;
         DeleteFiles(folder, names);
-        foreach (var inner in new DirectoryInfo(folder).GetDirectories())
-            if (inner.LinkTarget is null) DeleteTree(inner.FullName, names);
+        foreach (var inner in Directory.GetDirectories(folder)) DeleteTree(inner, names);
         if (!Directory.EnumerateFileSystemEntries(folder).Any()) Directory.Delete(folder);
     }
 }

@@ -47,7 +47,7 @@ public sealed partial class KeyValueStore : IDisposable
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             (State, Problem) = (StoreState.OnlyInMemory, $"Nothing can be saved in the data folder: {e.Message}");
-            Repair = StoreFile.Read(Folder, _values);
+            if (e is not StoreException { IsOthers: true }) Repair = StoreFile.Read(Folder, _values);
             _sumWhenReadOnly = StoreFile.SumOf(_values);
         }
         if (Repair is { LacksEnd: true })

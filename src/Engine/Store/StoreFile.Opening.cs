@@ -19,9 +19,17 @@ sealed partial class StoreFile
         repair = null;
         try
         {
-            if (HasContent(path) || !HasContent(copy) && !File.Exists(path + "-wal")) return Begin(path, values);
+            var hasLog = File.Exists(path + "-wal");
+            if (HasContent(path) || !HasContent(copy) && !hasLog)
+            {
+                var file = Begin(path, values);
+                if (values.Count > 0 || hasLog || !HasContent(copy)) return file;
+                // A new player's values are only in the log at first. Without it, the copy has more.
+                file.Dispose();
+                File.Delete(path);
+            }
         }
-        catch (StoreException e) when (e.IsDamage)
+        catch (StoreException e) when (e.IsDamage || e.IsOthers && HasContent(copy))
         {
             Log.Error("Store", $"{path} is damaged: {e.Message}");
         }

@@ -48,6 +48,7 @@ sealed partial class StoreFile : IDisposable
             if (!isReadOnly)
             {
                 sqlite3_busy_timeout(_database, 500);
+                if (IsOthers()) throw new StoreException("store.db belongs to another program.", SQLITE_AUTH) { IsOthers = true };
                 Run("PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
                 ShortenLogOnFullDisk();
                 Run($"PRAGMA journal_mode = {(hasLog ? "WAL" : "OFF")}");
@@ -99,7 +100,15 @@ sealed partial class StoreFile : IDisposable
         return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == SumOf(key, value);
     }
 
-    /// False for a database of another program, too. Reading `entries` then fails, and the file counts as damaged.
+    /// Returns true for a database that another program has made. The game's own table has three parts that can be recognized: a single damaged
+    /// letter leaves two of them.
+    bool IsOthers()
+    {
+        using var tables = Prepare("SELECT count(*), max((sql LIKE '%entries (%') + (sql LIKE '%key TEXT PRIMARY KEY, value%')"
+            + " + (sql LIKE '%WITHOUT ROWID%')) FROM sqlite_schema");
+        return Step(tables) && sqlite3_column_int(tables, 0) > 0 && sqlite3_column_int(tables, 1) < 2;
+    }
+
     bool IsEmpty()
     {
         using var tables = Prepare("SELECT 1 FROM sqlite_schema");
@@ -294,7 +303,8 @@ sealed partial class StoreFile : IDisposable
         Run($"DELETE FROM entries WHERE key = '{ReservingKey}'");
     }
 
-    [GeneratedRegex(@"^(store\.db\.number|store\.copy\.db(\.new)?(-journal|-wal)?)$")]
+    /// Matches the names of the copy, of unfinished files and of the number beside the database.
+    [GeneratedRegex(@"^store\.(db\.number|(copy\.db|db\.new|copy\.db\.new)(-journal|-wal)?)$")]
     static partial Regex CopyNames { get; }
 
     [GeneratedRegex(@"^damaged-\d{8}-\d{6}-\d{7}\.db(-wal)?$")]
@@ -340,7 +350,10 @@ sealed partial class StoreFile : IDisposable
 
 sealed class StoreException(string message, int code) : IOException(message)
 {
-    /// True also if the disk can't be read, the end of the file is missing, or its table is another program's.
+    /// True if another program has made the file.
+    internal bool IsOthers { get; init; }
+
+    /// True also if the disk can't be read, the end of the file is missing, or the table can't be found in it.
     internal bool IsDamage =>
         (code & 0xFF) is SQLITE_ERROR or SQLITE_CORRUPT or SQLITE_NOTADB || code is SQLITE_IOERR_READ or SQLITE_IOERR_SHORT_READ;
     internal bool IsInUse => (code & 0xFF) is SQLITE_BUSY;

@@ -54,8 +54,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
     /// New Year.
     public void Touch(Vector2 position)
     {
-        if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.Find<FairPresents>()!.TryOpen(position)
-            || Node.FindAll<AFairGuest>().Exists(guest => guest.TryGreet(position))) return;
+        if (Node.Find<FairDecoration>()!.TryOpen(position) || Node.FindAll<AFairGuest>().Exists(guest => guest.TryGreet(position))) return;
         if (FindAt(position) is not { } layer)
         {
             if (Node.Find<NewYearFireworks>()!.TryRise(position)) World.Sounds.Play("sfx_skill_firecracker_launch");

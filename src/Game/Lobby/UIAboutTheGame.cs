@@ -3,8 +3,8 @@ namespace Fernwick;
 /// Shows the player's ID for the support, the rules, and the way to delete everything.
 public sealed class UIAboutTheGame : APopup
 {
-    /// Number of lines for the ID.
-    const int Lines = 3;
+    /// Letters in a group of the ID, and groups in a line: so it can be read out.
+    const int Letters = 4, Groups = 8;
 
     Text _accountIDText = null!, _buildVersionText = null!;
     string _accountID = "";
@@ -14,8 +14,8 @@ public sealed class UIAboutTheGame : APopup
     protected override void OnUISetInfo()
     {
         _accountID = Cipher.Encrypt(Global.Player?.UserUID ?? "");
-        // The whole ID, so that it can be read out.
-        _accountIDText.Value = string.Join('\n', _accountID.Chunk((_accountID.Length + Lines - 1) / Lines).Select(static line => new string(line)));
+        _accountIDText.Value = string.Join('\n', _accountID.Chunk(Letters).Select(static group => new string(group)).Chunk(Groups)
+            .Select(static line => string.Join(' ', line)));
         _buildVersionText.Value = StringDataManager.I.GetString("common.ui.build_version", GameBuild.ApplicationVersion);
     }
 

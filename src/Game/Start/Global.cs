@@ -169,6 +169,9 @@ public sealed partial class Global : SingletonComponent<Global>
     /// Real seconds for the last move if the system ends the game, and the speed at which it is played then. The system waits longer than that.
     const float SecondsOfOrder = 2, PaceOfOrder = 10;
 
+    /// Real seconds for the last move if the player closes the window. A board that moves for longer goes on from where it was last at rest.
+    const float MostSeconds = 20;
+
     /// Called when the window is closed or the system ends the game. A level in play is saved, and costs nothing.
     void OnQuitRequested()
     {
@@ -180,8 +183,10 @@ public sealed partial class Global : SingletonComponent<Global>
     IEnumerator<Wait> QuitWhenAtRest(InGameManager level)
     {
         using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");
+        // The board is never at rest while a booster is aimed.
+        level.Logic.Boosters.PutBack();
         World.Clock.Scale = World.App.MustLeave ? PaceOfOrder : Math.Max(World.Clock.Scale, 1);
-        var end = World.App.MustLeave ? World.Clock.RealNow + SecondsOfOrder : double.PositiveInfinity;
+        var end = World.Clock.RealNow + (World.App.MustLeave ? SecondsOfOrder : MostSeconds);
         while (level.CanWait && !level.IsStill && World.Clock.RealNow < end) yield return Wait.NextFrame;
         try
         {

@@ -72,8 +72,10 @@ public class KeyValueStoreTests : IDisposable
         Assert.False(afresh.Has("level"));
         Assert.True(afresh.Set("level", 1));
         Assert.Equal(2, Directory.GetFiles(_folder, "damaged-*.db").Length);
+        // A repair that was interrupted has left it.
+        File.WriteAllText(Path.Combine(_folder, "store.db.new"), "level 12");
         Assert.True(afresh.DeleteAll());
-        Assert.Empty(Directory.GetFiles(_folder, "damaged-*"));
+        Assert.Equal([Path.Combine(_folder, "store.db"), Path.Combine(_folder, "store.db-wal")], Directory.GetFiles(_folder).Order());
     }
 
     [Theory]
@@ -98,17 +100,47 @@ public class KeyValueStoreTests : IDisposable
     }
 
     [Fact]
-    public void A_database_of_another_program_is_renamed()
+    public void A_database_of_another_program_stays_as_it_is()
+    {
+        var (file, away) = (Path.Combine(_folder, "store.db"), Path.Combine(_folder, "away"));
+        using (var store = Open()) store.File!.Run("CREATE TABLE roofs (key TEXT PRIMARY KEY, slates INTEGER); DROP TABLE entries");
+        var bytes = File.ReadAllBytes(file);
+        using var refused = Open();
+        Assert.Equal((false, StoreState.OnlyInMemory, null), (refused.Set("level", 12), refused.State, refused.Repair));
+        refused.DeleteAll();
+        refused.Set("level", 13);
+        Assert.Equal(StoreState.OnlyInMemory, refused.TryAgain());
+        Assert.Equal(bytes, File.ReadAllBytes(file));
+
+        File.Move(file, away);
+        Assert.Equal((StoreState.Kept, 13), (refused.TryAgain(), refused.GetInt("level")));
+        Assert.Equal([away], Directory.GetFiles(_folder).Except(Directory.GetFiles(_folder, "store.*")));
+    }
+
+    /// Beside the game's own copy, such a file can only be a badly damaged one.
+    [Fact]
+    public void A_file_with_other_tables_gives_way_to_the_copy()
     {
         using (var store = Open())
         {
             store.Set("level", 12);
             store.Maintain();
             store.Maintain();
-            store.File!.Run("ALTER TABLE entries RENAME TO theirs");
+            store.File!.Run("CREATE TABLE roofs (slates INTEGER); DROP TABLE entries");
         }
         using var repaired = Open();
         Assert.Equal((12, StoreState.Kept, true), (repaired.GetInt("level"), repaired.State, File.Exists(repaired.Repair?.DamagedFile)));
+    }
+
+    /// Until the log is first moved into the file, the file has no values.
+    [Fact]
+    public void A_new_players_lost_log_is_replaced_by_the_copy()
+    {
+        using var store = Open();
+        store.Set("level", 12);
+        store.Maintain();
+        using var next = Killed(_folder, File.Delete);
+        Assert.Equal((12, true), (next.GetInt("level"), next.Repair?.CopyTime is not null));
     }
 
     /// As a failing disk, a bad cable or a curious player may damage it.

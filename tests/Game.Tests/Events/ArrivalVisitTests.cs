@@ -514,7 +514,7 @@ public sealed class ArrivalVisitTests
         for (var i = 0; i < 3; i++)
         {
             visitor.Wait(0.5f);
-            visitor.Tap(visitor.World.Screen.Size / 2);
+            visitor.Tap(visitor.World.Screen.Size * new Vector2(0.5f, 0.46f));
         }
         visitor.Wait(0.5f);
         Assert.Equal(popup, Visitor.Popup);

@@ -413,12 +413,8 @@ public sealed class DailyGreetingTests
             Assert.Empty(visitor.Errors);
         });
 
-    /// In winter, presents also lie left and right of the way to the next level.
-    [Theory]
-    [InlineData("bubble")]
-    [InlineData("left")]
-    [InlineData("right")]
-    public void Presents_that_are_seen_at_the_fair_lead_to_the_island(string touched) =>
+    [Fact]
+    public void The_bubble_about_presents_leads_to_the_island() =>
         Visitor.PlayTwice(new(new(2026, 12, 30, 12, 0, 0)), TimeSpan.FromDays(1), static visitor =>
         {
             visitor.Enter();
@@ -432,7 +428,7 @@ public sealed class DailyGreetingTests
             var bubble = visitor.World.Root.Find<UIEnterMergeModeIcon>()!.Node.Child("bubble")!;
             visitor.Until(() => bubble.IsActive && !UIManager.IsDimmerEnabled());
             visitor.Wait(1);
-            visitor.Tap((touched == "bubble" ? bubble : visitor.World.Root.Find<FairPresents>()!.Node.Child(touched)!).Rect!.WorldBox.Center);
+            visitor.Tap(bubble);
             visitor.Until(() => visitor.World.Root.Find<UILobbyMainPanel>()!.IsMergeMode());
             Assert.Empty(visitor.Errors);
         });

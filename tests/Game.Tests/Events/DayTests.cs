@@ -172,7 +172,7 @@ public sealed class DayTests : IDisposable
     [Fact]
     public void Nothing_waits_for_years_after_the_clock_was_ahead()
     {
-        string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks",
+        string[] harmless = ["lastLifeFillTicks", "lastTicketFillTicks", "lastEnergyFillTicks", "lastClockTicks", "firstClockTicks",
             "livesPaidUntilTicks", "ticketsPaidUntilTicks", "energyPaidUntilTicks", "leapFromTicks", "leapToTicks", "playedBackTicks",
             "levelTicks", "missedParadeStartTicks", "lastLobbyUpdateTicks", "otherRuns", "lastObtainedHotTimeTicks", "stepUpDataList", "surplusLifeDataList", "surplusTicketDataList",
             "openedLetters", "feats", "timeBasedDataList", "seasonDataList", "encore", "contests",

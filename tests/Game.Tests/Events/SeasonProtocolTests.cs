@@ -456,6 +456,30 @@ public sealed class SeasonProtocolTests : IDisposable
         static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.folder ?? "-"));
     }
 
+    [Fact]
+    public void Decorations_rest_after_their_season_unless_the_player_puts_them_up()
+    {
+        ContentsEventData Decoration(int id, int month, SeasonType season) => new() { ID = id, folder = $"{id}", seasonType = season,
+            startYear = 2001, startMonth = month, startDay = 1, endYear = 2001, endMonth = month, endDay = 20,
+            contentEventType = ContentEventType.Decoration, eventSequenceID = 6 };
+        _world.With(Decoration(121, 1, SeasonType.Christmas), Decoration(122, 3, SeasonType.Spring), Decoration(123, 6, SeasonType.Summer),
+                Decoration(124, 2, SeasonType.Christmas))
+            .With(new ContentsEventSequenceData { ID = 6, sequence = 1 });
+        Assert.Equal("121 - -", FinishIn(2, 121));
+        Assert.Equal("122 - -", FinishIn(4, 122));
+        _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent, new Protocol_PutUpContentEvent.RequestParam { seasonID = 121 });
+        Assert.Equal("123 121 -", FinishIn(7, 123));
+        // One that is finished after its season is seen, too.
+        Assert.Equal("123 121 124", FinishIn(7, 124));
+
+        string FinishIn(int month, int id)
+        {
+            _world.Now = new(2001, month, 5);
+            Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, 1);
+            return string.Join(' ', SeasonRules.FindAtFair(Record, KeepsakeKind.Decoration).Select(static row => row?.folder ?? "-"));
+        }
+    }
+
     /// Each finished picture can have one. The frame stays when the picture comes back in another year, and puts it up at the fair.
     [Fact]
     public void A_golden_frame_is_paid_once_and_each_further_one_costs_more()

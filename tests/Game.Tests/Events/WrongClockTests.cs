@@ -36,6 +36,32 @@ public sealed class WrongClockTests
         }
     }
 
+    /// Nothing in the record is older than the wrong date then.
+    [Theory]
+    [InlineData(24)]
+    [InlineData(30 * 24)]
+    [InlineData(72 * 365 * 24)]
+    public void A_first_start_with_a_date_ahead_leaves_the_fair_whole(int hours)
+    {
+        Assert.Equal(FindIcons(0), FindIcons(hours));
+
+        static string FindIcons(int hours)
+        {
+            using var store = new KeyValueStore();
+            using (var visit = Start(store, _right.AddHours(hours)))
+            {
+                visit.GoTo(120);
+                visit.LookAround();
+            }
+            using (var visit = Start(store, _right.AddMinutes(2)))
+            {
+                visit.LookAround();
+                Assert.False(HeadlessVisit.Player.IsAbusingState());
+                return string.Join(' ', visit.World.Root.FindAll<AUILobbyIcon>(false).Select(static icon => icon.GetType().Name).Order());
+            }
+        }
+    }
+
     /// The player spends everything as soon as it is refilled. The sum must not depend on how the clock was set meanwhile.
     [Theory]
     [InlineData(1)]

@@ -117,19 +117,13 @@ public class JsonTests
     }
 
     [Fact]
-    public void Old_names_of_fields_and_classes_can_still_be_read()
-    {
-        var record = Json.JsonToObject<PlayerRecord>(
-            """
-            {"lastFureTimeTick":3,"lastHeartFillTimeTicks":4,"surplusHeartDataList":[{"addedTimeTicks":5}],
-            "singleQuest":{"UID":6},"neverEndingParadeStartTimeTicks":7,"contentEventDataList":[{"frameDealOrderList":[8]}],
-            "multiPlayData":{"nickName":"9"}}
-            """)!;
-        Assert.Equal((3, 4, 5), (record.lastFutureTicks, record.lastLifeFillTicks, record.surplusLifeDataList![0].addedTicks));
-        Assert.Equal((6u, 7, 8, "9"),
-            (record.wish!.UID, record.paradeStartTicks, record.seasonDataList[0].frameOrderList[0], record.contests.nickName));
+    public void Kinds_may_have_a_longer_name_in_old_saves() =>
         Assert.IsType<Pear>(Json.JsonToObject<Fruit>("""{"__type":"Fruit.Pear, Orchard","weight":2}"""));
-    }
+
+    /// Only the names of kinds are chosen for saves. That of any other class changes with the code.
+    [Fact]
+    public void A_class_without_kinds_may_change_its_name() =>
+        Assert.Equal(3, Json.JsonToObjectWithTypeHintName<Inner>("""{"__type":"Shed+Outer","name":"new","tags":["a","b","c"]}""")!.tags!.Count);
 
     /// Prizes were stored as numbers once.
     [Fact]
@@ -149,7 +143,7 @@ public class JsonTests
     public void A_type_hint_only_creates_types_on_the_list(string name)
     {
         Assert.Throws<JsonException>(() => Json.JsonToObjectWithTypeHintName<Fruit>($$"""{"__type":"{{name}}","weight":1}"""));
-        Assert.Throws<JsonException>(() => Json.JsonToObjectWithTypeHintName<Save>($$"""{"__type":"{{name}}"}"""));
+        Assert.IsType<Save>(Json.JsonToObjectWithTypeHintName<Save>($$"""{"__type":"{{name}}"}"""));
         Assert.Throws<JsonException>(() => Json.JsonToObjectWithTypeHintName<Pear>($$"""{"beside":[{"__type":"{{name}}"}]}"""));
     }
 }

@@ -132,6 +132,69 @@ public sealed class WaitingLevelTests
         Patience.Delete(folder);
     }
 
+    [Theory]
+    [InlineData(BoosterIDs.Dart)]
+    [InlineData(BoosterIDs.PartyBlower)]
+    [InlineData(BoosterIDs.Bowling)]
+    [InlineData(BoosterIDs.Fortune)]
+    public void The_window_closes_with_a_booster_in_hand(int booster)
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(40);
+        visitor.TapBoard();
+        visitor.Until(() => visitor.Level.Logic.IsAtRest);
+        Assert.True(visitor.Level.Logic.Boosters.ReadyBooster(DataManager.I.GetBoosterData(booster)!));
+        visitor.Wait(1);
+        visitor.World.App.RequestQuit();
+        visitor.Wait(1);
+        Assert.True(visitor.World.App.HasQuit);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
+    public void The_window_closes_even_if_the_board_never_comes_to_rest()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.StartLevel(40);
+        visitor.TapBoard();
+        using var move = visitor.Level.Board.Lock(InGameLogicLockType.FlyingGoal);
+        visitor.World.App.RequestQuit();
+        visitor.Wait(2);
+        Assert.False(visitor.World.App.HasQuit);
+        visitor.Wait(20);
+        Assert.True(visitor.World.App.HasQuit);
+    }
+
+    /// The game is killed at each start before the board rests, as a level would do that hangs.
+    [Fact]
+    public void A_level_that_never_comes_to_rest_leads_into_the_fair_at_the_sixth_start()
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            visitor.StartLevel(40);
+            visitor.TapBoard();
+            visitor.Until(() => visitor.Level.Logic.IsAtRest);
+            visitor.Wait(0.1f);
+        }
+        for (var starts = 1; starts <= 5; starts++)
+        {
+            using var visitor = new Visitor(folder);
+            visitor.Until(() => Visitor.Popup != PopupID.None || visitor.World.Find<InGameManager>() is { State: InGameState.Ready });
+            Assert.Equal(PopupID.None, Visitor.Popup);
+        }
+        using (var visitor = new Visitor(folder))
+        {
+            visitor.Enter();
+            Assert.Equal(PageID.NewLobby, Visitor.Page);
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+    }
+
     /// Played time is taken from the free time, and each level takes its minute once, even if the fair greets in between.
     [Theory]
     [InlineData(3, false)]
@@ -645,6 +708,39 @@ public sealed class WaitingLevelTests
 
         int Balance() => isArena ? Visitor.Player.GetLife() : Visitor.Player.GetTicket();
         ALevelCategoryPlayData Run() => isArena ? Visitor.Player.AllStarArenaPlayData! : Visitor.Player.GrandCarnivalPlayData!;
+    }
+
+    /// The player has not seen the board yet.
+    [Theory]
+    [InlineData(LevelCategory.AllStarArena)]
+    [InlineData(LevelCategory.GrandCarnival)]
+    public void A_round_of_an_event_costs_nothing_if_the_game_is_killed_while_it_opens(int category)
+    {
+        var folder = Directory.CreateTempSubdirectory("waiting").FullName;
+        var isArena = category == LevelCategory.AllStarArena;
+        (int, int) before;
+        DateTime now;
+        using (var visitor = new ContestVisitor(new(2027, 3, 1, 7, 30, 0), 68,
+            isArena ? ContentsOpenType.AllStarArena : ContentsOpenType.GrandCarnival, folder: folder))
+        {
+            if (isArena) OfferRound(visitor);
+            else OfferCarnival(visitor);
+            (before, now) = (Balances(), visitor.Clock.Now);
+            visitor.Tap("play");
+            visitor.Until(() => Visitor.Page == PageID.InGame && visitor.Level.State == InGameState.Ready);
+            visitor.Wait(0.5f);
+            Assert.Equal(InGameState.Ready, visitor.Level.State);
+            Assert.NotEqual(before, Balances());
+        }
+        using (var visitor = new Visitor(folder, clock: new MovedClock(now.AddMinutes(1))))
+        {
+            visitor.Until(static () => Visitor.Popup != PopupID.None || Visitor.Page is PageID.NewLobby or PageID.InGame);
+            Assert.Equal((PageID.NewLobby, before, 0), (Visitor.Page, Balances(), Visitor.Player.GetUserPlayData(category).loseStreakCount));
+            Assert.Empty(visitor.Errors);
+        }
+        Patience.Delete(folder);
+
+        static (int, int) Balances() => (Visitor.Player.GetLife(), Visitor.Player.GetTicket());
     }
 
     static void OfferRound(ContestVisitor visitor)

@@ -15,7 +15,8 @@ public sealed class AboutTests : IDisposable
             "notes.txt.bak", "photos/Island_1.jpg", "thesis.txt"];
         string[] written = ["KR_CountryRankingData.txt.old", "LogDataFiles/levelplay_20261225101500_3.gz.tmp", "Screenshot/Island_12.jpg",
             "SentLogDataFiles/Log/levelplay_20261225101500_0123456789abcdef0123456789abcdef_3.gz", "WorldRankingData.txt",
-            "SentLogDataFiles/reports/guest2_savedata_1.0.0_20261225_101500.zip", "damaged-20261225-101500-0000001.db-wal"];
+            "SentLogDataFiles/reports/guest2_savedata_1.0.0_20261225_101500.zip", "damaged-20261225-101500-0000001.db-wal",
+            "sent/Log/levelplay_20261224101500_0123456789abcdef0123456789abcdef_3.gz"];
         foreach (var file in (string[])[.. own, .. written])
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(_folder, file))!);
@@ -30,7 +31,13 @@ public sealed class AboutTests : IDisposable
             visitor.Wait(0.5f);
             var number = string.Concat(visitor.Find("question")!.Find<Text>()!.Value.Where(char.IsDigit));
             visitor.Tap("number");
-            visitor.World.Input.Type(number);
+            visitor.World.Input.Type(number[..2]);
+            visitor.Wait(0.1f);
+            visitor.Tap("delete");
+            visitor.Wait(0.5f);
+            Assert.Equal((PopupID.DeleteAccountConfirm, false), (Visitor.Popup, visitor.World.App.HasQuit));
+            visitor.Tap("number");
+            visitor.World.Input.Type(number[2..]);
             visitor.Wait(0.1f);
             visitor.Tap("delete");
             visitor.Until(() => visitor.World.App.HasQuit);

@@ -10,7 +10,7 @@ public sealed class UIPonyRaceView : Component
     const float GroundPerLevel = 960, LaneWidth = 320;
 
     /// Distance between the ponies for each level of a lead, and the largest one that fits into the picture.
-    const float DistancePerLevel = 130, MaxDistance = 270;
+    const float DistancePerLevel = 130, MaxDistance = 235;
 
     Node _mine = null!, _other = null!, _goal = null!;
 
@@ -24,7 +24,7 @@ public sealed class UIPonyRaceView : Component
     float _otherX, _portraitX;
 
     /// Distance from one side of the lane to the other.
-    const float SideToSide = 500;
+    const float SideToSide = 430;
 
     protected override void OnCreate() =>
         (_otherX, _portraitX) = (_runner.Rect!.AnchoredPosition.X, _portrait.Node.Rect!.AnchoredPosition.X);

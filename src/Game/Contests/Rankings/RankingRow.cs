@@ -13,6 +13,9 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public int Face { get; init; }
     public Picture Portrait { get => field ?? Portraits.Of(ID, NickName, Face); init; }
 
+    /// The score as the player reads it: the ranking of levels counts one more for who has won the last one.
+    public long ShownScore { get => field > 0 ? field : Score; init; }
+
     /// Icon of what the score counts.
     public Picture? ScoreIcon { get; init; }
 

@@ -41,7 +41,7 @@ public sealed class UIScrollRankingListUnit : AUIScrollListUnit<RankingRow>
         _txtNickName.Value = data.NickName ?? "";
         (_scoreIcon.Picture, _scoreIcon.Node.Active) = (data.ScoreIcon, data.ScoreIcon is not null);
         if (data.Goal > 0) _txtScore.Value = $"{data.Score} / {data.Goal}";
-        else _txtScore.SetNumber(data.Score, "#,0");
+        else _txtScore.SetNumber(data.ShownScore, "#,0");
         data.ShowGain(_txtGain);
         _rest?.Active = data.IsResting;
         if (_extra is not null) _extra.Active = data.ShowsExtra;

@@ -31,7 +31,7 @@ public sealed class UIWinner : Component
         _shown = data;
         _portrait.Picture = _isWhole ? Portraits.WholeOf(data.Portrait) : data.Portrait;
         _txtNickName.Value = data.NickName ?? "";
-        _txtScore?.SetNumber(data.Score, "#,0");
+        _txtScore?.SetNumber(data.ShownScore, "#,0");
         data.ShowGain(_txtGain);
         _extra?.Active = data.ShowsExtra;
         _txtExtra?.SetNumber(data.Extra);

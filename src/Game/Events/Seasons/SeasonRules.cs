@@ -137,19 +137,25 @@ public static class SeasonRules
             && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
 
     /// Returns what is shown at each place, or null for a free one. Finished things without a place take a free one. Each small thing has a place of
-    /// its own.
+    /// its own. Decorations rest in the gallery after their season, unless the player has put them up.
     public static ContentsEventData?[] FindAtFair(PlayerRecord record, KeepsakeKind kind)
     {
         if (kind == KeepsakeKind.Small)
             return [.. DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall)
                 .Select(row => IsFinished(record, row) && record.GetPlaceAtFair(row) >= 0 ? row : null)];
         var places = new ContentsEventData?[kind == KeepsakeKind.Picture ? 4 : 3];
-        var whole = FindWhole(record, kind).DistinctBy(static row => row.folder).ToLookup(record.GetPlaceAtFair);
+        var whole = FindWhole(record, kind).DistinctBy(static row => row.folder)
+            .Where(row => record.IsChosenForFair(row) || IsInSeason(row, GameTimeManager.UtcNow)).ToLookup(record.GetPlaceAtFair);
         for (var i = 0; i < places.Length; i++) places[i] = whole[i + 1].FirstOrDefault();
         foreach (var row in whole[0])
             if (Array.IndexOf(places, null) is >= 0 and var free) places[free] = row;
         return places;
     }
+
+    /// False for a decoration once one of another season has begun.
+    static bool IsInSeason(ContentsEventData row, DateTime utcNow) => row.Kind != KeepsakeKind.Decoration
+        || DataManager.I.GetAllContentEventDatas().Where(other => other.Kind == KeepsakeKind.Decoration && other.HasBegun(utcNow))
+            .MaxBy(static other => other.GetStartTicksInUtc()) is not { } latest || latest.seasonType == row.seasonType;
 
     /// Notes the places of all that the fair shows now, before something changes. So it stays there until the player chooses anew.
     public static void KeepPlaces(PlayerRecord record)
@@ -180,14 +186,16 @@ public static class SeasonRules
     }
 
     /// Puts up something that is just finished: at a free place, or in place of what has been there longest. Things with a golden frame go last, and
-    /// those that the player has put up never go. If there are only such, the new one stays in the gallery.
+    /// those that the player has put up never go. If there are only such, the new one stays in the gallery. A decoration that coins finish after its
+    /// season counts as put up by the player.
     public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
         var shown = FindAtFair(record, row.Kind);
         if (shown.Any(row.IsSameAs)) return;
         var leaving = Array.FindAll(shown, old => old is null || !record.IsChosenForFair(old));
         if (leaving.Length == 0) record.SetPlaceAtFair(row, -1);
-        else PutUp(record, row, leaving.MinBy(old => old is null ? (false, -1) : (record.HasGoldenFrame(old), record.GetTurnAtFair(old)))?.ID ?? 0);
+        else PutUp(record, row, leaving.MinBy(old => old is null ? (false, -1) : (record.HasGoldenFrame(old), record.GetTurnAtFair(old)))?.ID ?? 0,
+            isChosen: !IsInSeason(row, GameTimeManager.UtcNow));
     }
 
     /// True if the thing is whole. A decoration must be made anew in each year.

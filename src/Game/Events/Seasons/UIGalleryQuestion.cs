@@ -14,14 +14,14 @@ public sealed class UIGalleryQuestion : APopup
     public override PopupID PopupID => PopupID.GalleryQuestion;
 
     public static void Ask(APopup popup, ASeasonEvent season, int part, GameRewardData? reward, Action onYes) =>
-        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, part, reward, popup.IfHere(onYes)), hidePrev: false);
+        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, part, reward, popup.IfHere(onYes)));
 
     /// Asks whether to buy a small thing, which has no parts.
     public static void Ask(ASeasonEvent season, Action onYes) =>
-        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes), hidePrev: false);
+        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes));
 
     public static void AskForGoldenFrame(ASeasonEvent season, Action onYes) =>
-        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes, IsForFrame: true), hidePrev: false);
+        PopupManager.I.Push(PopupID.GalleryQuestion, new Param(season, 0, null, onYes, IsForFrame: true));
 
     protected override void OnUISetInfo()
     {

@@ -6,8 +6,8 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// Reads and writes a class or struct with public fields. A type hint may name the declared class, or one of the kinds that its [JsonDerivedType]
-/// attributes list. No other class is ever created from a name.
+/// Reads and writes a class or struct with public fields. A type hint only matters if the declared class has [JsonDerivedType] attributes: it then
+/// names one of these kinds, or the class itself. No other class is ever created from a name.
 sealed class JsonRecord(Type type) : JsonType
 {
     readonly Type _type = type;
@@ -38,8 +38,12 @@ sealed class JsonRecord(Type type) : JsonType
         return new([.. layout.Fields.Select(f => new Field(f))], layout.PlaceOf);
     }
 
-    /// Returns -1 if no field has this name.
-    public int IndexOf(string name) => Array.FindIndex(Shape.Fields, field => field.Name == name);
+    /// Returns -1 if no field has this name or had it once.
+    public int IndexOf(string name)
+    {
+        var index = Array.FindIndex(Shape.Fields, field => field.Name == name);
+        return index < 0 && FormerNames.FindPresent(name) is { } present ? Array.FindIndex(Shape.Fields, field => field.Name == present) : index;
+    }
 
     public JsonType? TypeOf(int field) => field < 0 ? null : Shape.Fields[field].Type;
 
@@ -124,7 +128,7 @@ sealed class JsonRecord(Type type) : JsonType
         while (input.Json.Read() && input.Json.TokenType == JsonTokenType.PropertyName)
         {
             var index = Find(fields, ref input.Json, next);
-            if (index < 0) index = FindFormer(fields, ref input.Json);
+            if (index < 0) index = IndexOf(input.Json.GetString()!);
             if (index < 0)
             {
                 SkipUnknown(ref input);
@@ -145,28 +149,14 @@ sealed class JsonRecord(Type type) : JsonType
         return -1;
     }
 
-    /// Parts of field names that have changed since earlier saves. All are replaced, in this order.
-    static readonly (string Before, string Now)[] _formerWords =
-    [
-        ("TimeTick", "Tick"), ("Ticks", "Tick"), ("Tick", "Ticks"), ("Fure", "Future"), ("Heart", "Life"), ("absolutLogic", "absoluteLogic"),
-        ("neverEndingParade", "parade"), ("NeverEndingParade", "Parade"), ("singleQuest", "wish"), ("SingleQuest", "Wish"), ("quest", "wish"),
-        ("contentEvent", "season"), ("contentsEvent", "season"), ("frameDealOrder", "frameOrder"), ("frameDeal", "picture"),
-        ("FrameDeal", "Picture"), ("multiPlayData", "contests"), ("LockedGoalElementID", "SiteID"),
-    ];
-
-    static int FindFormer(Field[] fields, ref Utf8JsonReader json)
-    {
-        var name = json.GetString()!;
-        foreach (var (before, now) in _formerWords) name = name.Replace(before, now);
-        return Array.FindIndex(fields, field => field.Name == name);
-    }
-
     void SkipUnknown(ref JsonInput input)
     {
         if (input.Json.ValueTextEquals("__type"u8))
         {
             input.Json.Read();
-            if (_isClass && ReadHint(input.Json) != _hint) throw new FormatException($"'{input.Json.GetString()}' is no kind of {_type.Name}.");
+            // A class without kinds may have had another name.
+            if (_kinds.Length > 0 && ReadHint(input.Json) != _hint)
+                throw new FormatException($"'{input.Json.GetString()}' is no kind of {_type.Name}.");
             return;
         }
         if (input.IsStrict) throw new FormatException($"{_type.Name} has no '{input.Json.GetString()}'.");

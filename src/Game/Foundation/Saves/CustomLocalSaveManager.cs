@@ -7,7 +7,7 @@ namespace Fernwick;
 /// newest is written. Without a folder, nothing is saved.
 public sealed partial class CustomLocalSaveManager(string folder) : SingletonComponent<CustomLocalSaveManager>
 {
-    /// Paths in the data folder.
+    /// Paths in the data folder. "Delete account" deletes all files that are named here.
     public static class Path
     {
         public const string WorldRankingDataPath = "/WorldRankingData.txt";
@@ -87,9 +87,10 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         }
     }
 
-    /// Names of all files, with their former versions (.old) and unfinished ones (.new).
-    [GeneratedRegex(@"^(WorldRankingData|\w*_CountryRankingData|UserCountrycodeListData|CompetitorMultiPlayCachingData)\.txt(\.old|\.new)?$")]
-    static partial Regex RecordNames { get; }
+    /// Matches the names of all files in `Path`, with their former versions (.old) and unfinished ones (.new).
+    static Regex RecordNames { get; } = new($@"^({string.Join('|', typeof(Path).GetFields()
+        .Select(static field => (string)field.GetRawConstantValue()!).Where(static path => path.EndsWith(".txt", StringComparison.Ordinal))
+        .Select(static path => Regex.Escape(path[1..]).Replace(@"\{0}", @"\w*")))})(\.old|\.new)?$");
 
     [GeneratedRegex(@"^(Island_\d+|temp)\.jpg(\.old|\.new)?$")]
     static partial Regex ScreenshotNames { get; }

@@ -16,6 +16,9 @@ public sealed partial class InGameManager
     /// True if an automatic player of the screens has already got its extra moves in this level.
     public bool AddedMoveCountForUIAuto { get; set; }
 
+    /// True if the level goes on from an earlier visit.
+    bool _hasWaited;
+
     /// How often the player came back from the shop without enough coins in this try.
     public int ShopRefusals { get; set; }
 
@@ -50,7 +53,7 @@ public sealed partial class InGameManager
     void Start(bool restart, WaitingLevel? waiting = null)
     {
         StopRoutines();
-        (ResultID, AddedMoveCountForUIAuto, ShopRefusals) = (ResultID.None, false, 0);
+        (ResultID, AddedMoveCountForUIAuto, ShopRefusals, _hasWaited) = (ResultID.None, false, 0, waiting is not null);
         Logic.Enabled = true;
         StartRoutine(Course.ProcessStartInGame(StartInfo, restart, waiting));
         StartRoutine(KeepForNextVisit());

@@ -66,9 +66,9 @@ public sealed partial class InGameManager
         }
     }
 
-    /// True for a main level without a move or a booster: leaving it costs nothing. Not for levels of events, where the player has seen the board by
-    /// now.
-    public bool IsUntouched => StartInfo is { saveResult: true, levelCategoryID: LevelCategory.Main }
+    /// True for a level without a move or a booster: leaving it costs nothing. In events only until the player has seen the board, because the next
+    /// try has another one.
+    public bool IsUntouched => StartInfo.saveResult && (StartInfo.levelCategoryID == LevelCategory.Main || State == InGameState.Ready && !_hasWaited)
         && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && Logic.MoveUID == 1 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 
     /// Notes that the level was not played, so that settling it gives back all that it has cost.

@@ -57,7 +57,7 @@ public sealed class UIContinue : APopup
 
     /// Extra length of the panel for each part: the explanation of the last goal, a video, the text about the price, boosters, and what would be
     /// lost.
-    float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 130;
+    float _lengthOfHow = 100, _lengthOfVideo = 132, _lengthOfDearer = 70, _lengthOfHand = 104, _lengthOfLoss = 110;
     Param _param = null!;
     InGameManager _level = null!;
     ContinueData? Offer => _level.FindContinueData(0);

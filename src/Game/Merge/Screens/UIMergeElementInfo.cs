@@ -13,7 +13,7 @@ public sealed class UIMergeElementInfo : Component
     const float TextWidth = 298, WideTextWidth = 466;
 
     /// Least height of the box, and its height without the description.
-    const float LeastHeight = 154, Frame = 104;
+    const float LeastHeight = 160, Frame = 111;
 
     /// With more kinds of missing things, the description has no room for further lines.
     const int MostKindsWithMoreText = 2;
@@ -123,7 +123,7 @@ public sealed class UIMergeElementInfo : Component
         var twin = FindFreeTwin(element);
         if (twin is not null) MergePlay.SelectToo(twin);
         var isSite = MergeIDs.IsSite(element.ID);
-        _icon.SetInfo(element.ID);
+        _icon.SetInfo(isSite ? Tables.GetGoalElementID(element.ID) : element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
         _titleText.Value = isSite
             ? StringDataManager.I.GetString($"{Texts}title.landmark_locked", NameOfBuilding(element.ID))

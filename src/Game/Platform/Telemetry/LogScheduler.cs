@@ -12,6 +12,9 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
     /// Folder for logs that stay on this computer. The oldest ones are deleted, so it needs a name that no player gives a folder of their own.
     internal const string SentDirectory = "SentLogDataFiles";
 
+    /// Name of the same folder in earlier versions.
+    const string FormerSentDirectory = "sent";
+
     /// Seconds between two attempts to send a log, and after a failed one.
     const float Interval = 2, TimeAfterFailure = 60;
 
@@ -66,7 +69,7 @@ public sealed class LogScheduler(string dataFolder) : SingletonComponent<LogSche
         _dropsLogs = true;
         ComeToRest();
         if (dataFolder == "") return;
-        foreach (var folder in (string[])[LogDirectoryName, SentDirectory])
+        foreach (var folder in (ReadOnlySpan<string>)[LogDirectoryName, SentDirectory, FormerSentDirectory])
             DataFolder.DeleteTree(Path.Combine(dataFolder, folder), LogFolder.Names);
         LocalSaveManager.I.DeleteKey(LocalSaveManager.Key.LogLocalData);
     }

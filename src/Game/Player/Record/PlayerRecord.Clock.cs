@@ -54,7 +54,8 @@ public sealed partial class PlayerRecord
     void LeapBack(long from, long to)
     {
         MoveWaits(to - from, to);
-        if (leapFromTicks < leapToTicks && leapFromTicks <= to)
+        if (to < firstClockTicks) firstClockTicks = leapFromTicks = leapToTicks = 0;
+        else if (leapFromTicks < leapToTicks && leapFromTicks <= to)
         {
             foreach (var refillable in Refillable.All) refillable.PayBack(this);
             leapFromTicks = leapToTicks = 0;

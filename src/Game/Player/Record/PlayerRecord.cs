@@ -71,6 +71,10 @@ public sealed partial class PlayerRecord
     /// What the clock showed at the last protocol, right or wrong.
     [Field(2035)] public long lastClockTicks;
 
+    /// What the clock showed when the player began. A clock that is set back to before that was wrong until then. This is believed only once: the
+    /// field is 0 from then on.
+    [Field(2370)] public long firstClockTicks;
+
     /// Since when the clock shows less than `lastFutureTicks`; 0 if it doesn't.
     [Field(2050)] public long clockSetBackTicks;
 

@@ -187,7 +187,7 @@ public sealed class UIReward : APopup
         if (Look.MultiCount > 1) StartRoutine(Multiply());
     }
 
-    /// Makes each part swell once where it stands.
+    /// Makes each part swell once where it stands. It was read there already, and texts of neighbours would cover each other.
     void Leave(Dictionary<RewardIconType, Vector2> places)
     {
         var group = GetCanvasGroup();
@@ -196,6 +196,7 @@ public sealed class UIReward : APopup
         (_lookSeconds, _isHurried, _isOpen) = (0, false, true);
         foreach (var icon in _icons)
         {
+            foreach (var text in icon.Node.FindAll<Text>()) text.Node.Active = false;
             icon.Node.WorldPosition = places.GetValueOrDefault(icon.Item.Type, places.Values.First());
             icon.Node.Scale = new(SeenScale);
             icon.Node.ScaleTo(1, LeaveSeconds).Ease(Ease.OutQuad);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Keeps which icons have something new to show. Saved for each player.
 public sealed class UIAlertManager : SingletonComponent<UIAlertManager>
 {
-    sealed class AlertData
+    internal sealed class AlertData
     {
         public bool isShowing;
     }

@@ -14,7 +14,8 @@ public sealed class PocketMoneyStep : ALobbyStep
     public static Wait Fetch(Action? onGiven = null) => ProtocolManager.I.Ask<Protocol_GetPocketMoney.ResponseParam>(ProtocolID.GetPocketMoney,
         new Protocol_GetPocketMoney.RequestParam(), response =>
         {
-            if (response.given > 0) ToastManager.I.Show(StringDataManager.I.GetString("pocket_money.new", PocketMoney.Write(response.given)));
+            ToastManager.I.Show(response.given == 0 ? StringDataManager.I.GetString("pocket_money.full")
+                : StringDataManager.I.GetString("pocket_money.new", PocketMoney.Write(response.given)));
             onGiven?.Invoke();
         });
 }

@@ -1,0 +1,25 @@
+using System.Text.RegularExpressions;
+
+namespace Engine.Tests.Store;
+
+public sealed class DataFolderTests : IDisposable
+{
+    readonly string _folder = Directory.CreateTempSubdirectory("data").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Theory]
+    [InlineData("Pictures")]
+    [InlineData("Pictures/2026")]
+    public void Files_behind_a_link_are_not_deleted(string link)
+    {
+        if (OperatingSystem.IsWindows()) return;    // There, only administrators may make links.
+        var file = Path.Combine(Directory.CreateDirectory(Path.Combine(_folder, "own")).FullName, "Island_2.jpg");
+        File.WriteAllText(file, "x");
+        var path = Path.Combine(_folder, link);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        Directory.CreateSymbolicLink(path, Path.GetDirectoryName(file)!);
+        DataFolder.DeleteTree(Path.Combine(_folder, "Pictures"), new Regex("Island"));
+        Assert.True(File.Exists(file));
+    }
+}
