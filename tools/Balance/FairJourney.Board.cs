@@ -68,7 +68,7 @@ sealed partial class FairJourney
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
-    /// Buys a place in the bag.
+    /// Buys a place in the satchel.
     void BuyPlace()
     {
         var bag = Record.mergeData.mergeElementInventoryData;
