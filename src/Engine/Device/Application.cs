@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
 using SDL;
 
 namespace Engine;
@@ -140,29 +139,10 @@ public sealed class Application
     public string Graphics => Window?.Graphics ?? "none";
 
     /// The player's language, such as "en" or "de".
-    public string Language { get; } = FindLanguage();
+    public string Language { get; } = Locale.FindLanguage();
 
     /// The player's country, such as "US" or "DE"; empty if it is unknown.
-    public string Country { get; } = FindCountry();
-
-    static string FindLanguage() =>
-        CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindLocale()?[..2] ?? "en";
-
-    static string FindCountry()
-    {
-        var culture = CultureInfo.CurrentCulture;
-        if (culture is { Name: not "", IsNeutralCulture: false }) return new RegionInfo(culture.Name).TwoLetterISORegionName;
-        return FindLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
-    }
-
-    /// Returns the locale that the environment names, such as "de_DE.UTF-8", or null. Releases for Linux know no cultures, because the library for
-    /// them may be missing there.
-    static string? FindLocale()
-    {
-        foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
-            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } locale) return locale;
-        return null;
-    }
+    public string Country { get; } = Locale.FindCountry();
 
     public string Clipboard
     {

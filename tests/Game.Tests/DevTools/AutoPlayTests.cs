@@ -38,7 +38,7 @@ public class AutoPlayTests
             visit.Enter();
             if (day == 0) visit.GoTo(70);
             visit.Explore(3);
-            signs.UnionWith(visit.Signs);
+            signs.UnionWith(visit.TouchedIcons);
         }
         Assert.Empty(errors.Messages);
         Assert.Superset(new HashSet<string> { nameof(UIParadeIcon), nameof(UILobbyDealPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
