@@ -38,7 +38,7 @@ sealed partial class FairJourney
     public int IslandCount { get; }
     bool HasAllIslands => IslandDays.Count == IslandCount;
 
-    /// True if the island is finished and the next one opens at a later level.
+    /// True if the island is finished, and the player must win levels before the next one opens.
     bool IsBuilt => !HasAllIslands && Episodes.CheckComplete(_board.MergeData)
         && !(DataManager.I.GetEpisodeData(_board.MergeData.currentEpisodeID + 1)?.releaseLevel <= _board.Record.level);
 

@@ -17,8 +17,8 @@ sealed class Mixer : IDisposable
     /// Seconds before the end of a jingle in which only its last notes ring on: the music comes back.
     const double LastNotes = 1.5;
 
-    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. So many effects at
-    /// once are no louder than the jingle of a won level.
+    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. Even many effects at
+    /// once are then no louder than the jingle of a won level.
     const float MaxPower = 0.015f, PowerSeconds = 0.06f;
 
     /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
