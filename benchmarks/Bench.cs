@@ -16,7 +16,8 @@ sealed class Bench
         Console.WriteLine(Row, "", "measured", "bare", "budget", "");
     }
 
-    /// Number of rows that went over their budgets.
+    /// Number of rows that were measured, and of those that went over their budgets.
+    public int Measured { get; private set; }
     public int Missed { get; private set; }
 
     public bool Wants(string name) => _words.Length == 0 || Array.Exists(_words, word => name.Contains(word, StringComparison.OrdinalIgnoreCase));
@@ -73,6 +74,7 @@ sealed class Bench
 
     void Print(string name, string value, string bare, string budget, bool met)
     {
+        Measured++;
         if (!met) Missed++;
         Console.WriteLine(Row, name, value, bare, budget, met ? "met" : "MISSED");
     }

@@ -16,4 +16,5 @@ StartRows.Run(bench);
 HourRows.Run(bench);
 ContestRows.Run(bench);
 ServerRows.Run(bench);
-return bench.Missed == 0 ? 0 : 1;
+if (bench.Measured == 0) Console.WriteLine("No row has such a name.");
+return bench.Measured > 0 && bench.Missed == 0 ? 0 : 1;

@@ -11,13 +11,13 @@ static class ServerRows
     public static void Run(Bench bench)
     {
         const string Save = "server: a record takes the place of the last one", Search = "server: a league's rivals",
-            Invented = "server: rivals, all of them invented";
-        if (!bench.Wants(Save) && !bench.Wants(Search) && !bench.Wants(Invented)) return;
+            Days = "server: rivals who were here in the last days", Invented = "server: rivals, all of them invented";
+        if (!Array.Exists((string[])[Save, Search, Days, Invented], bench.Wants)) return;
         using var servers = new CloudServers(requestsASecond: 1_000_000);
-        RunAsync(bench, servers, Save, Search, Invented).GetAwaiter().GetResult();
+        RunAsync(bench, servers, Save, Search, Days, Invented).GetAwaiter().GetResult();
     }
 
-    static async Task RunAsync(Bench bench, CloudServers servers, string save, string search, string invented)
+    static async Task RunAsync(Bench bench, CloudServers servers, string save, string search, string days, string invented)
     {
         using var anybody = new HttpClient { BaseAddress = new(servers.Address) };
         var fields = CloudForm.MakeToDictionaryByAttribute(RichRecord.Make())!;
@@ -26,12 +26,18 @@ static class ServerRows
             var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
             await cloud.SignIn();
             cloud.AccountPass = (await cloud.SignIn("Acorn", servers.Prove($"{number}", cloud.User)))!.Pass;
-            await cloud.Write("league", $"{number}_0", MakeLeague($"{number}_0", 1 + number));
             return cloud;
         }));
         var (now, stamps) = (DateTime.UtcNow, new string[Players]);
         var seenIn = Enumerable.Range(0, 10).Select(i => PlayerSearch.KeyOf(now.AddMinutes(-10 * i))).ToList();
-        // The first round only warms everything up.
+        // Of each two rounds, the first one only warms everything up.
+        for (var round = 0; round < 2; round++)
+        {
+            var bare = await Measure(_ => anybody.GetAsync("time"));
+            var searches = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn, Days = 7 }));
+            if (round == 1) bench.AtLeast(invented, 2000, searches, "a second", bare);
+        }
+        for (var i = 0; i < Players; i++) await players[i].Write("league", $"{i}_0", MakeLeague($"{i}_0", 1 + i));
         for (var round = 0; round < 2; round++)
         {
             var bare = await Measure(_ => anybody.GetAsync("time"));
@@ -40,12 +46,12 @@ static class ServerRows
                 Stamp = stamps[i] ?? "", Record = fields,
             })).Stamp);
             var searches = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
-            // All real players were here in the last ten minutes: earlier times find only invented ones.
-            var searchesForInvented = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..] }));
+            // All players were here in the last ten minutes: for earlier times, they are only found by the day.
+            var searchesByDay = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..], Days = 7 }));
             if (round == 0) continue;
             bench.AtLeast(save, 150, saves, "a second", bare);
             bench.AtLeast(search, 300, searches, "a second", bare);
-            bench.AtLeast(invented, 2000, searchesForInvented, "a second", bare);
+            bench.AtLeast(days, 300, searchesByDay, "a second", bare);
         }
     }
 

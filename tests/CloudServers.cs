@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Json;
+using System.Runtime.CompilerServices;
 using System.Security.Cryptography;
 using System.Text;
 using System.Web;
@@ -45,7 +46,7 @@ public sealed class CloudServers : IDisposable
 
     static bool Finds()
     {
-        using var search = Process.Start(Path.Combine(Folder("tools"), "postgres"));
+        using var search = Process.Start(DatabaseScript());
         search.WaitForExit();
         return search.ExitCode == 0;
     }
@@ -56,8 +57,7 @@ public sealed class CloudServers : IDisposable
         if (!OperatingSystem.IsWindows())
             File.SetUnixFileMode(_folder,
                 UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
-        var started = Process.Start(new ProcessStartInfo(Path.Combine(Folder("tools"), "postgres"),
-            Path.Combine(_folder, "database")) { RedirectStandardError = true })!;
+        var started = Process.Start(new ProcessStartInfo(DatabaseScript(), Path.Combine(_folder, "database")) { RedirectStandardError = true })!;
         started.ErrorDataReceived += (_, line) => Note(line.Data);
         started.BeginErrorReadLine();
         return started;
@@ -68,12 +68,8 @@ public sealed class CloudServers : IDisposable
         if (line is not null) lock (_servers) Log += $"{line}\n";
     }
 
-    static string Folder(string name)
-    {
-        var place = AppContext.BaseDirectory;
-        while (!Directory.Exists(Path.Combine(place, name))) place = Path.GetDirectoryName(place) ?? throw new DirectoryNotFoundException(name);
-        return Path.Combine(place, name);
-    }
+    /// Returns the script that runs the database, wherever the tests were built.
+    static string DatabaseScript([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../tools/postgres");
 
     /// Starts a server and returns its address. Its clock may be far from this machine's.
     public string Start(string? address = null, DateTime? now = null)

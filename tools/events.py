@@ -82,7 +82,8 @@ def first_days(today):
     days = {row["ID"]: datetime.date(row["startYear"], row["startMonth"], row["startDay"]) for row in json.loads(table[table.index("["):])}
     begun = {number: day for number, day in days.items() if day <= today and day.year in years(today)}
     latest, week = max(begun.values()), datetime.timedelta(7)
-    free = latest + 2 * week
+    # An event that began on a fixed day (LATEST) counts from the Monday before: all others begin on one.
+    free = latest - datetime.timedelta(latest.weekday()) + 2 * week
     planned = {id_of(number, year): monday(year, *event[-1]) for year in years(today) for number, event in enumerate(EVENTS, 1)}
     coming = {number: day for number, day in planned.items() if number not in begun and day >= free}
     # An event that should begin in this time gets the days that are left before the next one, if that is a week at least.
@@ -90,8 +91,11 @@ def first_days(today):
     return begun | coming | ({late[0]: min(free, by_day(late[0]) or free)} if late and min(coming.values()) >= free + week else {})
 
 
+def name_of(number): return EVENTS[number % 100 - 1][0]
+
+
 def by_day(number):
-    latest = LATEST.get(EVENTS[number % 100 - 1][0])
+    latest = LATEST.get(name_of(number))
     return latest and datetime.date(2000 + number // 100, *latest)
 
 
@@ -131,6 +135,10 @@ if __name__ == "__main__":
     # An event lasts until the next one begins, or two weeks if that one begins early (LATEST). So does the last one of the calendar.
     ends = [day + datetime.timedelta(13) if after == by_day(number) else after - datetime.timedelta(1)
             for (_, day), (number, after) in zip(days, days[1:])] + [days[-1][1] + datetime.timedelta(13)]
+    for (number, day), end, (after, _) in zip(days, ends, days[1:]):
+        if end < day:
+            sys.exit(f"{name_of(after)} leaves {name_of(number)} no days: both begin on {day}. "
+                "Nothing was written. Replace a line of EVENTS, or move the others.")
     write("ContentsEventData", [bought(first + place, *thing) for first, things in ((FIRST_SMALL, SMALL), (FIRST_GREAT, GREAT))
           for place, thing in enumerate(things)] + [event(*day, end) for day, end in zip(days, ends)])
     write("ResourceThemeEventData", (theme(number, year, *plan) for year in years(today) for number, plan in enumerate(THEMES, 1)))

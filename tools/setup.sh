@@ -1,7 +1,14 @@
 # Sourced by play, serve, test, bench and tools/release: finds what this machine lacks, installs it, or says what to do.
 
-export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 DOTNET_CLI_UI_LANGUAGE=en DOTNET_SKIP_WORKLOAD_INTEGRITY_CHECK=1
 output=${ArtifactsPath:-$PWD/artifacts}
+
+# The programs that are built look for .NET in the system's folder, unless this names another one.
+if [ -z "${DOTNET_ROOT-}" ] && sdks=$(dotnet --list-sdks 2>/dev/null) && [ -n "$sdks" ]; then
+    # The last line is like "10.0.100 [/home/anna/.dotnet/sdk]".
+    sdks=${sdks##*\[}
+    export DOTNET_ROOT=${sdks%[/\\]sdk\]*}
+fi
 
 # Each is the Debian package and the library or command that it brings.
 window_needs=(
@@ -92,10 +99,12 @@ need() {
 
     local by_hand="apt-get install ${packages[*]}" as_root=
     if [ "$(id -u)" -ne 0 ]; then
-        command -v sudo >/dev/null || fail "Something is missing here. Run this as root, then start again: $by_hand"
         as_root=sudo
+        # Ask for the password once, before the dots of `show` come in between.
+        command -v sudo >/dev/null && echo "Something is missing here. To install it, sudo may ask for your password." >&2 && sudo true ||
+            fail "Ask whoever looks after this computer to run this as root, then start again: $by_hand"
     fi
-    show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: sudo $by_hand"
+    show "Installing ${packages[*]}" install >&2 || fail "That did not work. Run this yourself, then start again: ${as_root:+sudo }$by_hand"
 }
 
 # Packages say much while they come; only what keeps them from coming is worth a look.

@@ -6,12 +6,12 @@ namespace Fernwick;
 /// forbidden only as a whole may be part of other words.
 public sealed class BadWords
 {
-    /// Maps each letter with an accent to its plain letter. The server has no language data (`InvariantGlobalization`) that could do this.
+    /// Maps each letter with an accent, and each one that only looks like another, to the plain one. The server has no language data (`InvariantGlobalization`) that could do this.
     static readonly Dictionary<char, char> _plain = new[]
     {
         "aàáâãäåāăąǎǟǡǻȁȃȧⱥ", "bƀƃƅɓ", "cçćĉċčƈȼ", "dðďđƌȡɖɗ", "eèéêëēĕėęěǝȅȇȩəɇɛ", "fƒ", "gĝğġģǥǧǵɠ", "hĥħȟ", "iìíîïĩīĭįıǐȉȋɨɩ", "jĵǰɉ",
-        "kķĸƙǩ", "lĺļľŀłƚȴ", "nñńņňŉŋƞǹȵɲ", "oòóôõöøōŏőơǒǫǭǿȍȏȫȭȯȱɔɵ", "pƥ", "qɋ", "rŕŗřȑȓɍ", "sśŝşšſșȿ", "tţťŧƫƭțȶʈⱦ",
-        "uùúûüũūŭůűųưǔǖǘǚǜȕȗʉ", "vʋ", "wŵ", "yýÿŷƴȳɏ", "zźżžƶȥɀ",
+        "kķĸƙǩ", "lĺļľŀłƚȴ", "nñńņňŉŋƞǹȵɲ", "oòóôõöøōŏőơǒǫǭǿȍȏȫȭȯȱɔɵ口", "pƥ", "qɋ", "rŕŗřȑȓɍ", "sśŝşšſșȿƨƽ", "tţťŧƫƭțȶʈⱦ丁",
+        "uùúûüũūŭůűųưǔǖǘǚǜȕȗʉȣ", "vʋ", "wŵ", "yýÿŷƴȳɏ", "zźżžƶȥɀ", "1ǀǃ丨工",
     }.SelectMany(static letters => letters.Skip(1).Select(letter => (letter, letters[0]))).ToDictionary();
 
     readonly Regex _anywhere, _asWhole;
@@ -26,8 +26,10 @@ public sealed class BadWords
     /// `(?!)` matches nothing, so an empty list forbids nothing.
     static string OneOf(IEnumerable<string> patterns) => $"(?:{string.Join('|', patterns.DefaultIfEmpty("(?!)"))})";
 
+    /// Digits may stand for letters, or only hide a word.
     public bool AreIn(string name) =>
-        _anywhere.IsMatch(Simplify(name)) || name.Split(' ').Append(name).Any(part => _asWhole.IsMatch(Simplify(part)));
+        _anywhere.IsMatch(Simplify(name)) || _anywhere.IsMatch(Simplify(string.Concat(name.Where(static c => !char.IsDigit(c)))))
+        || name.Split(' ').Append(name).Any(part => _asWhole.IsMatch(Simplify(part)));
 
     static string PatternOf(char letter) => letter switch
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using static Fernwick.PlayerFields;
 
 namespace Fernwick;
 
@@ -14,6 +15,9 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Start of the first arena; the next one begins whenever one ends. The game's `allStarArenaLengthInHours` must be the same as `ArenaLength`.
     public static readonly DateTime FirstArena = new(2022, 12, 12, 8, 0, 0, DateTimeKind.Utc);
     public static readonly TimeSpan ArenaLength = TimeSpan.FromDays(2);
+
+    /// Must be the same as the game's `allStarArenaRoundMax`.
+    public const int ArenaRounds = 5;
 
     /// Players in a ranking. As many invented players compete for each one.
     public const int Ranked = 100;
@@ -49,7 +53,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     /// Returns an invented player's result in the arena that began at `start`, after at most `mostRounds` rounds. Null if no invented player has this
     /// ID.
-    public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now, int mostRounds = Villager.ArenaRounds) =>
+    public static ArenaResult? FindArenaResult(string id, DateTime start, DateTime now, int mostRounds = ArenaRounds) =>
         FindNumber(id) is { } number ? new Villager(number).InArena(start, now, mostRounds) : null;
 
     static int? FindNumber(string id) =>
@@ -70,8 +74,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     /// Returns the best players: by level, then by trophies, then by who reached the level first.
     public static IEnumerable<Fields> Rank(IEnumerable<Fields> players)
     {
-        return players.OrderByDescending(static player => Number(player, "3")).ThenByDescending(static player => Number(player, "12"))
-            .ThenBy(static player => Number(player, "17")).Take(Ranked);
+        return players.OrderByDescending(static player => Number(player, Level)).ThenByDescending(static player => Number(player, Trophies))
+            .ThenBy(static player => Number(player, LevelWonAt)).Take(Ranked);
 
         static long Number(Fields player, string key) => player.GetValueOrDefault(key) as long? ?? 0;
     }
@@ -135,12 +139,12 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     {
         if (search.Cycle != Villager.ArenaAt(now).Ticks) return [];
         var (moment, least) = (MomentAt(now), search.IsLastLevel || search.Level > lastLevel ? lastLevel : 0);
-        var rounds = Math.Clamp(search.Rounds ?? Villager.ArenaRounds, 1, Villager.ArenaRounds);
+        var rounds = Math.Clamp(search.Rounds ?? ArenaRounds, 1, ArenaRounds);
         var (few, all) = (Villager.MostTrophies * rounds / 2, Villager.MostTrophies * rounds);
         var third = count / 3;
         // If the player usually plays one round, the other searches find enough such rivals.
         var weak = rounds > 1 ? third : 0;
-        return Find(weak, (1, Villager.MostTrophies - 1)).Concat(rounds == Villager.ArenaRounds ? Find(count - weak, (few, all))
+        return Find(weak, (1, Villager.MostTrophies - 1)).Concat(rounds == ArenaRounds ? Find(count - weak, (few, all))
             : Find(count - weak - third, (few, all - 1)).Concat(Find(third, (all, all + Villager.MostTrophies))));
 
         // Half of the rivals have just come, so they play at the same hour as the player every day. `Near` chooses from more players than needed, so
@@ -202,7 +206,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
             ? new DateTime(year, 1, 1, hour, minute, 0).AddDays(day - 1).Ticks / CrowdMoment.TicksOfTenMinutes : -1;
     }
 
-    /// Returns the player's league document. The numbers are those of the game's `PlayerDocument`.
+    /// Returns the player's league document.
     Fields Describe(Villager who, DateTime now)
     {
         var won = who.WonAt(now);
@@ -210,29 +214,29 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
         var arena = Villager.ArenaAt(now);
         var result = who.InArena(arena, now);
         var rounds = who.ArenaRoundsUntil(now);
-        var leagueEnd = LastLeagueEnd(now);
+        var leagueEnd = FindLastLeagueEnd(now);
         return new()
         {
-            ["999"] = who.ID,
-            ["0"] = who.ID,
+            [ID] = who.ID,
+            [Device] = who.ID,
             // The start score is the score before their latest win, so they already have stars in a league that they join.
-            ["2"] = won > lastLevel ? ScoreOf(won, Math.Max(0, rounds - 1)) : ScoreOf(Math.Max(0, won - 1), rounds),
-            ["3"] = (long)LevelAfter(won),
-            ["4"] = ScoreOf(won, rounds),
-            ["5"] = PlayerSearch.KeyOf(seen),
-            ["6"] = seen.Ticks,
-            ["7"] = NameOf(who),
-            ["10"] = arena.Ticks,
-            ["11"] = result.Entered.Ticks,
-            ["12"] = (long)result.Trophies,
-            ["13"] = (long)who.InArena(Villager.ArenaAt(arena.AddTicks(-1)), arena).Trophies,
-            ["15"] = (long)rounds,
-            ["16"] = won >= lastLevel,
-            ["17"] = who.TimeOf(Math.Min(won, lastLevel)).Ticks,
-            ["18"] = CountryOf(who),
-            ["20"] = who.TimeOf(0).Ticks,
-            ["32"] = leagueEnd.Ticks,
-            ["33"] = ScoreOf(who.WonAt(leagueEnd), who.ArenaRoundsUntil(leagueEnd)),
+            [StartScore] = won > lastLevel ? ScoreOf(won, Math.Max(0, rounds - 1)) : ScoreOf(Math.Max(0, won - 1), rounds),
+            [Level] = (long)LevelAfter(won),
+            [Score] = ScoreOf(won, rounds),
+            [Seen] = PlayerSearch.KeyOf(seen),
+            [ToldAt] = seen.Ticks,
+            [Name] = NameOf(who),
+            [Arena] = arena.Ticks,
+            [ArenaEntered] = result.Entered.Ticks,
+            [Trophies] = (long)result.Trophies,
+            [LastTrophies] = (long)who.InArena(Villager.ArenaAt(arena.AddTicks(-1)), arena).Trophies,
+            [Rounds] = (long)rounds,
+            [HasWonAll] = won >= lastLevel,
+            [LevelWonAt] = who.TimeOf(Math.Min(won, lastLevel)).Ticks,
+            [Country] = CountryOf(who),
+            [Installed] = who.TimeOf(0).Ticks,
+            [LastLeagueEnd] = leagueEnd.Ticks,
+            [LastLeagueScore] = ScoreOf(who.WonAt(leagueEnd), who.ArenaRoundsUntil(leagueEnd)),
         };
     }
 
@@ -240,7 +244,7 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
     long ScoreOf(int won, int rounds) => Math.Min(won, lastLevel) * StarsOfSixLevels / 6 + rounds;
 
     /// Returns when the last league ended, in UTC. Leagues end on Sunday at noon of each player's own time; this is the earliest time zone.
-    static DateTime LastLeagueEnd(DateTime now)
+    static DateTime FindLastLeagueEnd(DateTime now)
     {
         var end = now.Date.AddDays(-(((int)now.DayOfWeek + 1) % 7)).AddHours(22);
         return end <= now ? end : end.AddDays(-7);

@@ -53,8 +53,11 @@ public sealed record AccountProvider(string Name, string Authority, string Clien
 /// are added. `Me` is the ID of the searcher's league document, which ends with the ticks of the player's first day.
 public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, int Enough)
 {
-    /// Keys of the times at which the players may have been here last; at most ten. See `KeyOf`.
+    /// Keys of the times at which the players should have been here last; at most ten. See `KeyOf`.
     public List<string>? SeenIn { get; init; }
+
+    /// If these are too few, real players may also have been here this many days ago. Older games don't send it.
+    public int Days { get; init; } = 3;
 
     /// Returns the key of a period of ten minutes: year, day of the year, hour and minute, such as 2024_32_13_40.
     public static string KeyOf(DateTime time) =>

@@ -88,7 +88,7 @@ public sealed class LocalCloud(string user, Crowd crowd, Func<DateTime> clock, s
     {
         var players = crowd.FindRanked(place, now);
         lock (_access) players.AddRange(_documents.Where(document => document.Key.Collection == CloudNames.LeagueCollectionID
-                && crowd.Places.IsIn(place, document.Value.GetValueOrDefault("18") as string ?? ""))
+                && crowd.Places.IsIn(place, document.Value.GetValueOrDefault(PlayerFields.Country) as string ?? ""))
             .Select(document => (Fields)Copy(document.Value)!));
         return new() { [CloudNames.UsersID] = Crowd.Rank(players).ToList<object?>() };
     }

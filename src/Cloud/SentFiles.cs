@@ -29,44 +29,80 @@ public static class SentFiles
     {
         var parts = Read(path);
         var place = Path.Combine([folder, .. parts]);
-        for (var i = 1; i < parts.Length; i++)
-            if (File.Exists(Path.Combine([folder, .. parts[..i]]))) throw new ArgumentException("A file lies where the folder should be.");
-        if (Directory.Exists(place)) throw new ArgumentException("A folder lies where the file should be.");
 
         // Use a unique name, since the same file may come twice at the same time.
         var part = $"{place}.{Guid.NewGuid():N}.part";
         long bytes;
         try
         {
-            await using (var copy = Create(part))
+            await using (var copy = Repeat(() => Create(part)))
             {
                 await file.CopyToAsync(copy, stop);
                 bytes = copy.Length;
             }
-            File.Move(part, place, overwrite: true);
+            Repeat(() =>
+            {
+                File.Move(part, place, overwrite: true);
+                return true;
+            });
+        }
+        catch (FileNotFoundException)
+        {
+            // The sender has deleted everything meanwhile.
+            return;
         }
         catch
         {
-            File.Delete(part);
+            if (File.Exists(part)) File.Delete(part);
             throw;
         }
-        if (Random.Shared.NextDouble() < 1 / FilesBetweenLooks + bytes / BytesBetweenLooks) KeepNewest(folder);
-    }
-
-    /// Creates the file. Tries again if another thread has just deleted its folder because that was empty.
-    static FileStream Create(string file)
-    {
-        for (var tries = 1; ; tries++)
+        if (Random.Shared.NextDouble() >= 1 / FilesBetweenLooks + bytes / BytesBetweenLooks) return;
+        try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
-            try
+            KeepNewest(folder);
+        }
+        catch (DirectoryNotFoundException)
+        {
+            // Here, too.
+        }
+
+        // Tries again if another request has changed the folders at this moment.
+        T Repeat<T>(Func<T> deed)
+        {
+            for (var tries = 1; ; tries++)
             {
-                return File.Create(file);
-            }
-            catch (DirectoryNotFoundException) when (tries < 10)
-            {
+                CheckPlace(folder, parts);
+                try
+                {
+                    return deed();
+                }
+                catch (Exception e) when (tries < 10 && e is IOException and not FileNotFoundException or UnauthorizedAccessException)
+                {
+                }
             }
         }
+    }
+
+    static void CheckPlace(string folder, string[] parts)
+    {
+        for (var i = 1; i < parts.Length; i++)
+            if (File.Exists(Path.Combine([folder, .. parts[..i]]))) throw new ArgumentException("A file lies where the folder should be.");
+        if (Directory.Exists(Path.Combine([folder, .. parts]))) throw new ArgumentException("A folder lies where the file should be.");
+    }
+
+    /// Creates a folder, and those around it, that other users of this machine can't open.
+    static void CreateFolder(string folder)
+    {
+        if (Directory.Exists(folder)) return;
+        if (Path.GetDirectoryName(folder) is { } outer) CreateFolder(outer);
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+
+    static FileStream Create(string file)
+    {
+        CreateFolder(Path.GetDirectoryName(file)!);
+        return File.Create(file);
     }
 
     static void KeepNewest(string folder)
@@ -82,9 +118,21 @@ public static class SentFiles
         ForgetEmpty(folder);
     }
 
+    /// Deletes all files of a sender. The folder gets another name first, so that none can come meanwhile.
     public static void Forget(string folder)
     {
-        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        if (!Directory.Exists(folder)) return;
+        var gone = $"{folder}.{Guid.NewGuid():N}";
+        try
+        {
+            Directory.Move(folder, gone);
+        }
+        catch (DirectoryNotFoundException)
+        {
+            // Another request deletes them.
+            return;
+        }
+        Directory.Delete(gone, recursive: true);
     }
 
     /// Deletes files of all senders that are older than `time`, and the folders that are empty then.

@@ -7,8 +7,7 @@ readonly struct Villager
     public const string Prefix = "crowd_";
     public const int MinutesOfStay = 60 * 24 * 60;
 
-    /// Must be the same as the game's `allStarArenaRoundMax`.
-    public const int ArenaRounds = 5;
+    const int ArenaRounds = Crowd.ArenaRounds;
 
     /// Each player takes part in one of this many arenas.
     const int ArenasForOne = 4;

@@ -1,16 +1,18 @@
+using System.Net;
 using System.Runtime.InteropServices;
+using System.Text;
 using System.Text.Json;
 
 namespace Fernwick.CloudServer;
 
 /// Handles requests about the record of one account. Each answer repeats the ID of its question, so that the game can refuse answers to other
 /// questions.
-public sealed class Accounts(Documents documents, Records records, AccountPasses passes)
+public sealed class Accounts(Documents documents, Records records, AccountPasses passes, Limits limits)
 {
-    sealed record SignIn(string Question, string Provider, string Proof);
     /// Number of the record's field with the player's public ID.
     const string PlayerID = "12";
 
+    sealed record SignIn(string Question, string Provider, string Proof);
     sealed record Asked(string Question, int Life, string Stamp, bool IsSure, JsonElement? Record = null);
 
     /// Adds the account of the request's pass to the player. Requests below /account check for themselves whether the pass has ended.
@@ -28,13 +30,14 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
         players.MapPost("/account/sign-in", async (Player player, SignIn asked) =>
         {
             if (await computers.FindAccount(asked.Provider, asked.Proof, player.Computer) is not { } name) return Refuse(asked.Question);
+            if (!limits.AllowsSignIn(name)) throw Limits.Refusal;
             if (player.Account is { } present)
                 return await records.Find(present) is { } row && await records.Add(name, present.Account)
                     ? Welcome(asked.Question, present, row) : Refuse(asked.Question);
             var pass = new AccountPass(await records.SignIn(name), $"{Guid.NewGuid():N}");
             return Welcome(asked.Question, pass, (await records.Find(pass))!);
         });
-        players.MapPost("/account/{wish}", async (Player player, AccountDeed wish, Asked asked) =>
+        players.MapPost("/account/{wish}", async (HttpContext context, Player player, AccountDeed wish, Asked asked) =>
         {
             if (player.Account is not { } pass) return Answer(asked.Question, """ "isUnknown":true """);
             if (wish == AccountDeed.End) await records.End(pass);
@@ -44,14 +47,16 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
                 await records.Delete(pass, asked.Life);
             }
             var written = wish == AccountDeed.Meet && asked.Record is { ValueKind: JsonValueKind.Object } record
-                ? await Write(player, pass, asked, record) : null;
+                ? await Write(player, context.Connection.RemoteIpAddress, asked, record) : null;
             return (written ?? await records.Find(pass, asked.Stamp)) is { } row ? Answer(asked.Question, Tell(row)) : Refuse(asked.Question);
         });
     }
 
-    async Task<AccountRow?> Write(Player player, AccountPass pass, Asked asked, JsonElement record)
+    async Task<AccountRow?> Write(Player player, IPAddress? address, Asked asked, JsonElement record)
     {
-        var written = await records.Write(pass, asked.Life, asked.Stamp, SoundJson.Check(JsonMarshal.GetRawUtf8Value(record)), asked.IsSure);
+        var fields = SoundJson.Check(JsonMarshal.GetRawUtf8Value(record));
+        if (!limits.AllowsRecord(player, address, fields.Length)) throw Limits.Refusal;
+        var written = await records.Write(player.Account!, asked.Life, asked.Stamp, fields, asked.IsSure);
         if (written is not null && record.TryGetProperty(PlayerID, out var id) && id.ValueKind == JsonValueKind.String)
             await documents.Owns(player, id.GetString()!);
         return written;
@@ -65,6 +70,7 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
             + $"\"isKnown\":{Write(row.IsKnown)},\"isSure\":{Write(row.IsSure)}";
 
     static IResult Refuse(string question) => Answer(question, """ "isRefused":true """);
-    static IResult Answer(string question, string rest) => Results.Text($"{{\"question\":{Write(question)},{rest}}}", "application/json");
+    static IResult Answer(string question, string rest) =>
+        Results.Text(Encoding.UTF8.GetBytes($"{{\"question\":{Write(question)},{rest}}}"), "application/json");
     static string Write<T>(T value) => JsonSerializer.Serialize(value);
 }

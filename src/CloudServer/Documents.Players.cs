@@ -6,46 +6,50 @@ public sealed partial class Documents
 {
     const int TriesToWrite = 5;
 
+    /// Longest time that a search looks back, in days.
+    const int MostDays = 30;
+
     /// Writes a league document. The caller has checked that the player owns the ID.
     public async Task WriteLeague(string id, Player player, Fields document, DateTime now)
     {
         for (var tries = 0; tries < TriesToWrite; tries++)
         {
-            var found = await Ask("select version, fields::text, began::text, past::text from league where id = $1",
-                static row => (Version: row.GetInt64(0), Before: row.GetString(1), Began: TextOf(row, 2), Past: TextOf(row, 3)), id);
+            var changed = new Fields(document);
+            var found = await Ask("select version, fields::text, past::text, days, busy_until from league where id = $1",
+                static row => (Version: row.GetInt64(0), Before: row.GetString(1), Past: TextOf(row, 2), Pace: ReadPace(row, 3)), id);
             if (found is not [var old])
             {
-                if (await Ask("""
-                    insert into league (id, owners, fields, is_ranked) values ($1, array[$2], $3, $4) on conflict do nothing returning 1
-                    """, static _ => 0, id, player.Owner, new Json(CloudJson.Write(document)),
-                    LeagueRules.IsRanked(document, document, player)) is []) continue;
-                await Delete("league", player.Owner, but: id);
-                return;
+                // A player who deletes a document and writes it again has won no more by that.
+                var last = (await Ask("select last::text, 0, busy_until from player_ids where id = $1 and last is not null",
+                    static row => (Fields: CloudJson.ReadFields(row.GetString(0)), Pace: ReadPace(row, 1)), id)).FirstOrDefault();
+                var first = LeagueRules.Bound(changed, last.Fields, last.Pace);
+                if (await Ask($"""
+                    with {OthersGone("league")}
+                    insert into league (id, owners, fields, is_ranked, days, busy_until) values ($2, array[$1], $3, $4, $5, $6)
+                    on conflict do nothing returning 1
+                    """, static _ => 0, player.Owner, id, new Json(CloudJson.Write(changed)), LeagueRules.IsRanked(changed, first, player),
+                    first.Days, first.BusyUntil) is [_]) return;
+                continue;
             }
             var before = CloudJson.ReadFields(old.Before);
-            var began = old.Began is { } first ? CloudJson.ReadFields(first) : before;
-            var changed = new Fields(document);
-            LeagueRules.Bound(changed, before, began);
+            var pace = LeagueRules.Bound(changed, before, old.Pace);
             var past = Standings.Keep(old.Past, before, changed, now);
             if (await Ask("""
-                update league set owners = array[$3], version = nextval('versions'), fields = $4, began = $5, past = $6, is_ranked = $7,
-                    written = current_date where id = $1 and version = $2 returning 1
-                """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)),
-                new Json(CloudJson.Write(Standings.Of(began))), past is null ? DBNull.Value : new Json(past),
-                LeagueRules.IsRanked(changed, began, player)) is [_]) return;
+                update league set owners = array[$3], version = nextval('versions'), fields = $4, past = $5, is_ranked = $6, days = $7,
+                    busy_until = $8, written = current_date where id = $1 and version = $2 returning 1
+                """, static _ => 0, id, old.Version, player.Owner, new Json(CloudJson.Write(changed)), past is null ? DBNull.Value : new Json(past),
+                LeagueRules.IsRanked(changed, pace, player), pace.Days, pace.BusyUntil) is [_]) return;
         }
         throw Limits.Refusal;
     }
 
+    static Pace ReadPace(Npgsql.NpgsqlDataReader row, int column) => new(row.GetInt32(column), row.GetInt64(column + 1));
+
     /// Writes a profile or a report. The caller has checked that the player owns the ID. A document with a new ID replaces the player's last one.
-    public async Task WriteOwn(string collection, string id, Player player, string fields)
-    {
-        var isNew = await Ask($"""
-            insert into {collection} as old (id, owners, fields) values ($1, array[$2], $3) on conflict (id) do update
-            set owners = array[$2], version = nextval('versions'), fields = $3, written = current_date returning xmax = 0
-            """, static row => row.GetBoolean(0), id, player.Owner, new Json(fields));
-        if (isNew is [true]) await Delete(collection, player.Owner, but: id);
-    }
+    public Task WriteOwn(string collection, string id, Player player, string fields) => Ask($"""
+        with {OthersGone(collection)} insert into {collection} as old (id, owners, fields) values ($2, array[$1], $3) on conflict (id) do update
+        set owners = array[$1], version = nextval('versions'), fields = $3, written = current_date returning 1
+        """, static _ => 0, player.Owner, id, new Json(fields));
 
     /// Returns league documents by their IDs. If a player has written again since `until`, the document has the results of that time.
     public async Task<Dictionary<string, Fields>> ReadLeague(string[] ids, DateTime until)
@@ -63,10 +67,18 @@ public sealed partial class Documents
 
     // ---- searches: each reads a few rows of an index, below the level and above it
 
-    /// Finds players who were here last in one of these periods of ten minutes, with a short index scan for each period.
+    /// Finds players who were here last in one of these periods of ten minutes, and only if there are too few, those of the last days. Each period
+    /// and each day is a short index scan.
     const string SeenLately = """
-        select near.* from unnest($5) seen_in, lateral
+        (select near.* from unnest($5) seen_in, lateral
             (select fields, level from players where id <> $1 and level {0} $2 and seen = seen_in order by level {1} limit {2}) near
+            order by level {1}, random() limit {2})
+        union all
+        (select near.* from generate_series($6, $7) seen_on, lateral
+            (select fields, level from players where id <> $1 and level {0} $2 and day = seen_on and seen <> all($5)
+                order by level {1} limit {2}) near
+            order by level {1}, random())
+        limit {2}
         """;
 
     const string InArena = "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 order by level {1} limit {2}";
@@ -75,17 +87,19 @@ public sealed partial class Documents
         "select fields, level from players where id <> $1 and level {0} $2 and arena = $5 and has_won_all order by level {1} limit {2}";
 
     /// Returns the players below the level, and those at it or above, each with the nearest first.
-    public async Task<(List<string> Below, List<string> Above)> FindPlayers(PlayerSearch search)
+    public async Task<(List<string> Below, List<string> Above)> FindPlayers(PlayerSearch search, DateTime now)
     {
         // Players who have won all levels meet only each other, whatever the number of their level is.
-        var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, search.Cycle) : search.Cycle > 0 ? (InArena, search.Cycle)
-            : (SeenLately, (object)search.SeenIn!.ToArray());
+        var (walk, place) = search.IsLastLevel ? (InArenaAfterAllLevels, [search.Cycle]) : search.Cycle > 0 ? (InArena, [search.Cycle])
+            : (SeenLately, (object[])[search.SeenIn!.ToArray(), DayOf(now) - Math.Clamp(search.Days, 0, MostDays), DayOf(now)]);
         var (level, lower, upper) = search.IsLastLevel ? (0, 0, search.Lower + search.Upper) : (search.Level, search.Lower, search.Upper);
         // One query for both. Players at the same level are shuffled, or all players there would meet the same ones.
         var found = await Ask($"""
             (select false, fields::text from ({string.Format(walk, "<", "desc", "$3")}) below order by level desc, random() limit $3)
             union all (select true, fields::text from ({string.Format(walk, ">=", "asc", "$4")}) above order by level, random() limit $4)
-            """, static row => (IsAbove: row.GetBoolean(0), Fields: row.GetString(1)), search.Me, level, lower, upper, place);
+            """, static row => (IsAbove: row.GetBoolean(0), Fields: row.GetString(1)), [search.Me, level, lower, upper, .. place]);
+
+        static long DayOf(DateTime time) => time.Ticks / TimeSpan.TicksPerDay;
         return (found.FindAll(static player => !player.IsAbove).ConvertAll(static player => player.Fields),
             found.FindAll(static player => player.IsAbove).ConvertAll(static player => player.Fields));
     }
@@ -117,11 +131,11 @@ public sealed partial class Documents
     public Task ForgetEndedPasses(int days) =>
         Ask("delete from ended_passes where ended < current_date - $1 returning 1", static row => row.GetInt32(0), days);
 
-    /// Adds this server's counts of requests to the shared table, and returns the totals of all servers.
-    public async Task<Dictionary<string, long>> Share(string[] names, long[] amounts) => (await Ask("""
+    /// Adds this server's counts of requests to the shared table, and returns the totals of all servers. Tries once, so that nothing counts twice.
+    public async Task<Dictionary<string, long>> Share(string[] names, long[] amounts) => (await Run("""
         insert into spent select * from unnest($1, $2) on conflict (name) do update set total = spent.total + excluded.total, at = now()
         returning name, total
-        """, static row => (row.GetString(0), row.GetInt64(1)), names, amounts)).ToDictionary();
+        """, static row => (row.GetString(0), row.GetInt64(1)), [names, amounts])).ToDictionary();
 
     public Task ForgetSpent() => Ask("delete from spent where at < now() - interval '1 hour' returning 1", static row => row.GetInt32(0));
 }

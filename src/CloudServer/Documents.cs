@@ -12,14 +12,20 @@ public sealed partial class Documents(NpgsqlDataSource database)
     /// `owner`: ID of a computer or of an account.
     public async Task DeleteEverything(string owner)
     {
-        foreach (var collection in OfPlayers) await Delete(collection, owner, but: "");
+        foreach (var collection in OfPlayers) await Ask($"with {OthersGone(collection)} select 1", static _ => 0, owner, "");
     }
 
-    /// Old documents name computers beside their account. Only the account can delete these.
-    Task Delete(string collection, string owner, string but) => Ask($"""
-        delete from {collection} where owners && array[$1] and id <> $2
-            and not exists (select from records where account = any(owners) and account <> $1) returning 1
-        """, static _ => 0, owner, but);
+    /// Returns the part of a statement that deletes a player's documents ($1) when the first one with a new ID ($2) is written. In a statement of its
+    /// own it could be left out, if the connection is lost. The last results of a league document stay with its ID, for `LeagueRules.Bound`.
+    static string OthersGone(string collection) => $$"""
+        gone as (delete from {{collection}} where owners && array[$1] and not exists (select from {{collection}} where id = $2)
+            -- Old documents name computers beside their account. Only the account can delete these.
+            and not exists (select from records where account = any(owners) and account <> $1) returning *)
+        """ + (collection != "league" ? "" : $$"""
+        , noted as (update player_ids set busy_until = gone.busy_until, last = (select jsonb_object_agg(key, value) from jsonb_each(gone.fields)
+            where key in ('{{PlayerFields.Level}}', '{{PlayerFields.Score}}', '{{PlayerFields.ToldAt}}', '{{PlayerFields.Rounds}}',
+                '{{PlayerFields.Arena}}', '{{PlayerFields.Trophies}}')) from gone where player_ids.id = gone.id)
+        """);
 
     // ---- asking
 
@@ -37,7 +43,8 @@ public sealed partial class Documents(NpgsqlDataSource database)
         }
         catch (NpgsqlException e) when (e is not PostgresException)
         {
-            // The connection is lost, as after a restart of the database. Try again with a new one: running a statement twice does no harm.
+            // The connection is lost, as after a restart of the database. Try again with a new one. The first try may have succeeded, so each
+            // statement must do no harm if it runs twice.
             database.Clear();
             return await Run(sql, read, values);
         }

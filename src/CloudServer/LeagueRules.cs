@@ -1,17 +1,17 @@
 using System.Text.Json;
 using static Fernwick.CloudServer.Shape;
+using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
 
 /// Checks the documents that players write about themselves, since all others read them. Most limits come from the game's tables.
 public sealed class LeagueRules
 {
-    /// Levels that the server believes a player to win at once, and in each hour. The first number also covers levels from before the player's first
-    /// contact with the server.
-    const int LevelsAtOnce = 30, LevelsAnHour = 60;
+    /// Levels that nobody exceeds in a day: the first number for a single day, the second one for each day of many.
+    const int LevelsAtOnce = 30, LevelsADay = 50;
 
-    /// Levels a day that nobody exceeds for long.
-    const int LevelsADay = 50;
+    /// Races that nobody exceeds in a day.
+    const int RacesADay = 8;
 
     /// Most stars that a level can bring in the league (a very hard one at double time), and most trophies of an arena round.
     const int MostScore = 6, MostTrophies = 5;
@@ -19,12 +19,15 @@ public sealed class LeagueRules
     /// Start of the IDs of rivals whom each game invents for itself.
     const string InventedByGames = "did.multiPlay.fake";
 
+    /// `_spare`: wins may come this much sooner, since some levels are very short.
+    static readonly TimeSpan _shortestLevel = TimeSpan.FromMinutes(1), _spare = TimeSpan.FromMinutes(2);
+
     static readonly JsonDocumentOptions _asWritten = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     static readonly Kind _id = Text(100), _count = Whole(0, 1_000_000);
     static readonly Shape _achievements = new(Enumerable.Range(1, 13).ToDictionary(static number => $"{number}", static _ => _count));
 
-    readonly int _shortestName, _longestName, _arenaRounds;
+    readonly int _shortestName, _longestName;
     readonly BadWords _badWords;
     readonly Shape _league, _profile;
 
@@ -36,7 +39,6 @@ public sealed class LeagueRules
         using var constants = Open("ConstData");
         _shortestName = Constant("nickNameMinLength");
         _longestName = Constant("nickNameMaxLength");
-        _arenaRounds = Constant("allStarArenaRoundMax");
         using var words = Open("BadWordData");
         _badWords = new(words.RootElement.EnumerateArray().Select(static row => (row.GetProperty("word").GetString()!, Says(row, "isWhole"))));
         using var versions = Open("VersionData");
@@ -50,26 +52,20 @@ public sealed class LeagueRules
         };
 
         var (level, score) = (Whole(1, LastLevel + 1), Whole(0, MostScore * (LastLevel + 1) + 100_000));
-        var trophies = Whole(0, MostTrophies * _arenaRounds);
+        var trophies = Whole(0, MostTrophies * Crowd.ArenaRounds);
         Kind name = value => value is string text && IsName(text) ? text : throw new Refusal("This name can't be shown to others.");
-        Kind key = Text(20), country = static value => value as string is { Length: 0 or 2 } code && code.All(char.IsAsciiLetter) ? code : "";
-        // The numbers are those of the game's PlayerDocument.
-        _league = new(new()
+        Kind country = static value => value as string is { Length: 0 or 2 } code && code.All(char.IsAsciiLetter) ? code : "";
+        var fields = new Dictionary<string, Kind>
         {
-            ["0"] = _id, ["1"] = _count, ["2"] = _count, ["3"] = level, ["4"] = score, ["5"] = key, ["6"] = Time, ["7"] = name,
-            ["8"] = _count, ["9"] = _count, ["10"] = Time, ["11"] = Time, ["12"] = trophies, ["13"] = trophies, ["14"] = _count,
-            ["15"] = _count, ["16"] = Flag, ["17"] = Time, ["18"] = country, ["19"] = Text(30), ["20"] = Time, ["21"] = _count,
-            ["31"] = Time, ["32"] = Time, ["33"] = score, ["34"] = Map(_achievements), ["35"] = _count, ["36"] = _count,
-            ["37"] = _count, ["100"] = Flag, ["999"] = _id,
-        });
-        _profile = new(new()
-        {
-            ["1"] = _id, ["2"] = ListOf(_id, 4), ["4"] = name, ["5"] = level, ["6"] = Time, ["7"] = trophies,
-            ["8"] = Map(_achievements), ["10"] = _count, ["11"] = Time, ["12"] = _count, ["13"] = _count, ["14"] = Time,
-            ["19"] = country, ["100"] = _id, ["101"] = _count, ["102"] = _count, ["103"] = score, ["104"] = key, ["105"] = _count,
-            ["106"] = _count, ["107"] = Time, ["108"] = trophies, ["109"] = _count, ["110"] = _count, ["111"] = Flag, ["112"] = Time,
-            ["113"] = Text(30), ["114"] = Time, ["115"] = Time, ["116"] = score,
-        });
+            [ID] = _id, [Device] = _id, [Name] = name, [Face] = _count, [Country] = country, [PlayerFields.Version] = Text(30), [Installed] = Time,
+            [IsFinal] = Flag, [Seen] = Text(20), [ToldAt] = Time, [Level] = level, [LevelWonAt] = Time, [HasWonAll] = Flag, [Episode] = _count,
+            [LevelStreak] = _count, [Achievements] = Map(_achievements), [Score] = score, [LeagueEnd] = Time, [LastLeagueEnd] = Time,
+            [LastLeagueScore] = score, [RaceStreak] = _count, [Arena] = Time, [ArenaEntered] = Time, [Trophies] = trophies,
+            [LastTrophies] = trophies, [Rounds] = _count, [ArenaStreak] = _count, [StartLevel] = _count, [StartScore] = _count, [StartRounds] = _count,
+            [FakeTargetLevel] = _count,
+        };
+        _league = new(fields);
+        _profile = new(new(InProfile.ToDictionary(static field => field.Value, field => fields[field.Key])) { [ProfileSignIns] = ListOf(_id, 4) });
 
         int Constant(string constant) => constants.RootElement.GetProperty(constant).GetInt32();
     }
@@ -87,15 +83,15 @@ public sealed class LeagueRules
     public Fields ReadLeague(string id, string document, DateTime now)
     {
         var read = _league.Read(document);
-        if (read.GetValueOrDefault("999") as string != id) throw new Refusal("Field 999 must be the document's own ID.");
-        foreach (var field in (string[])["3", "7", "12", "17"]) if (!read.ContainsKey(field)) throw new Refusal($"Field {field} is missing.");
-        if (IsInvented(id) || IsInvented(read.GetValueOrDefault("0") as string ?? ""))
+        if (read.GetValueOrDefault(ID) as string != id) throw new Refusal($"Field {ID} must be the document's own ID.");
+        foreach (var field in (string[])[Level, Name, Trophies, LevelWonAt])
+            if (!read.ContainsKey(field)) throw new Refusal($"Field {field} is missing.");
+        if (IsInvented(id) || IsInvented(read.GetValueOrDefault(Device) as string ?? ""))
             throw new Refusal("Invented players write nothing.", StatusCodes.Status403Forbidden);
-        var rounds = _arenaRounds * (1 + (long)((now - Crowd.FirstArena) / Crowd.ArenaLength));
-        if (NumberOf(read, "15") > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
-        if (NumberOf(read, "12") > MostTrophies * NumberOf(read, "15")) throw new Refusal("So few rounds never bring so many trophies.");
-        (read["5"], read["6"]) = (PlayerSearch.KeyOf(now), now.Ticks);
-        read["17"] = Math.Min(NumberOf(read, "17"), now.Ticks);
+        var rounds = Crowd.ArenaRounds * (1 + ArenaAt(now.Ticks));
+        if (NumberOf(read, Rounds) > rounds) throw new Refusal($"Nobody has played more than {rounds} rounds of the arena.");
+        if (NumberOf(read, Trophies) > MostTrophies * NumberOf(read, Rounds)) throw new Refusal("So few rounds never bring so many trophies.");
+        (read[Seen], read[ToldAt]) = (PlayerSearch.KeyOf(now), now.Ticks);
         return read;
     }
 
@@ -108,26 +104,59 @@ public sealed class LeagueRules
 
     // ---- limits of progress
 
-    /// Lowers level and score to what can be won in the time since the player's first document. A wrong clock, a second computer or an older game may
-    /// be the reason, so the rest counts as soon as it is possible. The score may grow without new levels, because levels of the carnival bring
-    /// stars, too.
-    public static void Bound(Fields document, Fields before, Fields began)
+    /// Lowers results to what can be won in the time since the player's last document. A player with two computers may really have won more: that
+    /// counts in a later document. `before`: the last document; null for the first one. Returns the pace for the next one.
+    public static Pace Bound(Fields document, Fields? before, Pace pace)
     {
-        var now = NumberOf(document, "6");
-        var hours = (now - NumberOf(began, "6")) / TimeSpan.TicksPerHour;
-        var level = Math.Min(NumberOf(document, "3"), Math.Max(NumberOf(before, "3"), NumberOf(began, "3") + LevelsAtOnce + LevelsAnHour * hours));
-        var rounds = NumberOf(document, "15") - NumberOf(began, "15");
-        var levels = Math.Max(0, level - NumberOf(began, "3")) + LevelsADay * hours / 24;
-        var score = NumberOf(began, "4") + MostScore * levels + Math.Max(0, rounds);
-        (document["3"], document["4"]) = (level, Math.Min(NumberOf(document, "4"), Math.Max(NumberOf(before, "4"), score)));
-        document["33"] = Math.Min(NumberOf(document, "33"), NumberOf(document, "4"));
-        if (level > NumberOf(before, "3")) document["17"] = Math.Max(NumberOf(document, "17"), NumberOf(before, "17"));
+        var now = NumberOf(document, ToldAt);
+        if (before is null)
+        {
+            // The server has not seen these wins, so they bring no advantage.
+            (document[RaceStreak], document[LevelWonAt]) = (0L, now);
+            return new(0, now - _spare.Ticks);
+        }
+        var then = NumberOf(before, ToldAt);
+        var days = pace.Days + (now / TimeSpan.TicksPerDay > then / TimeSpan.TicksPerDay ? 1 : 0);
+        var start = Math.Max(pace.BusyUntil, then - _spare.Ticks);
+        var wins = WinsIn(now - start);
+        var rounds = Lower(Rounds, Math.Min(wins, Crowd.ArenaRounds * Math.Max(0, 1 + ArenaAt(now) - ArenaAt(then))));
+        var levels = Lower(Level, wins - rounds);
+        var points = Lower(Score, MostScore * wins);
+        // A new arena begins without trophies.
+        var trophies = Lower(Trophies, MostTrophies * wins, NumberOf(document, Arena) == NumberOf(before, Arena) ? null : 0);
+        document[LastLeagueScore] = Math.Min(NumberOf(document, LastLeagueScore), NumberOf(document, Score));
+        document[RaceStreak] = Math.Min(NumberOf(document, RaceStreak), RacesADay * days);
+        document[LevelWonAt] = levels > 0 ? Math.Max(Math.Min(NumberOf(document, LevelWonAt), now), then) : NumberOf(before, LevelWonAt);
+        long[] needed = [levels + rounds, (points + MostScore - 1) / MostScore, (trophies + MostTrophies - 1) / MostTrophies];
+        return new(days, start + needed.Max() * _shortestLevel.Ticks);
+
+        // Returns how much the field has grown.
+        long Lower(string field, long mostGain, long? from = null)
+        {
+            var (value, known) = (NumberOf(document, field), from ?? NumberOf(before, field));
+            document[field] = value = Math.Min(value, known + mostGain);
+            return Math.Max(0, value - known);
+        }
     }
 
-    /// True if the player may stand in the rankings: with an account, or once the level can be reached in the time since the first document.
-    public static bool IsRanked(Fields document, Fields began, Player player) => player.Account is not null
-        || NumberOf(document, "3") <= LevelsAtOnce + LevelsADay * (NumberOf(document, "6") - NumberOf(began, "6")) / TimeSpan.TicksPerDay;
+    /// Returns the levels and rounds that somebody can win in this time.
+    static long WinsIn(long ticks) => Math.Max(0, Math.Min(ticks / _shortestLevel.Ticks, LevelsAtOnce + ticks / (TimeSpan.TicksPerDay / LevelsADay)));
+
+    /// Returns the most points of the league (or trophies) that somebody can have at the end of a contest who had `known` of them at the time `then`.
+    public static long MostAt(long end, string field, long known, long then) =>
+        known + WinsIn(end - then + _spare.Ticks) * (field == Score ? MostScore : MostTrophies);
+
+    /// True if the player may stand in the rankings: with an account, or after enough days with a document to win all these levels.
+    public static bool IsRanked(Fields document, Pace pace, Player player) =>
+        player.Account is not null || NumberOf(document, Level) <= LevelsAtOnce + LevelsADay * pace.Days;
+
+    /// Returns the number of the arena at this time, from 0.
+    static long ArenaAt(long ticks) => (ticks - Crowd.FirstArena.Ticks) / Crowd.ArenaLength.Ticks;
 
     internal static long NumberOf(Fields document, string number) => document.GetValueOrDefault(number) as long? ?? 0;
     static bool IsInvented(string id) => Crowd.IsInvented(id) || id.StartsWith(InventedByGames, StringComparison.Ordinal);
 }
+
+/// What the server remembers of a player's pace. `Days`: days after the first one with a document. `BusyUntil`: time in ticks at which the wins so far
+/// can have ended, if each took as long as the shortest level.
+public readonly record struct Pace(int Days, long BusyUntil);

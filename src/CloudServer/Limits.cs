@@ -21,6 +21,9 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
 
     const double KilobytesASecond = 10, KilobytesAtOnce = 200 * 1024;
 
+    /// Kilobytes of records that an account can write at once. A game sends its record every five seconds at most, which is about 10 KB a second.
+    double RecordsAtOnce => 500 * requestsASecond;
+
     static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
 
     sealed class Purse(double aSecond, double most)
@@ -81,23 +84,35 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
 
     readonly ConcurrentDictionary<string, Purse> _purses = new();
 
-    /// True if both the pass and the address have requests left. `player` is null before the first sign-in.
+    /// True if both the pass and the address have requests left. Requests without a pass (`player` is null) are counted apart, so that they can't shut
+    /// out players at the same address.
     public bool Allows(Player? player, IPAddress? address) =>
         (player is null || PurseOf(player.Computer, requestsASecond, AtOnce).Take())
-        && PurseOf(NameOf(address), PassesOfAddress * requestsASecond, PassesOfAddress * AtOnce).Take();
+        && OfAddress(player is null ? "anybody " : "", address, requestsASecond, AtOnce).Take();
 
     public bool AllowsNewcomer(IPAddress? address) => PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take();
+
+    /// `name`: the way to sign in. Each sign-in brings a pass, which is remembered for years once it has ended.
+    public bool AllowsSignIn(string name) => PurseOf($"sign-in {name}", NewcomersASecond, AtOnce).Take();
+
+    /// The database grows with each write, until it tidies up.
+    public bool AllowsRecord(Player player, IPAddress? address, long bytes) =>
+        PurseOf($"record {player.Owner}", requestsASecond, RecordsAtOnce).Take(1 + bytes / 1024)
+        && OfAddress("records ", address, requestsASecond, RecordsAtOnce).Take(1 + bytes / 1024);
 
     /// Games send a few kilobytes for each level. The files of one address can't fill a disk in a day.
     public bool AllowsFile(IPAddress? address, long bytes) =>
         PurseOf($"files {NameOf(address)}", KilobytesASecond, KilobytesAtOnce).Take(1 + bytes / 1024);
+
+    Purse OfAddress(string what, IPAddress? address, double aSecond, double most) =>
+        PurseOf($"{what}{NameOf(address)}", PassesOfAddress * aSecond, PassesOfAddress * most);
 
     Purse PurseOf(string name, double aSecond, double most) =>
         _purses.GetOrAdd(name, static (_, size) => new(size.aSecond, size.most), (aSecond, most));
 
     /// Returns the name under which an address is counted. Of IPv6 only the first half counts, because everybody has billions of addresses with the
     /// same one.
-    static string NameOf(IPAddress? address)
+    internal static string NameOf(IPAddress? address)
     {
         address = Simplify(address);
         return address is null ? "nowhere"

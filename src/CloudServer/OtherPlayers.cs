@@ -75,11 +75,11 @@ public sealed class OtherPlayers(Documents documents, LeagueRules rules, Func<Da
     /// Returns real players, and invented ones if there are too few.
     async Task<IEnumerable<string>> FindPlayers(PlayerSearch search)
     {
-        var (below, above) = await documents.FindPlayers(search);
+        var (below, above) = await documents.FindPlayers(search, clock());
         var lacking = search.Enough - below.Count - above.Count;
         if (lacking <= 0) return [.. below, .. above];
         var invented = rules.Crowd.Find(search, lacking, clock())
-            .ToLookup(villager => LeagueRules.NumberOf(villager, "3") < search.Level, CloudJson.Write);
+            .ToLookup(villager => LeagueRules.NumberOf(villager, PlayerFields.Level) < search.Level, CloudJson.Write);
         return [.. below, .. invented[true], .. above, .. invented[false]];
     }
 

@@ -3,9 +3,17 @@ using System.Text.Json;
 using Fernwick;
 using Fernwick.CloudServer;
 using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Npgsql;
 
-const int MostBytes = 1 << 20, MostBytesOfFile = 8 << 20;
+// Sizes of requests. Answers are about as large.
+const int MostBytes = 64 << 10, MostBytesOfRecord = 1 << 20, MostBytesOfFile = 8 << 20;
+
+// An answer that is read more slowly than this ends. Games don't wait any longer for a record, either.
+const int LeastBytesASecond = 100_000;
+
+// The system keeps up to this much of an unread answer, which no limit of ours counts.
+const int BytesOfSystem = 16 << 10;
 
 var builder = WebApplication.CreateSlimBuilder(args);
 var settings = new Settings(builder.Configuration);
@@ -19,6 +27,15 @@ builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;
     server.Limits.MaxRequestBodySize = MostBytes;
+    server.Limits.MinResponseDataRate = new(LeastBytesASecond, gracePeriod: TimeSpan.FromSeconds(5));
+    // Games end an unused connection after a minute.
+    server.Limits.KeepAliveTimeout = TimeSpan.FromSeconds(70);
+});
+builder.WebHost.UseSockets(static sockets => sockets.CreateBoundListenSocket = static place =>
+{
+    var socket = SocketTransportOptions.CreateDefaultBoundListenSocket(place);
+    socket.SendBufferSize = BytesOfSystem;
+    return socket;
 });
 builder.Services.ConfigureHttpJsonOptions(static json =>
 {
@@ -27,7 +44,7 @@ builder.Services.ConfigureHttpJsonOptions(static json =>
 await using var database = NpgsqlDataSource.Create(settings.Database);
 var documents = new Documents(database);
 var rules = new LeagueRules(settings.LastLevel);
-var limits = new Limits(settings.RequestsASecond, documents);
+var (limits, memory) = (new Limits(settings.RequestsASecond, documents), new MemoryLimits());
 var (files, ahead, providers) = (settings.Files, settings.ClockAhead, settings.Providers);
 builder.Services.AddHostedService(_ => limits);
 builder.Services.AddHostedService(services => new Housekeeping(documents, files, services.GetRequiredService<ILogger<Housekeeping>>()));
@@ -35,7 +52,7 @@ builder.Services.AddHostedService(services => new Housekeeping(documents, files,
 var app = builder.Build();
 var troubles = new Troubles(app.Logger);
 if (await Prepare() is not { } key) return 1;
-var (passes, accounts) = (new Passes(key, providers), new Accounts(documents, new(documents), new(key)));
+var (passes, accounts) = (new Passes(key, providers), new Accounts(documents, new(documents), new(key), limits));
 
 await using var health = new Health(settings.Database);
 var others = new OtherPlayers(documents, rules, Now);
@@ -49,6 +66,7 @@ app.Use(async (context, next) =>
 });
 app.Use(Limit);
 app.Use(accounts.Join);
+app.Use(LimitMemory);
 
 // ---- for everybody
 
@@ -102,12 +120,13 @@ catch (IOException e) when (e.InnerException is Microsoft.AspNetCore.Connections
 // Returns the time that all contests use. `ClockAhead` can shift it.
 DateTime Now() => DateTime.UtcNow + ahead;
 
-string FolderOf(Player player) => Path.Combine(files, player.Computer);
+string FolderOf(Player player) => Path.Combine(files, player.Owner);
 
 async Task Forget(Player player, string owner)
 {
     await documents.DeleteEverything(owner);
-    SentFiles.Forget(FolderOf(player));
+    // An account's files from all its computers, and what this computer has sent without it.
+    foreach (var sender in (string[])[owner, player.Computer]) SentFiles.Forget(Path.Combine(files, sender));
 }
 
 // Returns the key that signs passes, or null if the database refuses this server. Waits for a database that starts later.
@@ -138,6 +157,16 @@ async Task Limit(HttpContext context, RequestDelegate next)
     var (player, address, path) = (context.Features.Get<Player>(), context.Connection.RemoteIpAddress, context.Request.Path.Value);
     if (path is not ("/alive" or "/ready") && !limits.Allows(player, address)
         || (path == "/newcomer" || path == "/sign-in" && player is null) && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
+    await next(context);
+}
+
+// Counts the memory of players' requests until their answers are read.
+async Task LimitMemory(HttpContext context, RequestDelegate next)
+{
+    var isAboutRecord = context.Request.Path.StartsWithSegments("/account");
+    if (isAboutRecord) context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfRecord;
+    using var taken = context.Features.Get<Player>() is { } player
+        ? memory.Take(player.Owner, Limits.NameOf(context.Connection.RemoteIpAddress), isAboutRecord ? MostBytesOfRecord : MostBytes) : null;
     await next(context);
 }
 

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
 
@@ -7,8 +8,9 @@ public sealed class Ranking(Documents documents, Crowd crowd)
 {
     static readonly TimeSpan _kept = TimeSpan.FromMinutes(1);
 
-    /// Numbers of the fields that the game shows in rankings.
-    static readonly string[] _shown = ["999", "0", "3", "6", "7", "10", "11", "12", "13", "15", "17", "18", "21"];
+    /// Fields that the game shows in rankings.
+    static readonly string[] _shown =
+        [ID, Device, Level, ToldAt, Name, Arena, ArenaEntered, Trophies, LastTrophies, Rounds, LevelWonAt, Country, Face];
 
     readonly ConcurrentDictionary<string, (DateTime Until, Task<string> List)> _lists = new();
 

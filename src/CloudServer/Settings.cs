@@ -54,7 +54,8 @@ public sealed class Settings
             if (!database.ShouldSerialize("Max Auto Prepare")) database.MaxAutoPrepare = 50;
             // Enough to send a player's record in one piece.
             if (!database.ShouldSerialize("Write Buffer Size")) database.WriteBufferSize = 128 * 1024;
-            database.Options = $"-c statement_timeout=10s {database.Options}";
+            // Compiling a statement takes much longer than any of ours.
+            database.Options = $"-c statement_timeout=10s -c jit=off {database.Options}";
             return database;
         }
         catch (ArgumentException)

@@ -1,15 +1,19 @@
 using System.Text.Json;
+using static Fernwick.CloudServer.LeagueRules;
+using static Fernwick.PlayerFields;
 
 namespace Fernwick.CloudServer;
 
 /// Keeps a player's results at the end of past contests, so that players who ask weeks later see the same standings as all others.
 public static class Standings
 {
-    /// Numbers of the fields that contests compare: level, score, time, arena, trophies and rounds.
-    static readonly string[] _kept = ["3", "4", "6", "10", "11", "12", "13", "15", "16"];
+    /// Fields that contests compare.
+    static readonly string[] _kept = [Level, Score, ToldAt, Arena, ArenaEntered, Trophies, LastTrophies, Rounds, HasWonAll];
 
     const int MostKept = 60;
-    static readonly TimeSpan _keptFor = TimeSpan.FromDays(35);
+
+    /// `_lateFor`: after this time nobody can change a result any more.
+    static readonly TimeSpan _keptFor = TimeSpan.FromDays(35), _lateFor = TimeSpan.FromDays(3);
 
     public static Fields Of(Fields document) => _kept.Where(document.ContainsKey).ToDictionary(static field => field, field => document[field]);
 
@@ -18,28 +22,32 @@ public static class Standings
     public static string? Keep(string? past, Fields before, Fields next, DateTime now)
     {
         var (standings, oldest) = (Read(past), (now - _keptFor).Ticks);
-        var hasEnded = MomentOf(new(LeagueRules.NumberOf(before, "6"), DateTimeKind.Utc)) != MomentOf(now);
+        var hasEnded = MomentOf(new(NumberOf(before, ToldAt), DateTimeKind.Utc)) != MomentOf(now);
         if (hasEnded) standings.Add(Of(before));
         if (!TakeLateNews(standings, next, now) && !hasEnded) return past;
-        standings.RemoveAll(standing => LeagueRules.NumberOf(standing, "6") <= oldest);
+        standings.RemoveAll(standing => NumberOf(standing, ToldAt) <= oldest);
         return CloudJson.Write(standings.Skip(standings.Count - MostKept));
     }
 
     /// Adds results that were won in time but sent after the end of the contest, as when the network was down. Returns false if there are none.
     static bool TakeLateNews(List<Fields> standings, Fields next, DateTime now)
     {
-        var (last, previous) = (LeagueRules.NumberOf(next, "31"), LeagueRules.NumberOf(next, "32"));
-        var arenaEnd = LeagueRules.NumberOf(next, "10") + Crowd.ArenaLength.Ticks;
-        // A player who has left a league keeps its final score in field 33. Until then, field 4 still has it.
-        var (end, score) = last > now.Ticks || previous >= last ? (previous, "33") : (last, "4");
-        var isNews = Take(end, "4", LeagueRules.NumberOf(next, score));
-        return arenaEnd <= now.Ticks && Take(arenaEnd - 1, "12", LeagueRules.NumberOf(next, "12")) || isNews;
+        var (last, previous) = (NumberOf(next, LeagueEnd), NumberOf(next, LastLeagueEnd));
+        var arenaEnd = NumberOf(next, Arena) + Crowd.ArenaLength.Ticks;
+        // The final score of a league that the player has left is in a field of its own. Until then, it is the present score.
+        var (end, score) = last > now.Ticks || previous >= last ? (previous, LastLeagueScore) : (last, Score);
+        var isNews = Take(end, Score, NumberOf(next, score));
+        return arenaEnd <= now.Ticks && Take(arenaEnd - 1, Trophies, NumberOf(next, Trophies)) || isNews;
 
         bool Take(long end, string field, long value)
         {
-            var place = standings.FindLastIndex(standing => LeagueRules.NumberOf(standing, "6") <= end);
-            if (place < 0 || LeagueRules.NumberOf(standings[place], field) >= value) return false;
-            standings.Insert(place + 1, new(standings[place]) { ["6"] = end, [field] = value });
+            var place = standings.FindLastIndex(standing => NumberOf(standing, ToldAt) <= end);
+            // Late results prove nothing about others, or many small steps would lead anywhere.
+            var toldInTime = standings.FindLast(standing => NumberOf(standing, ToldAt) <= end && !standing.ContainsKey(IsFinal));
+            if (toldInTime is null || end < (now - _lateFor).Ticks) return false;
+            value = Math.Min(value, MostAt(end, field, NumberOf(toldInTime, field), NumberOf(toldInTime, ToldAt)));
+            if (NumberOf(standings[place], field) >= value) return false;
+            standings.Insert(place + 1, new(standings[place]) { [ToldAt] = end, [field] = value, [IsFinal] = true });
             return true;
         }
     }
@@ -48,8 +56,8 @@ public static class Standings
     public static Fields? At(DateTime time, Fields document, string? past)
     {
         if (past is null) return document;
-        if (Read(past).LastOrDefault(standing => LeagueRules.NumberOf(standing, "6") <= time.Ticks) is not { } standing) return null;
-        foreach (var (field, value) in standing) document[field] = value;
+        if (Read(past).LastOrDefault(standing => NumberOf(standing, ToldAt) <= time.Ticks) is not { } standing) return null;
+        foreach (var (field, value) in Of(standing)) document[field] = value;
         return document;
     }
 

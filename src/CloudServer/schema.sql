@@ -99,3 +99,18 @@ create index concurrently league_ranked_of on league
 -- step 12: servers from before ask without them, only more slowly. A record is written faster, too, when no index looks into it.
 
 drop index league_best, league_best_of, records_support;
+
+-- step 13: days counts the later days on which a player has written a document, busy_until is the time that all wins have taken at least. Both
+-- limit what a document may say (LeagueRules.Bound). Players from before count as known for long. began is no longer read. An ID keeps the last
+-- results of a deleted document.
+
+alter table league add days int not null default 1000, add busy_until bigint not null default 0;
+alter table league alter days set default 0;
+alter table player_ids add last jsonb, add busy_until bigint not null default 0;
+create or replace view players as select id, owners, fields, past, is_ranked, (fields->>'3')::int as level, fields->>'5' as seen,
+    (fields->>'6')::bigint as told_at, (fields->>'10')::bigint as arena, (fields->>'12')::int as trophies,
+    (fields->>'16')::boolean as has_won_all, (fields->>'17')::bigint as level_won_at, lower(fields->>'18') as country,
+    (fields->>'6')::bigint / 864000000000 as day from league;
+
+-- step 14: players of the last days, where few are here at the same time.
+create index concurrently league_seen_on on league (((fields->>'6')::bigint / 864000000000), ((fields->>'3')::int));

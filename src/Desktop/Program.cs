@@ -23,6 +23,8 @@ var server = Environment.GetEnvironmentVariable("FERNWICK_SERVER");
 WindowPlace? place = null;
 var showsTools = args.Contains(StartArguments.Tools);
 args = [.. args.Where(static argument => argument != StartArguments.Tools)];
+// The menu of a Linux desktop starts the game with the option for a link, but has none.
+if (args is [.., "-link"]) args = args[..^1];
 for (var i = 0; i < args.Length; i += 2)
 {
     var (name, value) = (args[i], i + 1 < args.Length ? args[i + 1] : "");

@@ -1,5 +1,7 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Http.Headers;
+using System.Net.Sockets;
 using System.Text;
 using Fernwick.CloudServer;
 using Npgsql;
@@ -69,9 +71,16 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
             await cloud.Write("league", "eve_1", new(League("eve_1", 60, 100)) { ["7"] = name });
 
         // Progress that is possible, but not so soon, is limited for now.
-        await cloud.Write("league", "eve_1", League("eve_1", 121, 600));
-        var known = Assert.Single(await cloud.Read("league", ["eve_1", "eve_1"]));
-        Assert.Equal((90L, 280L), (known["3"], known["4"]));
+        foreach (var isNew in (bool[])[false, true])
+        {
+            // Also for players who delete their document first.
+            if (isNew) await cloud.DeleteEverything();
+            await cloud.Write("league", "eve_1", League("eve_1", 121, 6000, 3000));
+            var known = Assert.Single(await cloud.Read("league", ["eve_1", "eve_1"]));
+            Assert.InRange((long)known["3"]!, 60, 69);
+            Assert.InRange((long)known["4"]!, 100, 154);
+            Assert.InRange((long)known["15"]!, 0, 5);
+        }
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(cloud.Write("league", "crowd_3000000", League("crowd_3000000", 5))));
     }
 
@@ -111,6 +120,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         await anna.Ask(new(AccountDeed.Delete, pass, 0));
         Assert.Empty(await thief.Read("league", ["anna_9"]));
         Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("league", "anna_9", League("anna_9", 42))));
+        Assert.Equal(HttpStatusCode.Forbidden, await Refusal(thief.Write("base_users", "anna_9", new() { ["1"] = "anna_9" })));
         await anna.Write("league", "anna_9", League("anna_9", 1));
     }
 
@@ -126,6 +136,145 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
     static async Task<AccountState> Save(RemoteCloud cloud, Fields record) =>
         await cloud.Ask(new(AccountDeed.Meet, cloud.AccountPass, 0) { Stamp = (await Look(cloud)).Stamp, Record = record });
+
+    /// `bytes`: size of a record.
+    static Fields Record(int bytes) => new() { ["16"] = 5, ["90"] = new string('x', bytes) };
+
+    /// Two computers of one account ask, and one of them never reads the answers.
+    [ServerFact]
+    public async Task Unread_answers_take_little_memory_and_end_soon()
+    {
+        const int Lines = 40;
+        using var cloud = await SignIn("una");
+        await Save(cloud, Record(1_000_000));
+        var (pass, lines) = (await NewPass(), new List<TcpClient>());
+        var place = new Uri(servers.Address);
+        var account = cloud.AccountPass.Split(':')[1];
+        const string Question = """{"question":"1","life":0,"stamp":"","isSure":false}""";
+        try
+        {
+            for (var i = 0; i < Lines; i++)
+            {
+                var line = new TcpClient { ReceiveBufferSize = 4096 };
+                lines.Add(line);
+                await line.ConnectAsync(place.Host, place.Port);
+                await line.GetStream().WriteAsync(Encoding.ASCII.GetBytes($"POST /account/Meet HTTP/1.1\r\nHost: {place.Authority}\r\n"
+                    + $"Authorization: Bearer {pass}\r\nAccount: {account}\r\nContent-Type: application/json\r\n"
+                    + $"Content-Length: {Question.Length}\r\n\r\n{Question}"));
+            }
+            var patience = Stopwatch.StartNew();
+            while (lines.Exists(static line => line.Available < 12) && patience.Elapsed < TimeSpan.FromMinutes(1)) await Task.Delay(50);
+            Assert.InRange(lines.Count(static line => Begin(line) == "HTTP/1.1 200"), 1, 8);
+            // The server gives up the others, and answers again.
+            while (true)
+            {
+                try
+                {
+                    Assert.Equal(5L, (await Look(cloud)).Record!["16"]);
+                    break;
+                }
+                catch (HttpRequestException e) when (e.StatusCode == HttpStatusCode.TooManyRequests && patience.Elapsed < TimeSpan.FromMinutes(1))
+                {
+                    await Task.Delay(500);
+                }
+            }
+        }
+        finally
+        {
+            foreach (var line in lines) line.Dispose();
+        }
+
+        static string Begin(TcpClient line)
+        {
+            var begin = new byte[12];
+            return Encoding.ASCII.GetString(begin, 0, line.Client.Receive(begin, SocketFlags.Peek));
+        }
+    }
+
+    [ServerFact]
+    public async Task Records_are_written_up_to_a_limit_of_bytes()
+    {
+        using var cloud = await SignIn("rob");
+        var (record, written) = (Record(1_000_000), 0);
+        var refusal = await Refusal(Task.Run(async () =>
+        {
+            for (; written < 40; written++) await Save(cloud, record);
+        }));
+        Assert.Equal(HttpStatusCode.TooManyRequests, refusal);
+        Assert.InRange(written, 9, 30);
+        Assert.NotNull((await Look(cloud)).Record);
+    }
+
+    /// For example at a school, which has one address.
+    [ServerFact]
+    public async Task Requests_without_a_pass_shut_out_nobody_at_the_same_address()
+    {
+        var (address, refused) = (servers.Start(), 0);
+        var pass = await NewPass(address);
+        await Task.WhenAll(Enumerable.Range(0, 1500).Select(async _ =>
+        {
+            using var answer = await _anybody.GetAsync($"{address}/time");
+            if (answer.StatusCode == HttpStatusCode.TooManyRequests) Interlocked.Increment(ref refused);
+        }));
+        Assert.InRange(refused, 1, 1500);
+        for (var i = 0; i < 20; i++) Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status);
+    }
+
+    /// Each ended pass is remembered for years.
+    [ServerFact]
+    public async Task Nobody_signs_in_again_and_again()
+    {
+        using var cloud = await SignIn("sia");
+        var signIns = 0;
+        var refusal = await Refusal(Task.Run(async () =>
+        {
+            for (; signIns < 200; signIns++)
+            {
+                await cloud.SignIn("Acorn", servers.Prove("sia", cloud.User));
+                // Slower than the limit of all requests.
+                await Task.Delay(50);
+            }
+        }));
+        Assert.Equal(HttpStatusCode.TooManyRequests, refusal);
+        Assert.InRange(signIns, 50, 100);
+    }
+
+    /// A file and a folder of the same name come at once, and meanwhile their sender deletes everything.
+    [ServerFact]
+    public async Task Files_that_are_in_each_others_way_are_no_fault_of_the_server()
+    {
+        var passes = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => NewPass()));
+        var answers = await Task.WhenAll(passes.SelectMany(pass => Enumerable.Range(0, 5).SelectMany(i => new[]
+        {
+            Ask(pass, HttpMethod.Put, $"/files/{i}", "x"), Ask(pass, HttpMethod.Put, $"/files/{i}/y", "x"),
+            Ask(pass, HttpMethod.Delete, "/everything", ""),
+        })));
+        Assert.All(answers, static answer => Assert.True(answer.Status is HttpStatusCode.OK or HttpStatusCode.BadRequest, $"{answer}"));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(servers.Files));
+    }
+
+    /// The database has done it, but the server never hears of that and asks again.
+    [ServerFact]
+    public async Task A_lost_answer_of_the_database_does_no_harm()
+    {
+        _ = servers.Address;
+        using var line = new LostAnswers(servers.Database);
+        await using var database = NpgsqlDataSource.Create(line.Database);
+        var (documents, player) = (new Documents(database), new Player("lost"));
+        foreach (var id in (string[])["lost_1", "lost_2"])
+        {
+            line.Loses = "insert into base_users";
+            await documents.WriteOwn("base_users", id, player, "{}");
+            Assert.Null(line.Loses);
+        }
+        await using var left = database.CreateCommand("select string_agg(id, ' ') from base_users where owners = '{lost}'");
+        Assert.Equal("lost_2", await left.ExecuteScalarAsync());
+
+        line.Loses = "insert into spent";
+        await Assert.ThrowsAnyAsync<NpgsqlException>(() => documents.Share(["lost"], [5]));
+        Assert.Equal(6, (await documents.Share(["lost"], [1]))["lost"]);
+    }
 
     /// The database writes numbers out with all their digits.
     [Theory]

@@ -319,15 +319,53 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         var first = (Fields)((List<object?>)(await newcomer.Read("global_ranking", ["top_one_hundred_pt_users"]))[0]["users"]!)[0]!;
         Assert.Equal(("best_2", 3L), (first["999"], first["21"]));
 
-        // Two days later that can be true.
-        var later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(2)), _passes[newcomer]);
-        await later.Write("league", "new_1", Best("new_1", 3));
-        Assert.Contains("new_1", await List("se", later));
+        // After two more days with a document that can be true.
+        var later = newcomer;
+        for (var day = 1; day <= 2; day++)
+        {
+            later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(day)), _passes[newcomer]);
+            await later.Write("league", "new_1", Best("new_1", 3));
+        }
+        // Nobody was first only because they say so.
+        Assert.Equal("best_1 new_1 new_2", await List("se", later));
+        var standings = (List<object?>)(await later.Read("global_ranking", ["top_one_hundred_se_users"]))[0]["users"]!;
+        Assert.Equal(["best_1", "new_1"], standings.Select(static player => ((Fields)player!)["999"]).Where(static id => id is "best_1" or "new_1"));
 
         async Task<string> List(string place, RemoteCloud? cloud = null) => string.Join(' ',
             ((List<object?>)(await (cloud ?? newcomer).Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
                 .Select(static player => (string)((Fields)player!)["999"]!).Where(static id => id[..^1] is "best_" or "cheat_" or "new_").Order());
         static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 25, ["15"] = 5, ["17"] = since };
+    }
+
+    /// Friends who play on different evenings. Those who are here now come first.
+    [ServerFact]
+    public async Task Players_of_the_last_days_are_found_if_few_are_here_now()
+    {
+        const int Level = 90;
+        foreach (var days in (int[])[2, 5])
+            await Connect(servers.Start(now: DateTime.UtcNow.AddDays(-days))).Write("league", $"days_{days}", League($"days_{days}", Level + days));
+        await Connect().Write("league", "days_0", League("days_0", Level + 9));
+        Assert.Equal("days_0 days_2", await Find(3, 9));
+        Assert.Equal("days_0 days_2 days_5", await Find(7, 9));
+        Assert.Equal("days_0", await Find(7, 1));
+
+        async Task<string> Find(int days, int upper) => string.Join(' ', (await Connect().FindPlayers(new("me", Level, 0, upper, 0)
+        {
+            SeenIn = [PlayerSearch.KeyOf(DateTime.UtcNow), PlayerSearch.KeyOf(DateTime.UtcNow.AddMinutes(-10))], Days = days,
+        })).Select(static player => (string)player["999"]!).Where(static id => id.StartsWith("days")).Order());
+    }
+
+    [ServerFact]
+    public async Task A_ranking_is_read_again_after_a_minute()
+    {
+        _ = servers.Address;
+        await using var database = Npgsql.NpgsqlDataSource.Create(servers.Database);
+        var (ranking, now) = (new Ranking(new(database), new([""], 120)), DateTime.UtcNow);
+        const string Place = "top_one_hundred_fr_users";
+        Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now));
+        await Connect().Write("league", "zoe_1", new(League("zoe_1", 20)) { ["18"] = "FR" });
+        Assert.DoesNotContain("zoe_1", await ranking.Read(Place, now.AddSeconds(50)));
+        Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
     }
 
     /// Whatever their last level was.

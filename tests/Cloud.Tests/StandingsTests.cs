@@ -41,17 +41,80 @@ public class StandingsTests
         };
     }
 
-    /// After the last level, carnival levels count. `known`: the score that the server accepts, as much as somebody can play in these `days`.
+    /// Late results count for three days, up to what can be won between the last document and the end: about 30 levels in an hour, or 80 in a day.
     [Theory]
-    [InlineData(1, 300, 300)]
-    [InlineData(1, 1000, 400)]
-    [InlineData(10, 1000, 1000)]
-    public void After_the_last_level_the_score_in_the_league_still_grows(int days, long score, long known)
+    [InlineData(1, 60, 20, 20)]
+    [InlineData(1, 60, 5000, 192)]
+    [InlineData(1, 1440, 5000, 480)]
+    [InlineData(4, 60, 20, 0)]
+    [InlineData(28, 60, 500, 0)]
+    public void Late_results_are_limited_to_what_can_be_won_in_time(int daysLate, int minutesBefore, long score, long known)
     {
-        var document = Tell(days, score);
-        LeagueRules.Bound(document, Tell(0, 100), Tell(0, 100));
-        Assert.Equal(known, document["4"]);
+        var end = new DateTime(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc);
+        var (told, past) = (Tell(end.AddMinutes(-minutesBefore), 0), (string?)null);
+        // Many small steps lead no further than one.
+        for (var step = 0; step < 5; step++)
+        {
+            var next = Tell(end.AddDays(daysLate).AddMinutes(step), score);
+            (told, past) = (next, Standings.Keep(past, told, next, new((long)next["6"]!, DateTimeKind.Utc)));
+        }
+        Assert.Equal(known, Standings.At(end, new(told), past)!["4"]);
 
-        static Fields Tell(int days, long score) => new() { ["3"] = 121L, ["4"] = score, ["6"] = days * TimeSpan.TicksPerDay, ["15"] = 0L };
+        Fields Tell(DateTime time, long score) => new() { ["4"] = score, ["6"] = time.Ticks, ["31"] = end.Ticks };
+    }
+
+    /// Levels, points, arena rounds and races won in a row since the last document, `minutes` ago: what a player claims, and what the server accepts.
+    [Theory]
+    [InlineData(0, "30 180 0 9", "2 12 0 0")]
+    [InlineData(10, "3 9 1 1", "3 9 1 0")]
+    [InlineData(10, "10 5000 3705 1000000", "7 72 5 0")]
+    [InlineData(1440, "75 300 5 1000000", "75 300 5 8")]
+    [InlineData(1440, "0 1000 0 0", "0 480 0 0")]
+    [InlineData(14400, "60 1000 25 20", "60 1000 25 8")]
+    public void A_document_is_limited_to_what_can_be_won_since_the_last_one(int minutes, string claimed, string accepted)
+    {
+        string[] fields = ["3", "4", "15", "9"];
+        var began = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        var (first, next) = (Tell(0, "60 100 10 3"), Tell(minutes, claimed));
+        var pace = LeagueRules.Bound(first, null, default);
+        Assert.Equal(0L, first["9"]);
+        for (var i = 0; i < 3; i++) next[fields[i]] = (long)next[fields[i]]! + (long)first[fields[i]]!;
+        LeagueRules.Bound(next, first, pace);
+        Assert.Equal(accepted, string.Join(' ', fields.Select(field => (long)next[field]! - (long)first[field]!)));
+
+        Fields Tell(int minutes, string values) => new(fields.Zip(values.Split(' '), static (field, value) =>
+            KeyValuePair.Create(field, (object?)long.Parse(value, CultureInfo.InvariantCulture)))) { ["6"] = began.AddMinutes(minutes).Ticks };
+    }
+
+    /// Whoever writes often wins no more than others.
+    [Fact]
+    public void Many_documents_bring_no_more_levels_than_one()
+    {
+        var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        var last = new Fields { ["3"] = 60L, ["6"] = now.Ticks };
+        var pace = LeagueRules.Bound(last, null, default);
+        for (var second = 1; second <= 300; second++)
+        {
+            var next = new Fields { ["3"] = 120L, ["6"] = now.AddSeconds(second).Ticks };
+            (pace, last) = (LeagueRules.Bound(next, last, pace), next);
+        }
+        Assert.Equal(60L + 2 + 5, last["3"]);
+    }
+
+    /// The last level is 121 here. Days on which nothing was written don't count.
+    [Theory]
+    [InlineData(17, 1, false)]
+    [InlineData(1, 2, true)]
+    public void Players_without_an_account_are_ranked_after_days_of_play(int daysBetween, int documents, bool isRanked)
+    {
+        var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        var last = new Fields { ["3"] = 121L, ["6"] = now.Ticks };
+        var pace = LeagueRules.Bound(last, null, default);
+        for (var i = 1; i <= documents; i++)
+        {
+            var next = new Fields { ["3"] = 121L, ["6"] = now.AddDays(i * daysBetween).Ticks };
+            (pace, last) = (LeagueRules.Bound(next, last, pace), next);
+        }
+        Assert.Equal(isRanked, LeagueRules.IsRanked(last, pace, new("computer")));
     }
 }

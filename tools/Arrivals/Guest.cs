@@ -70,7 +70,20 @@ sealed class Guest : HeadlessVisit
             for (var time = 0f; TopPopup == popup && time < 3; time += 0.1f) Wait(0.1f);
             if (TopPopup == popup) base.Answer(popup);
         }
+        else if (popup.Popup is UISeasonPicture && FindPresent(popup) is { } part)
+        {
+            Tap(part);
+            Wait(1.5f);
+        }
         else base.Answer(popup);
+    }
+
+    /// Returns the button of a part of the picture that can be unwrapped for free; null if there is none.
+    static Node? FindPresent(PopupData popup)
+    {
+        var picture = (SeasonPicture)popup.Param!;
+        return picture.IsStarted && picture.WrappedFrames.FirstOrDefault(frame => frame.IsFreeItem && picture.IsReady(frame)) is { } frame
+            && Find(popup.Popup!.Node, $"frame{frame.order}") is { } part ? Find(part, "buy") : null;
     }
 
     /// True if "Next" leads on: not after the last round of the arena.
@@ -108,7 +121,7 @@ sealed class Guest : HeadlessVisit
     /// The way out of a level, home or on by "Next" with the card of the next level at its end.
     public void ComeBack(bool goesOn)
     {
-        (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn, goesOn);
+        Global.TemporaryInfoManager.wayOn = goesOn ? WayOn.Card : WayOn.Stay;
         PopupManager.I.ClearPopups();
         PageManager.I.Push(PageID.LoadingOutGame, false);
         Wait(0.2f);

@@ -4,7 +4,7 @@ using Engine;
 
 namespace Balance;
 
-/// Writes the last chapter and the picture of docs/difficulty.md. Levels that were not measured now keep their numbers.
+/// Writes the tables of docs/difficulty-measured.md, and the picture of docs/difficulty.md. Levels that were not measured now keep their numbers.
 static class DifficultyPage
 {
     const string Chapter = "## Measured\n";
@@ -23,7 +23,7 @@ static class DifficultyPage
         var road = levels.Values.OrderBy(static odds => odds.Level).ToArray();
         var page = Path.Combine(Path.GetDirectoryName(Content.Folder)!, LevelOdds.Page);
         File.WriteAllText(page, File.ReadAllText(page).Split(Chapter)[0] + Chapter + Describe(road));
-        File.WriteAllText(Path.ChangeExtension(page, "svg"), Draw(road));
+        File.WriteAllText(Path.Combine(Path.GetDirectoryName(page)!, "difficulty.svg"), Draw(road));
     }
 
     static string Describe(LevelOdds[] road)

@@ -45,8 +45,11 @@ sealed partial class FairJourney
     /// ID of one candy wheel in the shop for coins.
     const int CandyWheels = 5;
 
-    int _losses, _carnivalLosses, _levelsSinceCarnival, _tries, _freeTries, _allTries, _doubleTries, _allWins, _missionCount;
+    int _losses, _carnivalLosses, _levelsSinceCarnival, _tries, _freeTries, _allTries, _doubleTries, _allWins, _missionCount, _lostTries, _lostLives;
     DateTime _levelSince = _start;
+
+    /// True if the running level has cost a life or ticket.
+    bool _isPaid;
 
     public int Wins { get; private set; }
 
@@ -56,6 +59,9 @@ sealed partial class FairJourney
     /// Longest time that the player needed for a level, in days.
     public double LongestLevel { get; private set; }
     public int VisitsWithoutLives { get; private set; }
+
+    /// Part of all lost tries on the road that cost a life.
+    public double LossesWithPrice => (double)_lostLives / Math.Max(1, _lostTries);
 
     /// Part of all tries with power-ups that are free for a time.
     public double FreeStarts => (double)_freeTries / Math.Max(1, _tries);
@@ -114,11 +120,12 @@ sealed partial class FairJourney
 
     // ---- one try
 
-    static CurrencyType PriceOf(int category) => category == Main ? CurrencyType.Life : CurrencyType.Ticket;
+    static CurrencyType PriceOf(int category) => DataManager.I.GetLevelCategoryData(category)!.consumeCurrencyType;
 
     bool Start(int category, int level, PrePlayBoosterType[] chosen)
     {
         var isStarted = false;
+        _isPaid = !Record.IsActivatedTimeBasedItem(LevelFare.Of(PriceOf(category))!.Unlimited, _board.Now.Ticks);
         Take("levels", () => isStarted = Ask(ProtocolID.StartInGame, new Protocol_StartInGame.RequestParam
         {
             popupOpenTicks = _board.Now.Ticks, levelCategoryID = category, consumeCurrencyType = PriceOf(category),
@@ -155,6 +162,7 @@ sealed partial class FairJourney
             request.bonusCoin = Constants.successRewardCoinBase + (request.remainingMoveCount + PowerUpsLeft) * Constants.successRewardCoinPerPowerUp;
         }
         if (request.usedBoosterIDs is []) UseBoosters(request, 1, Heaps);
+        if (!isWon && category == Main) (_lostTries, _lostLives) = (_lostTries + 1, _lostLives + (request.isConsumed ? 1 : 0));
         var before = Record.paradeMissionCount;
         Claim("levels", ProtocolID.EndInGame, request);
         _board.Now = _board.Now.AddSeconds(PauseSeconds);
@@ -170,8 +178,7 @@ sealed partial class FairJourney
         var (rare, made) = (Pick(_joined), Pick(_wheels));
         return new()
         {
-            levelCategoryID = category, consumedCurrencyType = PriceOf(category),
-            isConsumed = !Record.IsActivatedTimeBasedItem(LevelFare.Of(PriceOf(category))!.Unlimited, _board.Now.Ticks),
+            levelCategoryID = category, consumedCurrencyType = PriceOf(category), isConsumed = _isPaid,
             applyContents = true, useWinningStreak = category == Main, beganTicks = began,
             releaseLevelGroupID = 1, releaseLevel = level, fileLevelGroupID = 1, fileLevel = level, failType = InGameFailType.NormalFail,
             remainingGoalCounts = [Pieces / 4], remainingMoveCount = movesLeft,

@@ -4,8 +4,8 @@ using Fernwick;
 namespace Balance;
 
 /// Plays one player's days at the fair by the real rules: levels, the merge board, gifts, events, contests, and what coins are spent on.
-/// Only the results of levels are drawn, with the chances in docs/difficulty.md. The player watches no videos, and enters the arena once all levels
-/// are won.
+/// Only the results of levels are drawn, with the chances in docs/difficulty-measured.md. The player watches no videos, and enters the arena
+/// once all levels are won.
 sealed partial class FairJourney : IDisposable
 {
     /// Factors for prices: the player buys something only with this many times its price in hand.

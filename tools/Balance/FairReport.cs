@@ -26,6 +26,7 @@ static class FairReport
         PrintRow("Levels begun in double time", "P0", static one => one.DoubleStarts);
         PrintRow("Days until all levels are won", "F0", static one => one.DaysUntilAllWon);
         PrintRow("Longest stay at one level, days", "F1", static one => one.LongestLevel);
+        PrintRow("Lost tries that cost a life", "P0", static one => one.LossesWithPrice);
         PrintRow("Visits that ended without lives", "F0", static one => one.VisitsWithoutLives);
         for (var i = 0; i < all[0][0].IslandCount; i++)
             PrintRow($"Island {i + 1} built after days", "F0", one => one.IslandDays.ElementAtOrDefault(i));

@@ -3,12 +3,12 @@ using Engine;
 
 namespace Balance;
 
-/// Measurements of a level: a row of docs/difficulty.md. Chances are parts of 1.
+/// Measurements of a level: a row of docs/difficulty-measured.md. Chances are parts of 1.
 sealed record LevelOdds(
     int Level, int Moves, double Won, double Wanted, double WonAhead, double WonByLargest, double WonByLuck, double Tries, double Stuck,
     double CarelessTries, double Near, double Idle, double LastFifth)
 {
-    public const string Page = "docs/difficulty.md";
+    public const string Page = "docs/difficulty-measured.md";
     const string Percent = " %";
 
     /// All levels of the road.

@@ -8,7 +8,7 @@ const string Usage = """
       LEVEL                   a number, FROM-TO, or a text file; all levels if left out
       --games 200             number of games for each level
       --fit                   gives each level the moves that the curve demands at its place
-      --write                 writes the results into docs/difficulty.md
+      --write                 writes the results into docs/difficulty-measured.md
     Prints how many first tries are won by players who plan the next move, who think two moves ahead, who tap the largest group, and who tap anywhere.
     Then, for players who tap the largest group: their tries, and how many of them need more than twelve; and the tries of careless players.
     Then, for players who plan the next move: lost games that five more moves would have won, moves that brought nothing nearer, the part of a won game

@@ -11,6 +11,8 @@ public sealed unsafe partial class Window
     /// Shows the text in a message box of the desktop, and waits until it is closed.
     public static void Tell(string title, string text)
     {
+        // SDL's message box crashes on a Linux without this library. The log has the text, too.
+        if (OperatingSystem.IsLinux() && !NativeLibrary.TryLoad("libXrandr.so.2", out _)) return;
         const int Columns = 80;
         // Break the lines: the box grows as wide as the longest one.
         var (lines, column) = (new StringBuilder(), 0);

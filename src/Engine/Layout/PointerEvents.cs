@@ -8,6 +8,9 @@ public sealed class PointerEvents(World world)
     /// Part of the screen's height that a touch must move to become a drag. Over nodes that can't be dragged, it always stays a click.
     const float DragThreshold = 0.008f;
 
+    /// Longest time between the two taps of a double tap, and how far they may lie apart, as a part of the screen's height.
+    const float SecondsOfDoubleTap = 0.3f, FingerBreadth = 0.03f;
+
     readonly Listeners<IPointerHover> _hovered = new();
     readonly Listeners<IPointerDown> _pressed = new();
     readonly Listeners<IPointerClick> _clicked = new();
@@ -99,6 +102,8 @@ public sealed class PointerEvents(World world)
         Release();
         EndDrag();
         (Press.Pause, Press.Began) = (world.Clock.RealNow - Press.Began, world.Clock.RealNow);
+        Press.IsSecondTap = !Press.IsSecondTap && Press.Pause < SecondsOfDoubleTap
+            && Vector2.Distance(Press.Position, Press.Start) < FingerBreadth * world.Screen.Size.Y;
         Press.Start = Press.Position;
         Press.Delta = default;
         Press.Dragged = Listeners<IDrag>.Find(Press.Over?.Node);

@@ -17,6 +17,9 @@ public sealed class PointerPress
     public double Began { get; internal set; } = double.NegativeInfinity;
     public double Pause { get; internal set; } = double.PositiveInfinity;
 
+    /// True for the second tap of a double tap: right after the first one, and in the same place. A third tap counts as a new first one.
+    public bool IsSecondTap { get; internal set; }
+
     /// The foremost drawable that is now under the pointer and takes it.
     public Drawable? Over { get; internal set; }
 

@@ -87,7 +87,7 @@ public sealed class OutGameManager : SingletonComponent<OutGameManager>
         if (!World.Sounds.IsPlaying(bgmName)) World.Sounds.Play(bgmName);
     }
 
-    /// Keeps the name, so that the music can go on.
+    /// Stops the music. `CurrBgmName` stays, so that the same music can begin again.
     public void StopBgm()
     {
         if (CurrBgmName != "") World.Sounds.Stop(CurrBgmName);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Passes touches that hit nothing in front of the fair on to it.
+/// Passes touches on to the fair, if nothing in front of it takes them.
 public sealed class UIFairScenery : Component, IPointerClick
 {
     public void OnPointerClick(PointerPress press) => OutGameManager.I.Touch(press.Position);

@@ -25,8 +25,8 @@ public sealed class UILobbyPanelMenu : UIPanelMenu
         if (letter is not null) _writer.Picture = Portraits.Of(letter.source);
     }
 
-    /// The number may change at any time, as lives are lost or come back.
-    protected override void OnUpdate() => _inboxBadge.SetNumber(Global.Player is { } player ? UILobbyInboxPanel.CountCalls(player) : 0);
+    /// Shows how many letters there is room for. That may change at any time, as lives are lost or come back.
+    protected override void OnUpdate() => _inboxBadge.SetNumber(Global.Player is { } player ? player.Record.FareInLetters.CountUsable(player) : 0);
 
     protected override void SetFocusedPanelMenuIcon(int panelIndex)
     {

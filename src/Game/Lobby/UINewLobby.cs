@@ -36,7 +36,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     void ShowFare()
     {
         var isMerge = _mainPanel.IsMergeMode();
-        var isForTickets = !isMerge && !IsInArena && Global.Player is { Record.NeedsLives: false } player && GetFocusedPanelID() switch
+        var isForTickets = !isMerge && Where != Place.Arena && Global.Player is { Record.NeedsLives: false } player && GetFocusedPanelID() switch
         {
             PanelID.LobbyInbox => true,
             PanelID.LobbyMain => AUILobbyIcon.FindWithLevels(player)?.LevelPrice == LevelFare.Ticket,
@@ -54,7 +54,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         Global.PrintUserUID();
         OutGameManager.I.Enable();
         OutGameManager.I.PlayBgm(BgmName);
-        (_isArriving, _hasMore, _touched) = (true, false, null);
+        (_arrival, _touched) = (Arrival.Running, null);
         UpdateInfo();
         StartRoutine(ProcessDays());
     }
@@ -64,14 +64,14 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     {
         var isMerge = _mainPanel.IsMergeMode();
         ShowFare();
-        // The merge board finds out itself what was touched, if no screen is in the way.
+        // Nodes in front of the merge board would take its touches.
         _touch.Active = !isMerge;
         if (isMerge) OutGameManager.I.StopBgm();
         else OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
         ToastManager.I.Clear();
         // Players who come home from there then get the present of the day, and hear what there was no time for on their way to a level.
-        if (_mainPanel.Mode != UILobbyMainPanel.LobbyMode.Main) _hasMore |= _visit.Coming is Coming.NewDay or Coming.Next;
+        if (Where != Place.Fair && _visit.Coming is Coming.NewDay or Coming.Next) _arrival = Arrival.Interrupted;
         if (_visit.Coming is Coming.NewDay or Coming.Title) _visit.Coming = Coming.Start;
         ProcessWhatWaited();
     }
@@ -85,7 +85,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
     void UpdateInfo()
     {
         if (Global.Player is not { } player) return;
-        _mainPanel.SetInfo(player, _isArriving);
+        _mainPanel.SetInfo(player, isArriving: _arrival == Arrival.Running);
         _menu.SetInfo();
         ShowFare();
         Episodes.UpdateEpisodeAlerts(player);

@@ -24,24 +24,18 @@ public sealed partial class CloudLink
 
     public DateTime ServerTimeInLocal => GameTimeManager.ToLocal(ServerTimeInUTC);
 
-    /// Asks the server for its time. Called after a pause and after this computer's clock was set.
+    Routine? _timeQuestion;
+
+    /// Asks the server for its time until it answers. Called after each pause, since the stopwatch may stand still while the computer sleeps, and
+    /// after this computer's clock was set. Answers to earlier questions no longer count: they may be as old as the pause.
     public void AskTime()
     {
-        if (_owner.Exists()) _owner.StartRoutine(ProcessInitServerTimeSync());
-    }
-
-    /// Asks until there is an answer. Needed after each pause: the stopwatch may stand still while the computer sleeps.
-    IEnumerator<Wait> ProcessInitServerTimeSync()
-    {
-        for (var isDone = IsAlone; !isDone;)
+        if (IsAlone || !_owner.Exists()) return;
+        _timeQuestion?.Stop();
+        _timeQuestion = _owner.StartRoutine(AskUntilAnswered("GetServerTime", stop => cloud.GetTime(stop), time =>
         {
-            cloud.GetTime().HandleTask("GetServerTime", (isSuccess, time) =>
-            {
-                if (!isSuccess) return;
-                (isDone, _lastSynced) = (true, (time, Stopwatch.GetTimestamp()));
-                GameTimeManager.PutRight(time);
-            });
-            yield return Wait.RealSeconds(SecondsBetweenTries);
-        }
+            _lastSynced = (time, Stopwatch.GetTimestamp());
+            GameTimeManager.PutRight(time);
+        }));
     }
 }

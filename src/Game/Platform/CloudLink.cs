@@ -55,7 +55,7 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         // If the cloud can read documents, it can answer all other questions, too.
         MainThreadHelper.I?.Ping = stop => cloud.Read(CloudNames.LeagueCollectionID, [], stop);
         _lobbyServerTimeSyncWaitTime = World.Current.Clock.RealNow + ConstDataManager.I.Data.lobbyNetworkWaitTimeInSeconds;
-        owner.StartRoutine(ProcessInitServerTimeSync());
+        AskTime();
         owner.StartRoutine(ProcessSendReservedAnalytics());
         RecordKeeper.I.Changed += LogCurrencies;
         if (IsAlone) return;

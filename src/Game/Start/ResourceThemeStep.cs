@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// A new season: the game begins again in its dress, so that nothing of the old one stays behind, and greets once, when it has something to do
-/// for the player.
+/// Restarts the game when a season begins, to load its pictures. Then greets the player once, as soon as an event of the season is open.
 public sealed class ResourceThemeStep : ALobbyStep
 {
     const string Key = LocalSaveManager.Key.ResourceThemeShowInfo;
@@ -43,7 +42,7 @@ public sealed class ResourceThemeStep : ALobbyStep
         return Show(PopupID.ResourceThemeShow, new UIResourceThemeShow.Param(season.resourceThemeID, task.EventData.Icon, Describe(task)));
     }
 
-    /// What it is about, and what to do for it now. Levels may have done that already, before anybody spoke of it.
+    /// Returns what the event is about, and its current task. Levels that were won before may have done that already.
     static string Describe(ASeasonEvent task)
     {
         var about = StringDataManager.I.GetString(task.EventData.mainPopupBaseDescStrID);
@@ -53,7 +52,7 @@ public sealed class ResourceThemeStep : ALobbyStep
     }
 }
 
-/// The season whose dress was shown last.
+/// The season that has greeted the player last.
 public sealed class UserResourceThemeShowInfo
 {
     public int lastShowResourceThemeEventID;

@@ -126,7 +126,7 @@ public sealed class UILoadingOutGame : APage
         OutGameManager.I.Enable();
         var isFairSeen = !GrandCarnivalStep.LeadsBack;
         // On the way to the next level, the fair stays hidden behind the curtain until it has something to show.
-        if (isFairSeen && Global.TemporaryInfoManager.goesOn && Global.Player is { LastLobbyUpdateTicks: > 0 })
+        if (isFairSeen && Global.TemporaryInfoManager.wayOn is WayOn.Level or WayOn.Card && Global.Player is { LastLobbyUpdateTicks: > 0 })
         {
             PageManager.I.DrawCurtain();
             isFairSeen = false;

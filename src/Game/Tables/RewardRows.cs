@@ -47,7 +47,7 @@ public sealed class GameRewardData : ASingleIDData_Int
     /// True if the player must not get coins only: the energy in it stays, even for somebody who has plenty of that.
     public bool neverCoinsAlone;
 
-    /// True if its power-ups and boosters never become coins, even for somebody who has plenty of them.
+    /// True if the player must get power-ups and boosters: kinds that there are plenty of become those that the player has fewest of, not coins.
     public bool keepsThings;
 
     /// True if there is more in it than coins and energy.

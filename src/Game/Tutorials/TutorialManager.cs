@@ -106,11 +106,6 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Lessons that have ended once before they could be read.
     readonly HashSet<int> _putOff = [];
 
-    /// Lessons that the player has left once by a button to something else.
-    readonly HashSet<int> _passedBy = [];
-
-    internal bool IsFirstTimePassedBy() => _passedBy.Add(CurrentID);
-
     /// Time at which the lesson became visible and could be touched.
     double _shownAt;
 

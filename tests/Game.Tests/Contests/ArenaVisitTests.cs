@@ -319,16 +319,17 @@ public class ArenaVisitTests
             (LevelStarts.GetDisplayDifficulty(info.fileLevelGroupID, info.fileLevelID), visitor.Level.DisplayDifficulty));
     }
 
-    /// Even if it has named them yesterday, but not when the time is too short for a round.
+    /// Not in the last hour either: nobody would come in time.
     [Fact]
-    public void On_the_last_day_the_greeting_names_the_remaining_rounds_first()
+    public void The_host_names_the_remaining_rounds_on_the_last_day_but_not_at_two_greetings_running()
     {
         using var visitor = ComeInside(ContentsOpenType.BasicMission);
         visitor.LookAround();
-        foreach (var (minutesLeft, isNamed) in new[] { (26 * 60, false), (24 * 60 + 14, true), (5, true), (1, false) })
+        foreach (var (minutesLeft, isNamed) in new[] { (26 * 60, false), (24 * 60 + 14, true), (59, false) })
         {
             visitor.Clock.Now = new DateTime(Arena.arenaEndTicks).AddMinutes(-minutesLeft);
-            Assert.Equal(isNamed, GoalAhead.FindNearest(Visitor.Player, "ahead.arena")?.TextID == "ahead.arena");
+            Assert.Equal(isNamed, Array.Exists(GoalAhead.FindAll(Visitor.Player), static goal => goal.TextID == "ahead.arena"));
+            Assert.NotEqual("ahead.arena", GoalAhead.FindNearest(Visitor.Player, "ahead.arena")?.TextID);
         }
     }
 

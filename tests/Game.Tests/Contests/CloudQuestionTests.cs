@@ -1,3 +1,6 @@
+using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 using Fernwick;
 
 namespace Game.Tests;
@@ -49,5 +52,58 @@ public class CloudQuestionTests
         Assert.False(isDone);
         player.Until(() => isDone);
         Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTicks);
+    }
+
+    /// The player stays at the fair. Contests show a mark while the cloud is away.
+    [Fact]
+    public void After_a_failed_question_the_game_notices_that_the_cloud_is_back()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        var (isBack, isDone) = (false, false);
+        MainThreadHelper.I.Ping = _ => isBack ? Task.CompletedTask : Task.FromException(new IOException("offline"));
+        new CloudQuestion().Ask<string>(_patient with { Tries = 1 }, static (_, _) => throw new IOException("offline"), _ => isDone = true);
+        player.Until(() => isDone);
+        Assert.True(ContestManager.IsOffline);
+        isBack = true;
+        player.Until(static () => !ContestManager.IsOffline);
+    }
+
+    /// For example after each return from a minimised window. A new question is asked every few seconds, longer and longer apart.
+    [Fact]
+    public void A_silent_server_gets_one_question_at_a_time()
+    {
+        using var world = new RuleWorld().WithPlayer(null);
+        using var server = new TcpListener(IPAddress.Loopback, 0);
+        server.Start();
+        const string Pass = "a.eyJzdWIiOiJtZSJ9.c";
+        using var cloud = new RemoteCloud(new($"http://{server.LocalEndpoint}"), Pass, static _ => { });
+        new CloudLink(cloud).Initialize(ProtocolManager.I);
+        var (lines, questions) = (new List<Socket>(), new HashSet<Socket>());
+        for (var minute = World.Current.Clock.RealNow + 60; World.Current.Clock.RealNow < minute;)
+        {
+            CloudLink.I.AskTime();
+            var next = World.Current.Clock.RealNow + 5;
+            world.Until(() =>
+            {
+                if (server.Pending()) lines.Add(server.AcceptSocket());
+                return World.Current.Clock.RealNow > next;
+            });
+        }
+        // One for the time, and one for the sign-in. The others have ended long before the server's time to answer is over.
+        for (var since = Stopwatch.GetTimestamp(); CountOpen() > 2; Thread.Sleep(1))
+            Assert.True(Stopwatch.GetElapsedTime(since) < TimeSpan.FromSeconds(10), $"{CountOpen()} questions are open.");
+        lines.ForEach(static line => line.Dispose());
+
+        // A line without a question only waits to be used.
+        int CountOpen()
+        {
+            while (server.Pending()) lines.Add(server.AcceptSocket());
+            foreach (var line in lines.Where(static line => line.Available > 0))
+            {
+                line.Receive(new byte[line.Available]);
+                questions.Add(line);
+            }
+            return questions.Count(static line => !line.Poll(0, SelectMode.SelectRead));
+        }
     }
 }

@@ -112,6 +112,31 @@ public sealed class CrowdTests : IDisposable
         Assert.Equal(1 + steps.Where((run, i) => run > wins || before[i] == wins).Count(), Contestant.Contests.CalculatePonyRaceRanking());
     }
 
+    /// Two racers finish between two looks, and a third one tells later of an earlier finish.
+    [Fact]
+    public void Racers_keep_the_order_in_which_they_have_finished()
+    {
+        using var player = new Contestant(new(2027, 3, 5, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1));
+        player.EnterRace();
+        var racers = RuleWorld.Record.contests.ponyRaceData.competitorList!;
+        foreach (var (racer, name) in racers.Zip(["second", "first", "late"])) (racer.userUID, racer.deviceID) = (name, name);
+        Global.UpdatePlayer(RuleWorld.Record);
+        player.Now = player.Now.AddHours(1);
+        Tell(0, 10);
+        Tell(1, 20);
+        Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+        Tell(2, 30);
+        Assert.True(player.Fetch(Global.ContestManager.PonyRace));
+        var finished = Contestant.Contests.ponyRaceData.competitorList!.FindAll(static racer => racer.IsOverLevelPonyRace());
+        Assert.Equal(["first", "second", "late"], finished.OrderBy(static racer => racer.lastUpdateTicks).Select(static racer => racer.GetID()));
+
+        void Tell(int racer, int minutesAgo) => CloudLink.I.Cloud.Write("league", racers[racer].GetID(), new PlayerDocument
+        {
+            documentID = racers[racer].GetID(), deviceID = racers[racer].GetID(), nickName = "Fern", currentLevel = racers[racer].startLevel + 6,
+            lastUpdateTicks = player.Now.AddMinutes(-minutesAgo).Ticks,
+        }.Write());
+    }
+
     [Fact]
     public void Filling_up_a_race_adds_no_racer_twice()
     {

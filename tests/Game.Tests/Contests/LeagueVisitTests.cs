@@ -58,7 +58,6 @@ public class LeagueVisitTests
             (notes.forestLeagueLastExperiencedLeagueEndTicks, notes.toldContents, notes.hasSeenPowerUps) = (0, [], true));
         visitor.StartLevel();
         visitor.WinLevel(0);
-        visitor.WaitLong(ContentsOpenType.ForestLeague);
         visitor.Tap(new Vector2(20, 20));
         visitor.Tap("next");
         visitor.JoinFirst(PopupID.ForestLeagueStart);
@@ -183,7 +182,7 @@ public class LeagueVisitTests
         player.Now = player.Now.AddHours(12);
         Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.forestLeagueLastServerSyncTicks) =
             ([.. league.competitorList.Take(place - 1).Select(static rival => rival.GetID()), Visitor.Player.UserUID], player.Now.Ticks));
-        var told = new ForestLeagueProgress().AheadOf(Visitor.Player);
+        var told = new ForestLeagueProgress().FindGoal(Visitor.Player);
         Assert.Equal(news, told?.News);
         Assert.StartsWith(words, told?.Words ?? "");
     }

@@ -148,9 +148,9 @@ public class RankingVisitTests
         Assert.Equal([cloud.User], (List<object?>)profile["2"]!);
     }
 
-    /// Without the cloud the saved list is shown, as long as its trophies count.
+    /// Trophies count until their arena is over.
     [Fact]
-    public void The_saved_ranking_is_shown_until_its_arena_is_over()
+    public void Without_the_cloud_the_saved_ranking_is_shown()
     {
         var folder = Directory.CreateTempSubdirectory("ranking").FullName;
         using (var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1)))
@@ -170,8 +170,11 @@ public class RankingVisitTests
             Global.UpdatePlayer(record);
             var now = ranking.GetStandings(Visitor.Player);
             Assert.Equal((100, true), (now.Count, now.Exists(static row => row.IsMe)));
+            Assert.Contains(now, static row => row.Extra > 0);
             player.Now = player.Now.AddDays(7);
-            Assert.Empty(new GlobalRanking(true).GetStandings(Visitor.Player));
+            var later = new GlobalRanking(true).GetStandings(Visitor.Player);
+            Assert.Equal(100, later.Count);
+            Assert.All(later, static row => Assert.Equal(0, row.Extra));
         }
         Patience.Delete(folder);
     }

@@ -62,6 +62,20 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         visitor.LookAround();
     }
 
+    /// Returns the player's ID.
+    static string JoinLeague(ContestVisitor visitor)
+    {
+        visitor.World.Enter();
+        visitor.Tap("league");
+        visitor.Meet(PopupID.ForestLeagueStart);
+        visitor.Tap("join");
+        visitor.TakeReward();
+        visitor.Meet(PopupID.ForestLeaguePlay);
+        visitor.Tap("close");
+        Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
+        return Visitor.Player.UserUID!;
+    }
+
     [ServerFact]
     public void Two_players_in_a_league_see_the_same_result_at_any_time()
     {
@@ -69,27 +83,14 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         var address = servers.Start(now: monday);
         using var ann = Come(monday, 50, ContentsOpenType.ForestLeague, address, "Ann");
         var ids = new List<string>();
-        Join(ann);
+        ids.Add(JoinLeague(ann));
         Copy(ids[0], address);
         // All places in Ann's league are taken by then.
         using var ben = Come(monday.AddSeconds(1), 52, ContentsOpenType.ForestLeague, address, "Ben");
-        Join(ben);
+        ids.Add(JoinLeague(ben));
         Assert.Contains(Contests.forestLeagueData.competitorList, rival => rival.GetID() == ids[0]);
         Find(ann, ids[1], static () => Contests.forestLeagueData.competitorList);
         Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
-
-        void Join(ContestVisitor visitor)
-        {
-            visitor.World.Enter();
-            ids.Add(Visitor.Player.UserUID!);
-            visitor.Tap("league");
-            visitor.Meet(PopupID.ForestLeagueStart);
-            visitor.Tap("join");
-            visitor.TakeReward();
-            visitor.Meet(PopupID.ForestLeaguePlay);
-            visitor.Tap("close");
-            Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
-        }
 
         using (var database = Npgsql.NpgsqlDataSource.Create(servers.Database))
         using (var count = database.CreateCommand("select count(*) from base_users where id = any($1)"))
@@ -131,11 +132,41 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
             Assert.True(Contests.IsReadyToStartForestLeague());
             Assert.Empty(visitor.Errors);
             // Levels that Ann wins from now on count for another league.
-            visitor.WinLevels(3);
+            visitor.WinLevels(2);
             Tell(visitor);
         }
         Assert.StartsWith("Ann ", seen[0]);
         Assert.Equal(seen[0], seen[1]);
+    }
+
+    /// Ann plays on Monday and on Saturday, Ben on Thursday.
+    [ServerFact]
+    public void Friends_who_play_on_different_evenings_meet_in_one_league()
+    {
+        var monday = new DateTime(2027, 3, 1, 19, 0, 0, DateTimeKind.Utc);
+        var address = servers.Start(now: monday);
+        using var ann = Come(monday, 50, ContentsOpenType.ForestLeague, address, "Ann");
+        var annID = JoinLeague(ann);
+        ann.WinLevels(3);
+        Move(address, servers, monday.AddMinutes(20), ann);
+        Tell(ann);
+
+        Move(address, servers, monday.AddDays(3));
+        using var ben = Come(monday.AddDays(3), 58, ContentsOpenType.ForestLeague, address, "Ben");
+        var benID = JoinLeague(ben);
+        Assert.Contains(Contests.forestLeagueData.competitorList, rival => rival.GetID() == annID);
+        ben.WinLevels(4);
+        Move(address, servers, monday.AddDays(3).AddMinutes(20), ben);
+        Tell(ben);
+
+        Move(address, servers, monday.AddDays(5), ann);
+        ann.WinLevels(1);
+        Find(ann, benID, static () => Contests.forestLeagueData.competitorList);
+        Assert.Equal(9, Contests.forestLeagueData.competitorList.Count);
+        Assert.InRange(Contests.forestLeagueData.competitorList.Find(rival => rival.GetID() == benID)!.GetLeagueStars(), 1, 100);
+        Assert.Empty(ann.Errors);
+        Assert.Empty(ben.Errors);
+
     }
 
     [ServerFact]
@@ -167,9 +198,13 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         ann.World.Enter();
         ann.WinLevels(10);
         Claim(ann);
+        // Nobody wins ten levels in a moment.
+        Move(address, servers, friday.AddMinutes(11), ann);
         Tell(ann);
 
-        ben.World.Enter();
+        // After a pause, Ben's game asks for the server's time again.
+        ben.SleepUntil(ben.Clock.Now);
+        ben.Await(() => ContestManager.SyncedUtcNow >= friday.AddMinutes(11));
         ben.WinLevels(5);
         ben.Await(() => Racers.Exists(racer => racer.ID == ids[0] && racer.HasArrived));
         ben.Open("race", PopupID.PonyRace);

@@ -135,7 +135,6 @@ public sealed class ArrivalVisitTests
         Visitor.Fulfil(static record => record.basicMissionData.currentMissionData!);
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        visitor.WaitLong(ContentsOpenType.Bingo);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         // The few coins that have been won were read before it.
@@ -422,7 +421,6 @@ public sealed class ArrivalVisitTests
         });
         List<PopupID> opened = [];
         visitor.Opened += opened.Add;
-        visitor.WaitLong(ContentsOpenType.Bingo);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         // What was won has been read.
@@ -434,23 +432,22 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Then it is told once.
+    /// The result of the win has announced it.
     [Fact]
-    public void What_a_win_opens_lets_two_levels_go_first_for_those_who_touch_on()
+    public void What_a_win_opens_comes_once_before_the_next_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.ForestLeague) - 1, ContentsOpenType.ForestLeague);
         // The chest on the way is opened already.
         Visitor.ChangeRecord(static record => record.lastRewardedLevelMilestone = 20);
-        PopupID[] expected = [PopupID.None, PopupID.None, PopupID.ForestLeagueStart, PopupID.None];
-        foreach (var next in expected)
+        foreach (var isFirst in (bool[])[true, false, false])
         {
             visitor.StartLevel();
             visitor.WinLevel(0);
             visitor.Tap("next");
             TouchOnInHaste(visitor);
-            Assert.Equal(next, Visitor.Popup);
+            Assert.Equal(isFirst, Visitor.Popup == PopupID.ForestLeagueStart);
         }
         Assert.Empty(visitor.Errors);
     }
@@ -526,7 +523,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Also on the day on which a season would greet.
+    /// Also on the day on which a season would greet players who have met one before.
     [Theory]
     [InlineData(2)]
     [InlineData(4)]
@@ -536,6 +533,7 @@ public sealed class ArrivalVisitTests
         using var visitor = new Visitor(clock: clock);
         visitor.Enter();
         visitor.GoTo(36, ContentsOpenType.DailyBonus, ContentsOpenType.SingleQuest, ContentsOpenType.SeasonPackage);
+        Global.ChangeNotes(static notes => notes.toldContents.Add(ContentsOpenType.SeasonPackage));
         visitor.StartLevel();
         clock.Now = clock.Now.AddHours(4);
         visitor.WinLevel(0);

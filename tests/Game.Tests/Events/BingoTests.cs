@@ -268,7 +268,7 @@ public sealed class BingoTests : IDisposable
         Assert.Equal("", Tell());
         cell.progress = DataManager.I.GetMissionData(Yellow)!.missionGoalCount;
         Assert.Equal(count, Tell());
-        Assert.Equal(news, new BingoProgress { DoneWithLine = "line", DoneNearLine = "near" }.DoneOf(Global.Player!));
+        Assert.Equal(news, new BingoProgress { LineTextID = "line", NearLineTextID = "near" }.GetDoneTextID(Global.Player!));
 
         static string Tell()
         {

@@ -35,8 +35,7 @@ public sealed class CarnivalVisitTests
     {
         visitor.Until(static () => Visitor.Popup == PopupID.GrandCarnivalPrePlay);
         // After a win the player goes on to the next card.
-        var temporary = Global.TemporaryInfoManager;
-        temporary.goesOn = temporary.wantsCard = result == ResultID.Clear;
+        Global.TemporaryInfoManager.wayOn = result == ResultID.Clear ? WayOn.Card : WayOn.Stay;
         visitor.PlayThrough(result);
     }
 

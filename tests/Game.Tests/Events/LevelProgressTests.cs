@@ -5,6 +5,14 @@ namespace Game.Tests;
 /// What a level adds to wishes, tasks and events, and what is lost with a lost one.
 public class LevelProgressTests
 {
+    [Theory]
+    [InlineData(0, 5, 3, 5, true)]
+    [InlineData(3, 5, 6, 5, false)]
+    [InlineData(3, 5, 6, 4, true)]
+    [InlineData(3, 5, 6, 6, false)]
+    public void The_first_stars_in_a_league_count_as_a_won_place(int stars, int place, int newStars, int newPlace, bool expected) =>
+        Assert.Equal(expected, new ForestLeagueProgress().IsPlaceWon(new(stars, 0, null!, Rank: place), new(newStars, 0, null!, Rank: newPlace)));
+
     static Visitor PlayForTheWish()
     {
         var visitor = new Visitor();
@@ -85,6 +93,8 @@ public class LevelProgressTests
         {
             (record.wish!.ID, record.wish.size, record.wish.progress) = (wish, 0, DataManager.I.GetMissionData(wish)!.missionGoalCount - 1);
             foreach (var season in record.seasonDataList) season.currentObjectiveCount = winsForDecoration;
+            // The parade wants three levels.
+            (record.paradeMission!.ID, record.paradeMission.size, record.paradeMission.progress) = (8, 0, 0);
             // Any clover brings the task past its half, however the pieces fall.
             record.basicMissionData.ID = 11;
             (record.basicMissionData.currentMissionData!.ID, record.basicMissionData.currentMissionData.progress) = (411, 19);

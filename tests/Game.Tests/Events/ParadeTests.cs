@@ -222,7 +222,7 @@ public sealed class ParadeTests : IDisposable
         PassDays(days);
         var player = new PlayerView();
         player.SetInfo(Record);
-        Assert.Equal(isUrgent, new ParadeProgress().AheadOf(player)!.Value.Urgency == Urgency.EndsToday);
+        Assert.Equal(isUrgent, new ParadeProgress().FindGoal(player)!.Value.Urgency == Urgency.EndsToday);
     }
 
     /// `rateBefore`: how many times each level counted in the last parade. If levels count half as much now, the mission asks for half.

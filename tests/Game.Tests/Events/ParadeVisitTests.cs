@@ -90,14 +90,8 @@ public sealed class ParadeVisitTests
         Visitor.Fulfil(static record => record.wish!);
         visitor.Wait(2);
         visitor.Tap("powerUps");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        Assert.True(Visitor.Player.Record.wish!.isRewarded);
-        Assert.Equal(first, Visitor.Player.Record.paradeMission!.UID);
-
-        visitor.Press(Key.Escape);
-        visitor.WaitLong(ContentsOpenType.NeverEndingParade);
-        visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.NeverEndingParade);
+        Assert.True(Visitor.Player.Record.wish!.isRewarded);
         Assert.Equal(first, Visitor.Player.Record.paradeMission!.UID);
         visitor.Until(() => visitor.Find("button") is { IsActive: true });
         visitor.Tap("button");

@@ -282,28 +282,22 @@ public sealed class SeasonProtocolTests : IDisposable
             }).errorCode;
     }
 
-    /// One at a time, the next one first, but none that can soon be won. When its days come, its presents can be won again.
     [Fact]
-    public void Players_with_all_past_pictures_can_buy_one_that_is_far_ahead()
+    public void Pictures_are_for_sale_once_they_are_over_and_never_before_they_begin()
     {
-        (_world.Constants.galleryPartCoinPrice, _world.Constants.galleryPartAheadCoinPrice) = (30, 40);
+        _world.Constants.galleryPartCoinPrice = 30;
         _world.Now = new(2030, 1, 1);
         ContentsEventData Picture(int id, int year, int month) => new() { ID = id, folder = $"{id}", startYear = year, startMonth = month,
             startDay = 1, endYear = year, endMonth = month, endDay = 20, contentEventType = ContentEventType.DealPackage, frameDealID = 4 };
-        _world.With(Picture(21, 2029, 6), Picture(22, 2030, 2), Picture(23, 2030, 4), Picture(24, 2030, 5))
+        _world.With(Picture(21, 2029, 6), Picture(22, 2030, 2), Picture(23, 2030, 4))
             .With([.. Enumerable.Range(1, 2)
                 .Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = 9, rewardID = 1 })]);
         Record.AddCoin_Rewarded(200);
-        Assert.Equal([21, 21, 23, 23, 24],
-            new[] { (23, 1), (21, 1), (23, 1), (21, 2), (22, 1), (24, 1), (23, 1), (24, 1), (23, 2), (22, 1), (24, 1) }.Where(Take)
-                .Select(static part => part.Item1));
-        Assert.Equal(200 - 2 * 30 - 3 * 40 + 5, Record.GetCoin());
+        Assert.Equal([21, 21], new[] { (23, 1), (21, 1), (22, 1), (21, 2), (23, 1) }.Where(Take).Select(static part => part.Item1));
+        Assert.Equal(200 - 2 * 30 + 2, Record.GetCoin());
 
-        _world.Now = new(2030, 4, 2);
-        Record.CreateContentEventData(23, ContentsOpenType.SeasonPackage, 1).currentObjectiveCount = 9;
-        var coins = Record.GetCoin();
-        Assert.True(Take((23, 1)));
-        Assert.Equal(coins + 1, Record.GetCoin());
+        _world.Now = new(2030, 5, 2);
+        Assert.Equal([22, 23], new[] { (22, 1), (23, 1) }.Where(Take).Select(static part => part.Item1));
 
         bool Take((int ID, int Order) part) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = part.ID, order = part.Order }).errorCode == ProtocolErrorCode.Success;
@@ -386,8 +380,8 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = id });
     }
 
-    /// They belong to the picture that lacks the fewest parts, but at least as many as the present brings; then to one that is far ahead. Otherwise
-    /// there are coins.
+    /// They belong to the picture that lacks the fewest parts, but at least as many as the present brings. Pictures that are still to come get none:
+    /// there are coins instead.
     [Fact]
     public void A_present_brings_missing_parts_of_a_past_picture()
     {
@@ -398,9 +392,9 @@ public sealed class SeasonProtocolTests : IDisposable
             .With([.. Enumerable.Range(1, 3).Select(static order => new ContentsEventFrameDealData { ID = 4, order = order, winCount = order })])
             .With([.. Enumerable.Range(1, 3).Select(static parts => new GameRewardData { ID = parts, pictureParts = parts })]);
         var all = new[] { 1, 2, 3, 1, 3, 2, 1 }.Select(static parts => Record.PayReward(parts)!);
-        Assert.Equal([(21, 1, 0), (21, 3, 0), (22, 3, 0), (23, 1, 0), (0, 0, 30), (23, 3, 0), (0, 0, 10)],
+        Assert.Equal([(21, 1, 0), (21, 3, 0), (22, 3, 0), (0, 0, 10), (0, 0, 30), (0, 0, 20), (0, 0, 10)],
             all.Select(static given => (given.pictureID, given.picturePart, given.gold)));
-        Assert.Equal([21, 22, 23, null], SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
+        Assert.Equal([21, 22, null, null], SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
     }
 
     /// Also when a picture that was taken down comes back and is unwrapped again. Only a newly finished picture replaces the oldest.

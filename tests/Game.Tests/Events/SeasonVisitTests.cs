@@ -94,12 +94,10 @@ public sealed class SeasonVisitTests
         visitor.WinLevel(0);
         Visitor.ChangeRecord(static record => record.seasonDataList![0].missionDataList[0].progress = 1000);
         PlayerRecord.MissionData Step() => Visitor.Player.SeasonDataList[0].missionDataList[0];
-        visitor.Wait(2);
-        visitor.Tap("powerUps");
-        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Level.ExitInGame();
+        visitor.Until(static () => Visitor.Page == PageID.NewLobby);
+        visitor.LookAround();
         Assert.False(Step().isRewarded);
-
-        visitor.Press(Key.Escape);
         visitor.ComeIn();
         visitor.Until(static () => Visitor.Popup == PopupID.ResourceThemeShow);
         var done = StringDataManager.I.GetString("mission.done", Step().GetRow()!.GetDescription());
@@ -394,6 +392,8 @@ public sealed class SeasonVisitTests
         visitor.LookAround();
         Finish(3, "summer_picture", "spring_picture", "spring_honey", "summer_grotto");
         visitor.Until(() => Hung() == "summer_picture spring_picture spring_honey summer_grotto");
+        visitor.Until(() => visitor.World.Root.Find<UIMsgModeless>() is not null);
+        visitor.Press(Key.Escape);
         // A later picture replaces the oldest one.
         visitor.Wait(1);
         Finish(3, "summer_beach");
@@ -570,6 +570,19 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
+    /// As the daily bonus may do it.
+    [Fact]
+    public void A_picture_that_a_present_has_finished_is_welcomed_at_the_fair()
+    {
+        using var visitor = VisitAt(30, new(2027, 7, 14, 12, 0, 0));
+        visitor.LookAround();
+        Visitor.ChangeRecord(static record => Finish(record, "summer_canopy"));
+        visitor.Until(static () => Visitor.Popup == PopupID.MsgModeless);
+        Assert.Contains(StringDataManager.I.GetString("season.summer_canopy.done"),
+            visitor.World.Root.Find<UIMsgModeless>()!.Node.FindAll<Text>(false).Select(static text => text.Value));
+        Assert.Empty(visitor.Errors);
+    }
+
     /// The fair has room for four pictures, and this is the fifth.
     [Fact]
     public void The_bubble_about_a_new_picture_points_at_it()
@@ -666,7 +679,7 @@ public sealed class SeasonVisitTests
 
     /// All past events are complete here. The player has parts of coming ones as presents.
     [Fact]
-    public void The_gallery_always_sells_something_and_never_locks_owned_parts()
+    public void The_shop_offers_a_golden_frame_if_no_parts_are_for_sale_and_owned_parts_are_never_locked()
     {
         using var visitor = VisitAt(60, new(2026, 12, 30, 12, 0, 0));
         Visitor.ChangeRecord(static record =>
@@ -682,13 +695,14 @@ public sealed class SeasonVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
         visitor.Tap("good1");
-        visitor.Until(static () => Visitor.Popup == PopupID.SeasonPackage && !UIManager.IsDimmerEnabled());
-        Assert.Equal("After the rain", visitor.World.Root.Find<UISeasonPicture>()!.Node.Find("title")!.Get<Text>()!.Value);
-        BuyParts(visitor, 1, forCoins: true);
-        visitor.Tap("gallery");
         visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
         visitor.Wait(1);
-        Assert.Equal(["done", "price", "lock date"], new[] { "winter_springs", "spring_rainbow", "spring_storybook" }.Select(folder =>
+        visitor.Press(Key.Escape);
+        visitor.Until(static () => Visitor.Popup == PopupID.Shop && !UIManager.IsDimmerEnabled());
+        UIGallery.Open(ASeasonEvent.Make(Find("spring_rainbow")));
+        visitor.Until(static () => Visitor.Popup == PopupID.Gallery && !UIManager.IsDimmerEnabled());
+        visitor.Wait(1);
+        Assert.Equal(["done", "date", "lock date"], new[] { "winter_springs", "spring_rainbow", "spring_storybook" }.Select(folder =>
             string.Join(' ', new[] { "lock", "price", "now", "done", "putUp", "date" }.Where(name => FindCard(visitor, folder).Find(name)!.Active))));
         Assert.Empty(visitor.Errors);
 
@@ -711,7 +725,7 @@ public sealed class SeasonVisitTests
             record.KeepInGallery(DataManager.I.GetAllContentEventDatas().First(static row => row.folder == "summer_grotto" && row.startYear == 2027), 1);
         });
         var progress = Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().OfType<GalleryProgress>().Single();
-        Assert.Equal(words, progress.AheadOf(Visitor.Player)?.Words);
+        Assert.Equal(words, progress.FindGoal(Visitor.Player)?.Words);
     }
 
     /// Newcomers who will get it tomorrow anyway (`comesOvernight`) aren't told, and neither are players who leave.

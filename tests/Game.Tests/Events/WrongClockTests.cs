@@ -174,18 +174,18 @@ public sealed class WrongClockTests
         using var visit = new HeadlessVisit(store, clock);
         visit.Enter();
         visit.GoTo(120);
-        // Closes the daily bonus, which brings a quarter of an hour of free lives.
+        // Closes the daily bonus, which brings five minutes of free lives.
         visit.LookAround();
         Advance();
         clock.Now = _right.AddHours(-5);
         Assert.True(HeadlessVisit.Player.IsAbusingState());
         visit.Wait(0.2f);
         Assert.False(HeadlessVisit.Player.IsAbusingState());
-        Assert.EndsWith("free lives 45", Describe(clock.Now));
+        Assert.EndsWith("free lives 35", Describe(clock.Now));
         GameTimeManager.PutRight(_right);
         visit.Wait(0.2f);
         Assert.Equal(_right, GameTimeManager.UtcNow, TimeSpan.FromSeconds(1));
-        Assert.EndsWith("free lives 45", Describe(_right));
+        Assert.EndsWith("free lives 35", Describe(_right));
     }
 
     /// The screen still shows the events of a wrong day when the clock is put right, and the player taps one of them.

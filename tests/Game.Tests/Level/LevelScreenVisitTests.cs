@@ -29,7 +29,7 @@ public sealed class LevelScreenVisitTests
     [Fact]
     public void The_tallest_board_has_room_between_the_bars()
     {
-        using var visitor = EnterLevel(419);
+        using var visitor = EnterLevel(245);
         visitor.Until(() => visitor.Level.State == InGameState.Play && !UIManager.IsDimmerEnabled());
         var (board, camera, page) = (visitor.Level.Board, visitor.Level.CameraManager.Camera_Board, visitor.World.Root.Find<UIInGame>()!.Node);
         Assert.Equal(new(8, 10), board.MaxCoordInView);

@@ -25,11 +25,37 @@ public sealed class PrePlayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// There is no power-up to take along yet, and the player has asked for the level. `answer`: what the player does meanwhile.
-    [Theory]
-    [InlineData(7, "", true), InlineData(7, "x", false), InlineData(7, "escape", false), InlineData(7, "finger", false)]
-    [InlineData(9, "", false)]
-    public void A_card_without_a_choice_leads_on_once_its_goals_are_read(int level, string answer, bool goesOn)
+    /// Two quick taps count as one.
+    [Fact]
+    public void A_chosen_power_up_stays_chosen_after_a_double_tap_and_a_look_into_the_shop()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        visitor.GoTo(30);
+        visitor.LookAround();
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
+        visitor.Wait(1);
+        var line = visitor.World.Root.FindAll<UIPrePlayBoosterListUnit>().First(static unit => unit.PrePlayBoosterType == PrePlayBoosterType.Line);
+        for (var i = 0; i < 2; i++)
+        {
+            visitor.Tap(line.Node);
+            visitor.Wait(0.15f);
+        }
+        Assert.True(line.IsSelected);
+        PopupManager.I.Push(PopupID.Shop);
+        visitor.Wait(1);
+        PopupManager.I.Pop();
+        visitor.Wait(1);
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Page == PageID.InGame);
+        Assert.Equal(1, visitor.Level.StartInfo.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
+        Assert.Empty(visitor.Errors);
+    }
+
+    /// In level 7 there is no power-up to take along yet.
+    [Theory, InlineData(7), InlineData(9)]
+    public void A_level_waits_on_its_card_until_the_player_begins_it(int level)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -37,14 +63,10 @@ public sealed class PrePlayVisitTests
         visitor.LookAround();
         visitor.Tap("play");
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
-        visitor.Wait(0.8f);
+        visitor.Wait(5);
         Assert.Equal(PopupID.PrePlay, Visitor.Popup);
-        if (answer == "x") visitor.Tap(visitor.World.Root.Find<UIPrePlay>()!.Node.Find<UIBtnCloseComponent>()!.Node);
-        if (answer == "escape") visitor.Press(Key.Escape);
-        if (answer == "finger") visitor.World.Input.PressPointer(visitor.World.Root.Find<UIRemainingGoals>()!.Node.WorldPosition);
-        visitor.Wait(3);
-        Assert.Equal((goesOn ? PageID.InGame : PageID.NewLobby, !goesOn && answer is not ("x" or "escape")),
-            (Visitor.Page, Visitor.Popup == PopupID.PrePlay));
+        visitor.Tap("play");
+        visitor.Until(static () => Visitor.Page == PageID.InGame);
         Assert.Empty(visitor.Errors);
     }
 

@@ -32,6 +32,8 @@ public sealed class LogFolderTests : IDisposable
         logs.Write("mine_20270105_140000_1", """{"remotePath":"Log/log/mine"}"""u8);
         logs.Write("other_20270105_140000_2", """{"remotePath":"elsewhere"}"""u8);
         Assert.Equal(0, await logs.SendAll(static (_, _, _) => throw new HttpRequestException("", null, HttpStatusCode.BadRequest), 10, default));
+        // A refused log takes no room from new ones.
+        Assert.Equal(1, logs.Count());
         Assert.Equal(1, await logs.SendAll(static (_, _, _) => Task.CompletedTask, 10, default));
         Assert.Equal("other_20270105_140000_2.gz", Path.GetFileName(Assert.Single(Directory.GetFiles(_folder))));
     }

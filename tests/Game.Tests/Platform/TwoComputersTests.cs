@@ -140,6 +140,39 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Assert.Empty(visitor.Errors);
     }
 
+    /// Anna's brother plays on where she has signed out.
+    [ServerFact]
+    public void The_game_that_stays_after_a_sign_out_never_takes_the_place_of_the_accounts_game()
+    {
+        using (var visitor = Start(first))
+        {
+            BeginAt(visitor, 20);
+            SignIn(visitor, "anna");
+            Settle(visitor);
+            SignOut(visitor);
+            GoTo(visitor, 30);
+            Ask(visitor, ProtocolID.NickName, new Protocol_NickName.RequestParam { nickName = "Brother" });
+        }
+        using (var visitor = Start(second))
+        {
+            BeginAt(visitor, 6);
+            SignIn(visitor, "anna");
+            GoTo(visitor, 24);
+            Settle(visitor);
+        }
+        using (var visitor = Start(first))
+        {
+            visitor.Enter();
+            SignIn(visitor, "anna");
+            Settle(visitor);
+            Assert.Equal((24, 24), (Record.level, Stored.level));
+            Assert.NotEqual("Brother", Record.contests.nickName);
+            // His game waits.
+            SignOut(visitor);
+            Assert.Equal((30, "Brother"), (Record.level, Record.contests.nickName));
+        }
+    }
+
     /// The game from before the account is there again, and the account keeps its own.
     [ServerFact]
     public void Signing_out_brings_back_the_old_game_and_deleting_leaves_nothing()

@@ -74,16 +74,22 @@ public sealed class FirstFortnightTests
         Assert.InRange(visitor.World.Clock.Now - since, 1.5, 2);
     }
 
-    /// The button is visible through the greeting, which needs no answer.
+    /// The button of the level lies below the greeting.
     [Fact]
-    public void The_play_button_works_through_the_greeting_of_a_season()
+    public void A_double_tap_on_the_greeting_of_a_season_only_closes_it()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 4, 5, 8, 0, 0)));
         visitor.Enter();
         visitor.GoTo(23, ContentsOpenType.SeasonPackage);
         visitor.LookAround(PopupID.ResourceThemeShow);
         visitor.Wait(2);
-        visitor.Tap(visitor.Find("play")!);
+        var level = visitor.Find("play")!;
+        visitor.Tap(level);
+        visitor.Wait(0.15f);
+        visitor.Tap(level);
+        visitor.Wait(2);
+        Assert.Equal(PopupID.None, Visitor.Popup);
+        visitor.Tap(level);
         visitor.Until(static () => Visitor.Popup == PopupID.PrePlay);
         Assert.Empty(visitor.Errors);
     }

@@ -158,7 +158,7 @@ public sealed class ImpatientVisitTests
         visitor.Until(() => PopupManager.I.GetCurrPopupData()?.Popup is UIContinue { IsTweening: false });
         TapOn(visitor, visitor.Find("giveUp")!, 0.5f);
         Assert.Equal(PopupID.Continue, Visitor.Popup);
-        TapOn(visitor, visitor.Find("giveUp")!, 0.5f);
+        TapOn(visitor, visitor.Find("giveUp")!, 0.75f);
         Assert.NotEqual(PopupID.Continue, Visitor.Popup);
     }
 

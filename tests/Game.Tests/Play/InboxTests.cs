@@ -15,16 +15,15 @@ public sealed class InboxTests
         LevelFare.Life.PutIntoInbox(Record, "merge_element.4.0.name.210406");
         visitor.GoTo(7, ContentsOpenType.ForestLeague);
         visitor.LookAround();
-        // All these lives can be taken as something else.
+        // The letters can be taken as energy, but nothing calls for that.
         var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
-        Assert.True(badge.Active);
+        Assert.False(badge.Active);
         visitor.Tap("heart");
         visitor.Until(static () => PageManager.I.GetCurrPageData()!.Page is UINewLobby lobby
             && lobby.GetFocusedPanelID() == PanelID.LobbyInbox);
         visitor.Wait(1);
         var waiting = Visitor.Player.SurplusLifeDataList.Count;
         Assert.True(waiting > 0);
-        Assert.Equal((true, $"{waiting}"), (badge.Active, badge.Find("number")!.Require<Text>().Value));
         Assert.Contains(StringDataManager.I.GetString("merge_element.4.0.letter.210406"),
             visitor.World.Root.Find<UISurplusLifeList>()!.Node.FindAll<Text>().Select(static text => text.Value));
         Assert.Null(visitor.Find("take"));
@@ -44,38 +43,32 @@ public sealed class InboxTests
         for (var i = 1; i <= 2; i++)
             visitor.Tap(visitor.World.Root.Find<UISurplusLifeList>()!.GetUnit(i)!.Node.Find("take")!.Rect!.WorldBox.Center);
         visitor.Wait(1);
-        Assert.Equal(waiting > 2, badge.Active);
+        Assert.False(badge.Active);
         Assert.Equal((5, waiting - 2), (Visitor.Player.GetLife(), Visitor.Player.SurplusLifeDataList.Count));
         Assert.Empty(visitor.Errors);
     }
 
-    /// A letter whose gift has already arrived doesn't count.
-    [Fact]
-    public void The_inbox_has_a_badge_while_something_can_be_taken()
+    /// `opened`: letters whose gift has already arrived.
+    [Theory]
+    [InlineData(3, 2, 0, "2")]
+    [InlineData(4, 2, 1, "1")]
+    [InlineData(5, 2, 0, "")]
+    [InlineData(3, 0, 2, "")]
+    public void The_badge_of_the_inbox_counts_the_letters_that_there_is_room_for(int lives, int closed, int opened, string expected)
     {
         using var visitor = new Visitor();
         visitor.Enter();
         visitor.GoTo(7, ContentsOpenType.Merge);
         visitor.LookAround();
         var badge = visitor.World.Root.Find<UILobbyPanelMenu>()!.Node.Find("inbox")!.Find("badge")!;
-        string Called(int closed, int opened)
+        Visitor.ChangeRecord(record =>
         {
-            Visitor.ChangeRecord(record =>
-            {
-                (record.surplusLifeDataList, record.openedLetters) = ([], []);
-                for (var i = 0; i < closed; i++) LevelFare.Life.PutIntoInbox(record);
-                LevelFare.Life.KeepOpened(record, opened, "merge_element.4.0.name.210406", asEnergy: true);
-            });
-            visitor.Wait(0.1f);
-            return badge.Active ? badge.Find("number")!.Require<Text>().Value : "";
-        }
-
-        Assert.Equal(("", "2"), (Called(0, 2), Called(2, 1)));
-        visitor.Tap("inbox");
-        visitor.Wait(1);
-        Assert.True(badge.Active);
-        visitor.Tap("all");
-        visitor.Until(() => !badge.Active);
+            (record.rewardedUserAssetData.life, record.surplusLifeDataList, record.openedLetters) = (lives, [], []);
+            for (var i = 0; i < closed; i++) LevelFare.Life.PutIntoInbox(record);
+            LevelFare.Life.KeepOpened(record, opened, "merge_element.4.0.name.210406", asEnergy: true);
+        });
+        visitor.Wait(0.1f);
+        Assert.Equal(expected, badge.Active ? badge.Find("number")!.Require<Text>().Value : "");
         Assert.Empty(visitor.Errors);
     }
 

@@ -19,6 +19,24 @@ public sealed class LastLevelTests
     }
 
     [Fact]
+    public void The_end_of_the_road_is_told_at_one_arrival_only()
+    {
+        using var visitor = new Visitor();
+        visitor.Enter();
+        List<PopupID> opened = [];
+        visitor.Opened += opened.Add;
+        visitor.GoTo(DataManager.I.GetDatas<ReleaseLevelData>(DataManager.Key.ReleaseLevelData).Max(static row => row.releaseLevel) + 1,
+            ContentsOpenType.SingleQuest);
+        visitor.LookAround();
+        Assert.Contains(PopupID.ComingSoon, opened);
+        opened.Clear();
+        visitor.ComeIn();
+        visitor.LookAround();
+        Assert.Empty(opened);
+        Assert.Empty(visitor.Errors);
+    }
+
+    [Fact]
     public void After_the_last_level_the_play_button_leads_on_even_if_the_fair_has_news()
     {
         using var visitor = new Visitor();

@@ -241,7 +241,6 @@ public sealed class NextLevelTests
         visitor.GoTo(9, ContentsOpenType.SingleQuest);
         visitor.StartLevel();
         Global.ChangeNotes(notes => notes.hasSeenPowerUps = hasSeenPowerUps);
-        if (button == "next") visitor.WaitLong(ContentsOpenType.SingleQuest);
         visitor.WinLevel(0);
         visitor.Tap(new System.Numerics.Vector2(20, 20));
         visitor.Wait(1);
@@ -261,7 +260,6 @@ public sealed class NextLevelTests
         visitor.Enter();
         visitor.GoTo(9, ContentsOpenType.SingleQuest);
         visitor.StartLevel();
-        visitor.WaitLong(ContentsOpenType.SingleQuest);
         visitor.WinLevel(0);
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.SingleQuest);

@@ -106,10 +106,6 @@ class Visitor : HeadlessVisit
     /// Uses up the first offer of more moves, which is free.
     public static void SpendFirstRescue() => ChangeRecord(static record => record.isNextContinueFree = false);
 
-    /// Lets a content open now. Usually it lets two levels go first.
-    public void WaitLong(ContentsOpenType contents) =>
-        World.Root.FindAll<ALobbyStep>().Find(step => step.Opens == contents)!.ArrivalsWaited = 2;
-
     /// Does everything that a mission asks for.
     public static void Fulfil(Func<PlayerRecord, PlayerRecord.MissionData> mission) => ChangeRecord(record =>
     {

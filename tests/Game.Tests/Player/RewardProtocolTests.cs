@@ -156,17 +156,25 @@ public sealed class RewardProtocolTests : IDisposable
             Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Line, count - Record.GetPrePlayBoosterCount(PrePlayBoosterType.Line));
     }
 
-    /// The prize of the last fair task, and that of a chest after level 100.
+    /// The prize of the last fair task, and two chests after level 100, for a player with nine darts and nine candy wheels, but no star bomb. Coins
+    /// make up for what a star bomb costs less.
     [Theory]
-    [InlineData(902, 30)]
-    [InlineData(441, 50)]
-    public void Prizes_that_took_long_bring_things_even_if_the_player_has_plenty(int reward, int coins)
+    [InlineData(902, 0, 0, 2, 30 + 10)]
+    [InlineData(441, 0, 0, 1, 50 + 10)]
+    [InlineData(442, 0, 0, 1, 60 + 25)]
+    public void Prizes_that_took_long_bring_what_the_player_has_fewest_of(int reward, int darts, int wheels, int bombs, int coins)
     {
-        Record.rewardedUserAssetData.AddBoosterCount(1, 9);
+        Record.rewardedUserAssetData.AddBoosterCount(BoosterIDs.Dart, 9);
+        Record.rewardedUserAssetData.AddPrePlayBoosterCount(PrePlayBoosterType.Color, 9);
         Record.LayOutPrizes([reward]);
-        var (darts, coinsBefore) = (Record.GetBoosterCount(1), Record.GetCoin());
+        var before = Count();
         Record.PayReward(reward);
-        Assert.Equal((1, coins), (Record.GetBoosterCount(1) - darts, Record.GetCoin() - coinsBefore));
+        var after = Count();
+        Assert.Equal((darts, wheels, bombs, coins),
+            (after.Darts - before.Darts, after.Wheels - before.Wheels, after.Bombs - before.Bombs, after.Coins - before.Coins));
+
+        static (int Darts, int Wheels, int Bombs, int Coins) Count() => (Record.GetBoosterCount(BoosterIDs.Dart),
+            Record.GetPrePlayBoosterCount(PrePlayBoosterType.Color), Record.GetPrePlayBoosterCount(PrePlayBoosterType.Area), Record.GetCoin());
     }
 
     /// Reward 461 is only energy. Reward 405 is a daily bonus with a candy wheel, of which there may be plenty, too. It never brings only coins.

@@ -40,8 +40,8 @@ public sealed class ArrivalRulesTests
     [InlineData("news level level", "Result Prize Opening News Offer")]
     [InlineData("news level level level level", "Result Prize Opening News Reminder Offer")]
     [InlineData("loss", "Result Prize")]
-    [InlineData("next", "Result")]
-    [InlineData("tap", "Result")]
+    [InlineData("next", "Result Opening")]
+    [InlineData("tap", "Result Opening")]
     public void Windows_wait_for_a_quiet_arrival(string story, string expected)
     {
         var visit = After(story);
@@ -50,14 +50,13 @@ public sealed class ArrivalRulesTests
         Assert.Equal(expected, string.Join(' ', kinds.Where(kind => ArrivalRules.ChooseNext([Of(kind)], visit) is not null)));
     }
 
-    /// The first and the second chance go to the next level.
-    [Fact]
-    public void An_opening_comes_at_the_third_chance_to_players_who_always_go_on()
-    {
-        var opening = Of(AnnouncementKind.Opening);
-        Assert.Equal([false, false, true],
-            new[] { 0, 1, 2 }.Select(waited => ArrivalRules.ChooseNext([opening with { ArrivalsWaited = waited }], After("next")) is not null));
-    }
+    [Theory]
+    [InlineData("", 0, true)]
+    [InlineData("box", 3, false)]
+    [InlineData("box", 4, true)]
+    [InlineData("window", 4, false)]
+    public void Only_an_offer_that_has_waited_long_follows_a_box(string story, int arrivalsWaited, bool expected) => Assert.Equal(expected,
+        ArrivalRules.ChooseNext([Of(AnnouncementKind.Offer) with { ArrivalsWaited = arrivalsWaited }], After(story)) is not null);
 
     [Fact]
     public void What_was_won_comes_before_news_and_of_two_news_the_one_that_has_waited_longer()

@@ -41,7 +41,7 @@ public sealed class ShopVisitTests
         using var visitor = new Visitor();
         visitor.Enter();
         PopupManager.I.Push(PopupID.Shop);
-        visitor.Wait(1);
+        ScrollTo(visitor, () => visitor.Find(place));
         visitor.Tap(place);
         visitor.Until(() => visitor.World.Root.Find<UIPocketMoney>() is not null);
         Assert.Empty(visitor.Errors);
@@ -218,8 +218,7 @@ public sealed class ShopVisitTests
         visitor.LookAround();
         Visitor.ChangeRecord(static record => record.AddCoin_Rewarded(650 - record.GetCoin()));
         var (darts, energy) = (Visitor.Player.GetBoosterCount(1), Visitor.Player.GetEnergy());
-        PopupManager.I.Push(PopupID.Shop);
-        visitor.Wait(1);
+        OpenShelf();
 
         Buy(Dart, PopupID.MiniNonCashShop, "small/pack/buy");
         Assert.Equal((610, darts + 1, $"{darts + 1}"), (Visitor.Player.GetCoin(), Visitor.Player.GetBoosterCount(1), Shown(Dart)));
@@ -234,10 +233,15 @@ public sealed class ShopVisitTests
         // The goods keep their places, even if the player has plenty of some now.
         Visitor.ChangeRecord(static record => record.rewardedUserAssetData.AddBoosterCount(1, 9));
         PopupManager.I.Pop();
-        PopupManager.I.Push(PopupID.Shop);
-        visitor.Wait(1);
+        OpenShelf();
         Assert.Equal([Energy, Dart], Goods()[..2]);
         Assert.Empty(visitor.Errors);
+
+        void OpenShelf()
+        {
+            PopupManager.I.Push(PopupID.Shop);
+            ScrollTo(visitor, () => visitor.World.Root.Find<UIShelfGood>(false)?.Node);
+        }
 
         List<string> Goods() => [.. visitor.World.Root.FindAll<UIShelfGood>(false).Select(PictureOf)];
         string PictureOf(UIShelfGood good) => good.Node.Find("icon")!.Require<Image>().Picture!.Path;
@@ -373,10 +377,7 @@ public sealed class ShopVisitTests
         {
             clock.Now += TimeSpan.FromMinutes(5);
             PopupManager.I.Push(PopupID.Shop);
-            visitor.Wait(1);
-            visitor.Drag(new(540, 400), new(0, 800), 10);
-            visitor.Wait(1);
-            Assert.True(visitor.World.Root.Find<UIShopItemInfo_StepUpPackage>()!.Node.IsActive);
+            ScrollTo(visitor, () => visitor.World.Root.Find<UIShopItemInfo_StepUpPackage>(false)?.Node);
             Assert.Equal(clock.Now.Ticks, Visitor.Player.GetStepUpInfo(ContentsOpenType.StepUpPackage)!.lastCheckTicks);
             PopupManager.I.Pop(PopupID.Shop);
             visitor.Wait(1);
@@ -436,6 +437,18 @@ public sealed class ShopVisitTests
         visitor.Wait(1);
         Assert.False(sign.Active);
         Assert.Empty(visitor.Errors);
+    }
+
+    /// Scrolls down the shop that has just opened, until this node is in sight.
+    static void ScrollTo(Visitor visitor, Func<Node?> find)
+    {
+        visitor.Wait(1);
+        for (var i = 0; find()?.Rect!.WorldBox.Center.Y is not (> 200 and < 1600); i++)
+        {
+            Assert.True(i < 20, "The shop does not have it.");
+            visitor.Drag(new(540, 600), new(0, 300), 10);
+            visitor.Wait(1);
+        }
     }
 
     static void Answer(Visitor visitor, string button)

@@ -294,40 +294,14 @@ public sealed class FairLessonTests : IDisposable
         return visitor;
     }
 
-    [Fact]
-    public void The_call_to_the_island_allows_other_things_and_comes_again()
+    [Theory, InlineData("map"), InlineData("play")]
+    public void The_call_to_the_island_comes_once_and_allows_other_things(string touched)
     {
         using var visitor = ComeToTheCallOfTheIsland();
         visitor.Wait(1);
-        visitor.Tap("map");
-        visitor.Until(static () => LobbyState.I.Mode == "PanelID.LobbyMap");
-        Assert.False(IsOver(3001));
-        while (LobbyState.I.Mode != LobbyState.Main)
-        {
-            visitor.Press(Key.Escape);
-            visitor.Wait(1);
-        }
-        visitor.Until(static () => TutorialManager.I.CurrentID == 3001);
-        Assert.Empty(visitor.Errors);
-    }
-
-    [Fact]
-    public void Playing_on_instead_of_building_brings_one_more_call_to_the_island()
-    {
-        using var visitor = ComeToTheCallOfTheIsland();
-        foreach (var isOver in (bool[])[false, true])
-        {
-            visitor.Until(static () => TutorialManager.I.CurrentID == 3001 && !UIManager.IsDimmerEnabled());
-            visitor.Tap("play");
-            visitor.Until(static () => !TutorialManager.IsBehaviorTreeRunning);
-            Assert.Equal((isOver, PopupID.PrePlay), (IsOver(3001), Visitor.Popup));
-            if (isOver) break;
-            visitor.PlayThrough(ResultID.Clear);
-            // The daily bonus is enough for one arrival.
-            visitor.Until(static () => Visitor.Popup == PopupID.DailyBonus);
-            visitor.LookAround();
-            visitor.ComeIn();
-        }
+        visitor.Tap(touched);
+        visitor.Until(static () => LobbyState.I.Mode == "PanelID.LobbyMap" || Visitor.Popup == PopupID.PrePlay);
+        visitor.Until(static () => IsOver(3001));
         Assert.Empty(visitor.Errors);
     }
 

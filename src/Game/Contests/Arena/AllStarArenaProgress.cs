@@ -1,9 +1,10 @@
 namespace Fernwick;
 
-/// The player's place in the arena, which only its own rounds change.
+/// The player's trophies and place in the arena. Only its own rounds change them.
 public sealed class AllStarArenaProgress : ALevelProgress
 {
-    /// Who comes at the same hour tomorrow has no time for them any more: the host reminds of rounds that are left, as long as there is time for one.
+    /// The host names rounds that are left from `HoursOfLastDay` before the end, so that players hear of them who come at the same hour each day. He
+    /// stops when there is no time for a round.
     const double HoursOfLastDay = 25, MinutesOfRound = 4;
 
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.AllStarArena;
@@ -16,23 +17,25 @@ public sealed class AllStarArenaProgress : ALevelProgress
             Text: StringDataManager.I.GetString("contest.place", me.Rank), Rank: me.Rank);
     }
 
-    public override State? AheadOf(PlayerView player)
+    public override State? FindGoal(PlayerView player)
     {
         var stage = AllStarArenaStandings.GetAllStarArenaStage(player);
         if (stage == AllStarArenaStage.Over)
         {
             var me = AllStarArenaStandings.GetAllStarArenaStandings(player).Find(static row => row.IsMe)!;
-            return Global.Notes!.afterAllStarArenaEndedFetch ? ResultOf("all_star_arena.title", me.Rank, me.Prize) : null;
+            // Arenas end every few days: only a medal is worth a greeting.
+            return Global.Notes!.afterAllStarArenaEndedFetch && me.HasMedal ? ResultOf("all_star_arena.title", me.Rank, me.Prize) : null;
         }
-        // Who has not entered yet hears of it when there will hardly be another chance.
+        // Players who have not entered hear of the arena only shortly before its end.
         var isLastChance = stage == AllStarArenaStage.Open && TimeLeft(player).TotalHours < GoalAhead.HoursToClose;
         if (!isLastChance && stage != AllStarArenaStage.Running) return null;
         var run = player.AllStarArenaPlayData!;
         if (run.IsFinished())
-            return Of(player)!.Value with { Value = 0, Goal = 1, IsForGoodbye = true,
+            return Of(player)!.Value with { Value = 0, Goal = 1, IsOnlyForGoodbye = true,
                 Words = StringDataManager.I.GetString("ahead.arena_result", DescribeTimeLeft(player)) };
         return !IsLastDay(player) || TimeLeft(player).TotalMinutes < MinutesOfRound ? null
-            : new(run.currRound - 1, ConstDataManager.I.Data.allStarArenaRoundMax, Picture.Get("rewards/trophy_small")) { Urgency = Urgency.EndsToday };
+            : new(run.currRound - 1, ConstDataManager.I.Data.allStarArenaRoundMax, Picture.Get("rewards/trophy_small"))
+                { Urgency = isLastChance ? Urgency.EndsToday : Urgency.Rest };
     }
 
     static TimeSpan TimeLeft(PlayerView player) =>
@@ -44,7 +47,7 @@ public sealed class AllStarArenaProgress : ALevelProgress
 
     public override long GetEndTicks(PlayerView player) => AllStarArenaStandings.GetAllStarArenaEndGameTicks(player);
 
-    /// The others' trophies were heard not long ago.
+    /// True if the rivals' trophies were fetched within the last hour.
     internal static bool IsKnown(PlayerView player) => AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Running
         && Global.Notes!.allStarArenaLastServerSyncTicks >= GameTimeManager.UtcNow.AddHours(-1).Ticks;
 }

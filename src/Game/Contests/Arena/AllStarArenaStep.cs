@@ -1,27 +1,28 @@
 namespace Fernwick;
 
-/// The arena in the fair: it is offered, entered, left, and ends with its result.
+/// Shows the arena in the fair: invites to it, leads in and out, and shows the result at its end.
 public sealed class AllStarArenaStep : AContestStep
 {
     UIAllStarArenaFair _face = null!;
 
-    /// Into the arena, or back to the fair.
+    /// Changes the fair to the arena (true), or back (false).
     Action<bool> _change = null!;
 
     static AllStarArenaStage Stage => AllStarArenaStandings.GetAllStarArenaStage(Player);
     static AllStarArenaMatching Matching => Global.ContestManager.AllStarArena;
 
-    /// The arrival follows the last round of the run.
+    /// True if the player has just played the last round.
     bool _hasEndedLastRound;
 
     public bool HasResult => Stage == AllStarArenaStage.Over;
 
     bool IsInside => _face.Node.IsActive;
 
-    /// Who has just played in the arena comes back into it. So does who starts the game again, unless they had left it, or a new day greets.
+    /// True if the player comes into the arena and not to the fair: after a round, and at the start of the game if they were there today.
     public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.AllStarArena } notes
         && Stage == AllStarArenaStage.Running && (!isStart || notes.insideArenaDay == Calendar.Today);
 
+    /// Notes whether the player is in the arena, for the next start of the game.
     public static void NotePlace(bool isInside)
     {
         var day = isInside ? Calendar.Today : 0;
@@ -56,14 +57,14 @@ public sealed class AllStarArenaStep : AContestStep
             case AllStarArenaStage.Running when _hasEndedLastRound:
                 yield return new(AnnouncementKind.Result, () => ProcessRunning(isLastRound: true));
                 break;
-            // Between two rounds, the result of each tells the place.
+            // Between two rounds, their results tell the place.
             case AllStarArenaStage.Running when !IsInside && HasClimbed():
                 yield return new(AnnouncementKind.Reminder, () => ProcessRunning());
                 break;
         }
     }
 
-    /// The sign leads into the arena, and there to the others.
+    /// Leads into the arena, or shows the standings to players who are in it.
     protected override IEnumerator<Wait> ProcessOpen()
     {
         switch (Stage)
@@ -88,7 +89,7 @@ public sealed class AllStarArenaStep : AContestStep
         }
     }
 
-    /// What the last round has brought. Who is off to the next one doesn't wait until it has flown there.
+    /// Collects the trophies of the last round. They fly to their counter, unless the player goes on to the next round.
     IEnumerator<Wait> ProcessLevelReward()
     {
         var (shown, added) = (Contests.allStarData.currentTrophy, 0);
@@ -108,7 +109,7 @@ public sealed class AllStarArenaStep : AContestStep
         if (Stage == AllStarArenaStage.Running) yield return Wait.For(ProcessRunning());
     }
 
-    /// Shows the table if the player has climbed, with the standings of this moment. After the last round it always comes.
+    /// Fetches the standings, and shows them if the player has climbed or `isLastRound`.
     IEnumerator<Wait> ProcessRunning(bool isLastRound = false)
     {
         _hasEndedLastRound = false;
@@ -126,7 +127,7 @@ public sealed class AllStarArenaStep : AContestStep
         LeaveWhenOver();
     }
 
-    /// It may have ended while the player looked at the others.
+    /// Called after the standings were shown: the arena may have ended meanwhile.
     void LeaveWhenOver()
     {
         if (IsInside && Stage != AllStarArenaStage.Running) _change(false);
@@ -140,18 +141,17 @@ public sealed class AllStarArenaStep : AContestStep
 
     IEnumerator<Wait> ProcessCurtain(bool isIn) => Show(PopupID.AllStarArenaIntro, new UIAllStarArenaIntro.Param(() => _change(isIn)));
 
-    /// Back to the fair.
+    /// Leads back to the fair.
     public void Leave() => Open(ProcessCurtain(false));
 
-    /// The next round, as long as there is time for it.
+    /// Begins the next round. If the arena is over, shows the result.
     public void Play()
     {
         if (Stage == AllStarArenaStage.Running) BeginRound();
         else OnBtn();
     }
 
-    /// Behind a won round its card comes only to those who make use of it: whoever has passed it by on the same day finds the next one begun. After a
-    /// lost try it always comes.
+    /// Begins the next round without its card, if the player has made no use of a card today. After a lost try, the card always comes.
     public static void BeginRound() => PrePlay.ShowAllStarArenaPrePlay(goesOn: Player.AllStarArenaPlayData is { currRound: > 1 }
         && Player.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
 
@@ -161,7 +161,7 @@ public sealed class AllStarArenaStep : AContestStep
         else Leave();
     }
 
-    /// It ended before the player came.
+    /// Says that the arena has ended, and makes room for the next one.
     public static Wait ShowParticipationEnded()
     {
         UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena",
@@ -173,15 +173,20 @@ public sealed class AllStarArenaStep : AContestStep
     public static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence,
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
-    /// Each arena says once by itself that the player may come in.
+    /// True if this arena has not invited the player yet.
     public static bool IsNews => SeenUID(Global.Notes!) != Player.AllStarArenaPlayData!.UID;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);
 
-    static ref uint SeenUID(PlayerNotes notes) =>
-        ref Stage == AllStarArenaStage.Open ? ref notes.lastShowAllStarArenaStartPopupUID : ref notes.lastShowAllStarArenaStartLockedPopupUID;
+    /// The arena that has invited the player last. Players who have just won the last level of the road are invited again.
+    static ref uint SeenUID(PlayerNotes notes)
+    {
+        if (Stage != AllStarArenaStage.Open) return ref notes.lastShowAllStarArenaStartLockedPopupUID;
+        if (Player.IsOverAllLevel()) return ref notes.lastShowAllStarArenaStartPopupForLastMainLevelUID;
+        return ref notes.lastShowAllStarArenaStartPopupUID;
+    }
 
-    /// Far enough to be shown by itself. The first place always is.
+    /// True if the player has climbed several places since the standings were last shown, or has not seen them in this arena.
     static bool HasClimbed() => Contests.HasAllStarArenaCompetitors() && Global.Notes!.allStarArenaLastPopupShownRanking is var seen
         && (seen < 1 || seen - Player.CalculateAllStarArenaRanking() >= ConstDataManager.I.Data.maxRankingGap);
 }

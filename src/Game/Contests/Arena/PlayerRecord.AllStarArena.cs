@@ -91,7 +91,7 @@ public sealed partial class PlayerNotes
     public long allStarArenaLastServerSyncTicks;
     public int allStarArenaLastPopupShownRanking = -1;
     public bool allStarArenaOnceAnimation;
-    public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartLockedPopupUID;
+    public uint lastShowAllStarArenaStartPopupUID, lastShowAllStarArenaStartPopupForLastMainLevelUID, lastShowAllStarArenaStartLockedPopupUID;
     public bool afterAllStarArenaEndedFetch;
 
     /// True once the player has seen the standings after the last round.

@@ -9,9 +9,9 @@ public sealed class UIAllStarArenaResult : Component
     Image _portrait = null!, _medal = null!, _chest = null!, _host = null!;
     Node _honours = null!, _statue = null!;
 
-    /// Effects for players who have won at least one round.
+    /// Effects for players in the upper half of the standings.
     readonly List<Node> _cheers = [];
-    bool _hasWon;
+    bool _isCheered;
     ClipPlayer _reveal = null!;
     RankingRow _me = null!;
     string _beaten = "";
@@ -22,11 +22,10 @@ public sealed class UIAllStarArenaResult : Component
     {
         _me = standings.Find(static row => row.IsMe)!;
         _beaten = RankingRow.FindBeaten(standings);
-        // Without a prize, the player may still have won rounds. Only players without any get no effects.
-        _hasWon = _me.Reward is not null || _me.Score > 0;
+        _isCheered = _me.Score > 0 && 2 * _me.Rank <= standings.Count + 1;
         _titleText.Value = _me.Reward is not null ? _me.PlaceName
-            : StringDataManager.I.GetString(_hasWon ? "all_star_arena.result.thanks" : "all_star_arena.result.next_time");
-        foreach (var cheer in _cheers) cheer.Active = _hasWon;
+            : StringDataManager.I.GetString(_me.Score > 0 ? "all_star_arena.result.thanks" : "all_star_arena.result.next_time");
+        foreach (var cheer in _cheers) cheer.Active = _isCheered;
         _txtDescription.Value = StringDataManager.I.GetString("all_star_arena.result", standings.Count);
         _txtTrophy.SetNumber(_me.Score);
         _txtAhead.Value = _me.Rank > 1 ? TellWhoIsAhead(standings[_me.Rank - 2])
@@ -38,7 +37,7 @@ public sealed class UIAllStarArenaResult : Component
         _txtRank.SetNumber(_me.Rank);
         _chest.Node.Active = _me.Prize is not null;
         if (_me.Prize is { } prize) _chest.Picture = prize;
-        _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : _hasWon ? "guide/host_happy" : "guide/host_explaining");
+        _host.Picture = Picture.Get(_me.HasMedal ? "guide/host_cheering" : _isCheered ? "guide/host_happy" : "guide/host_explaining");
         _claimText.Value = StringDataManager.I.GetString(_me.Reward is null ? "common.button_continue" : "common.button_claim");
     }
 
@@ -71,7 +70,7 @@ public sealed class UIAllStarArenaResult : Component
 
     void OnSound(string name)
     {
-        if (_hasWon) World.Sounds.Play(name);
+        if (_isCheered) World.Sounds.Play(name);
     }
 
     /// Collects the prize. If the arena is over for everybody, it is also reset, which makes room for the next one.

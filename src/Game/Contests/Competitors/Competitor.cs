@@ -4,32 +4,32 @@ namespace Fernwick;
 public class Competitor
 {
     [Field(99)] public string? userUID;
-    [Field(0)] public string? deviceID;
-    [Field(1)] public int startLevel;
-    [Field(2)] public int startScore;
-    [Field(3)] public int currentLevel;
-    [Field(4)] public int currentScore;
-    [Field(5)] public string? lastUpdateHour;
-    [Field(6)] public long lastUpdateTicks;
-    [Field(7)] public string? nickName;
-    [Field(8)] public int fakeTargetLevel;
-    [Field(9)] public int ponyRaceWinnersStreak;
-    [Field(10)] public long allStarArenaLastCycleStartTicks;
-    [Field(11)] public long allStarArenaEnteredTicks;
-    [Field(12)] public int currentTrophy;
-    [Field(13)] public int prevTrophy;
-    [Field(14)] public int startAllStarPlayCount;
-    [Field(15)] public int currentAllStarPlayCount;
-    [Field(16)] public bool isLastLevel;
-    [Field(17)] public long recentLevelClearTime;
-    [Field(18)] public string? countryCode;
-    [Field(19)] public string? currentVersion;
+    [Field(PlayerFields.Device)] public string? deviceID;
+    [Field(PlayerFields.StartLevel)] public int startLevel;
+    [Field(PlayerFields.StartScore)] public int startScore;
+    [Field(PlayerFields.Level)] public int currentLevel;
+    [Field(PlayerFields.Score)] public int currentScore;
+    [Field(PlayerFields.Seen)] public string? lastUpdateHour;
+    [Field(PlayerFields.ToldAt)] public long lastUpdateTicks;
+    [Field(PlayerFields.Name)] public string? nickName;
+    [Field(PlayerFields.FakeTargetLevel)] public int fakeTargetLevel;
+    [Field(PlayerFields.RaceStreak)] public int ponyRaceWinnersStreak;
+    [Field(PlayerFields.Arena)] public long allStarArenaLastCycleStartTicks;
+    [Field(PlayerFields.ArenaEntered)] public long allStarArenaEnteredTicks;
+    [Field(PlayerFields.Trophies)] public int currentTrophy;
+    [Field(PlayerFields.LastTrophies)] public int prevTrophy;
+    [Field(PlayerFields.StartRounds)] public int startAllStarPlayCount;
+    [Field(PlayerFields.Rounds)] public int currentAllStarPlayCount;
+    [Field(PlayerFields.HasWonAll)] public bool isLastLevel;
+    [Field(PlayerFields.LevelWonAt)] public long recentLevelClearTime;
+    [Field(PlayerFields.Country)] public string? countryCode;
+    [Field(PlayerFields.Version)] public string? currentVersion;
 
     /// Number of the animal that the player has chosen as a portrait, from 1.
-    [Field(21)] public int face;
+    [Field(PlayerFields.Face)] public int face;
 
     /// True if the result is final, as after the finish of a race. Later news don't change it.
-    [Field(100)] public bool lockUpdate;
+    [Field(PlayerFields.IsFinal)] public bool lockUpdate;
 
     /// Levels in `currentLevel` that an invented racer has won already, but that are hidden until `gainComesTicks`.
     [Field(101)] public int gainToCome;

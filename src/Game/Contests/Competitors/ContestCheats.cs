@@ -6,7 +6,7 @@ public sealed class ContestCheats
     /// The player's place in the league after the next update; 0 for no change.
     public int LeagueRank { get; set; }
 
-    /// Races look for players as far back as a search can: see `MakeKeysOfLast`.
+    /// Races look for players as far back as a search can: see `ContestManager.FindLast`.
     public bool IsRaceSearchEasy { get; set; }
 
     /// Levels by which racers are ahead of the player. The key is the player's level.

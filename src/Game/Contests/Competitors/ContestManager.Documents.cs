@@ -8,21 +8,22 @@ public sealed partial class ContestManager
     const float SecondsBetweenTries = 10;
 
     Routine? _retry;
-    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face) _lastSent;
+    (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time)
+        _lastSent;
 
     /// True if the player has a nickname and at least one contest is open. Nobody else is shown to other players.
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(_contests, player.IsOpenContents);
 
-    /// Sends the player's document if something in it has changed, or if it is the first time today. Called after levels, finished islands and
-    /// puzzles, and a new nickname.
+    /// Sends the player's document if something in it has changed, or in the next ten minutes again, since the server may have accepted only a part of
+    /// many wins. Called at each arrival, and after levels, finished islands and puzzles, and a new nickname.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
         var document = MakeLeagueDoc(Global.Player!);
         var standing = (document.documentID, document.currentLevel, document.currentEpisode, document.achievementData!.completedIslandCount,
             document.achievementData.completedAlbumCount, document.currentScore, document.currentAllStarPlayCount, document.currentTrophy,
-            document.nickName, document.face);
+            document.nickName, document.face, document.lastUpdateHour);
         var isNewDay = HasDayPassed();
         if (standing == _lastSent && !isNewDay) return;
         _lastSent = standing;
@@ -113,25 +114,11 @@ public sealed partial class ContestManager
         return document;
     }
 
-    // ---- the profile, for those who run a server: the fields of the document under other numbers
-
-    const string AuthUIDs = "2";
-
-    static readonly Dictionary<string, string> _profileNumbers = new (string Field, int Number)[]
-    {
-        ("documentID", 1), ("nickName", 4), ("currentLevel", 5), ("allStarArenaEnteredTicks", 6), ("currentTrophy", 7), ("achievementData", 8),
-        ("currentEpisode", 10), ("installedTicks", 11), ("currentArenaWinStreakCount", 12), ("currentMainLevelWinStreakCount", 13),
-        ("lastUpdateTicks", 14), ("countryCode", 19), ("deviceID", 100), ("startLevel", 101), ("startScore", 102), ("currentScore", 103),
-        ("lastUpdateHour", 104), ("fakeTargetLevel", 105), ("ponyRaceWinnersStreak", 106), ("allStarArenaLastCycleStartTicks", 107),
-        ("prevTrophy", 108), ("startAllStarPlayCount", 109), ("currentAllStarPlayCount", 110), ("isLastLevel", 111),
-        ("recentLevelClearTime", 112), ("currentVersion", 113), ("forestLeagueLastCycleEndUtcTicks", 114),
-        ("forestLeaguePrevCycleEndUtcTicks", 115), ("forestLeaguePrevScore", 116),
-    }.ToDictionary(static field => CloudForm.GetCloudFieldID<PlayerDocument>(field.Field), static field => $"{field.Number}");
-
+    /// Makes the profile, for those who run a server: the fields of the document under other numbers.
     static Fields MakeProfile(Fields league, string user)
     {
-        var profile = new Fields { [AuthUIDs] = new List<object?> { user } };
-        foreach (var (number, value) in league) if (_profileNumbers.TryGetValue(number, out var other)) profile[other] = value;
+        var profile = new Fields { [PlayerFields.ProfileSignIns] = new List<object?> { user } };
+        foreach (var (number, value) in league) if (PlayerFields.InProfile.TryGetValue(number, out var other)) profile[other] = value;
         return profile;
     }
 }

@@ -52,17 +52,21 @@ public sealed partial class ContestManager
     /// Converts UTC ticks of the server to the game's clock, so that a slow clock helps nobody to win.
     public static long ToGameClock(long syncedUtcTicks) => syncedUtcTicks - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
 
-    // ---- players who were seen lately are found by a key for every ten minutes
+    // ---- players who were seen lately are found by a key for every ten minutes, others by the day
 
     /// The cloud refuses searches with more keys.
     const int MostKeys = 10;
 
     public static string MakeQueryableDividedBy10Min(DateTime time) => PlayerSearch.KeyOf(time);
 
-    /// Returns the keys of the last `minutes`, the latest first, but only `MostKeys` of them.
-    internal static List<string> MakeKeysOfLast(int minutes)
+    /// Limits a search to players who were here in the last `minutes`. Those of the last 100 minutes come first.
+    internal static PlayerSearch FindLast(int minutes, PlayerSearch search)
     {
         var now = SyncedUtcNow;
-        return [.. Enumerable.Range(0, Math.Min(minutes / 10 + 1, MostKeys)).Select(i => MakeQueryableDividedBy10Min(now.AddMinutes(-10 * i)))];
+        return search with
+        {
+            SeenIn = [.. Enumerable.Range(0, Math.Min(minutes / 10 + 1, MostKeys)).Select(i => MakeQueryableDividedBy10Min(now.AddMinutes(-10 * i)))],
+            Days = (int)Math.Ceiling(minutes / (24 * 60.0)),
+        };
     }
 }

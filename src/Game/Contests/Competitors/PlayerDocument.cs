@@ -3,15 +3,15 @@ namespace Fernwick;
 /// A player's document in the cloud, which all other players may read.
 public sealed class PlayerDocument : Competitor
 {
-    [Field(999)] public string? documentID;
-    [Field(20)] public long installedTicks;
-    [Field(31)] public long forestLeagueLastCycleEndUtcTicks;
-    [Field(32)] public long forestLeaguePrevCycleEndUtcTicks;
-    [Field(33)] public int forestLeaguePrevScore;
-    [Field(34)] public AchievementData? achievementData;
-    [Field(35)] public int currentEpisode;
-    [Field(36)] public int currentArenaWinStreakCount;
-    [Field(37)] public int currentMainLevelWinStreakCount;
+    [Field(PlayerFields.ID)] public string? documentID;
+    [Field(PlayerFields.Installed)] public long installedTicks;
+    [Field(PlayerFields.LeagueEnd)] public long forestLeagueLastCycleEndUtcTicks;
+    [Field(PlayerFields.LastLeagueEnd)] public long forestLeaguePrevCycleEndUtcTicks;
+    [Field(PlayerFields.LastLeagueScore)] public int forestLeaguePrevScore;
+    [Field(PlayerFields.Achievements)] public AchievementData? achievementData;
+    [Field(PlayerFields.Episode)] public int currentEpisode;
+    [Field(PlayerFields.ArenaStreak)] public int currentArenaWinStreakCount;
+    [Field(PlayerFields.LevelStreak)] public int currentMainLevelWinStreakCount;
 
     /// Reads the documents of other players. Leaves out those that can't be read, and changes names that not every screen can show.
     public static List<PlayerDocument> ReadAll(IEnumerable<Fields> documents)

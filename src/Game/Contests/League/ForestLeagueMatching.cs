@@ -19,17 +19,20 @@ public sealed partial class ForestLeagueMatching : AMatching
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterForestLeagueEndedFetch;
 
-    /// In a player's first leagues, fewer of the rivals are above the player's level.
+    /// In a player's first leagues, fewer of the rivals are above the player's level. A search for more finds as many as a league has, so that those
+    /// who take part already don't hide the others.
     protected override PlayerSearch MakeSearch(bool moreUser)
     {
-        var (lower, upper) = Contests.forestLeagueData.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold
+        var (lower, upper) = !moreUser && Contests.forestLeagueData.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold
             ? (Constants.forestLeagueEarlyMatchingLowerUserCount, Constants.forestLeagueEarlyMatchingUpperUserCount)
             : (Constants.forestLeagueNormalMatchingLowerUserCount, Constants.forestLeagueNormalMatchingUpperUserCount);
-        return new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1)
-        {
-            SeenIn = ContestManager.MakeKeysOfLast(Constants.forestLeagueSearchTimeInMinutes), Pace = FindPace() - PaceReduction,
-        };
+        return ContestManager.FindLast(Math.Max(Constants.forestLeagueSearchTimeInMinutes, MinutesOfLeague),
+            new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1) { Pace = FindPace() - PaceReduction });
     }
+
+    /// Minutes since the present league began. Players who have been here since can all meet in it.
+    static int MinutesOfLeague => PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out _)
+        ? (int)(ContestManager.SyncedNow - start).TotalMinutes : 0;
 
     /// Returns how many levels the player wins a day, judged by the last league. The first one doesn't count, since it often begins late in its week.
     /// Until the second one is over, the present league counts as soon as the player has a star in it, and before that the average since the player's

@@ -15,14 +15,13 @@ public sealed class ForestLeagueProgress : ALevelProgress
         return new(player.Contests.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"),
             Text: StringDataManager.I.GetString("contest.place", rank), Rank: rank)
         {
-            // Who leads has a place to keep.
+            // Leaders have a place to keep: that counts as one star away.
             ToNextPlace = (int)(ForestLeagueStandings.GetPlaceAbove(ForestLeagueStandings.GetForestLeagueStandings(player))?.Missing ?? 1),
         };
     }
 
-    /// How it has ended, once that is known. On the last day, when hardly anybody moves up while the player is away, the next place if it is near;
-    /// else what the night has brought.
-    public override State? AheadOf(PlayerView player)
+    /// Returns the result of a league that is over. On its last day, returns the next place if that is near; else what the night has brought.
+    public override State? FindGoal(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over)
         {
@@ -30,7 +29,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
             return Global.Notes!.afterForestLeagueEndedFetch ? ResultOf("league.title", me.Rank, me.Prize) : null;
         }
         if (!IsKnown(player)) return null;
-        // Who leads has a place to keep.
+        // Leaders have a place to keep: that counts as one star away.
         var (missing, rank) = ForestLeagueStandings.GetPlaceAbove(ForestLeagueStandings.GetForestLeagueStandings(player)) ?? (1, 1);
         var isEnding = rank < CalculateRank(player) && missing <= Near && IsLastDay(player);
         var news = isEnding ? null : FindNews(player);
@@ -40,14 +39,18 @@ public sealed class ForestLeagueProgress : ALevelProgress
             Text: StringDataManager.I.GetString("contest.place", CalculateRank(player)), Rank: rank)
         {
             News = news?.TextID ?? "", Words = news?.Words ?? "", Rival = news?.Rival,
-            // Who has lost the first place in the night hears that before all else.
+            // The loss of the first place comes before all other news.
             Urgency = news is not null && FindOrderBefore(player) is { Count: 1 } && CalculateRank(player) > 1 ? Urgency.EndsToday : Urgency.Rest,
         };
     }
 
+    /// The first stars count as a place, too.
+    public override bool IsPlaceWon(State before, State after) => before.Value == 0 && after.Value > 0 || base.IsPlaceWon(before, after);
+
     static int CalculateRank(PlayerView player) => player.Contests.CalculateForestLeagueRanking();
 
-    /// Good news where there are any: who still leads or stands among the first three, or lacks little to a place that was lost, hears that.
+    /// Returns what the rivals have done since the player's last win; null if there is nothing to tell. Good news go first: the player still leads,
+    /// still has a medal, or can win a lost place back soon.
     static (string TextID, string Words, Picture? Rival)? FindNews(PlayerView player)
     {
         if (FindOrderBefore(player) is not { } before) return null;
@@ -70,7 +73,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
 
     const string Passed = "ahead.league_passed";
 
-    /// Who has passed in the night, the nearest of them, and what that means. Several are counted. None if no place was lost.
+    /// Returns the nearest rival who has passed the player since the last win, and the words about it. Null if no place was lost.
     public static (RankingRow Rival, string Words)? FindLoss(PlayerView player)
     {
         if (FindOrderBefore(player) is not { } before) return null;
@@ -85,15 +88,14 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// The order after the player's last win, down to the player, once the player has been away for some hours since. Who comes
-    /// back earlier hears of the others after the next one.
+    /// Returns the IDs in the order after the player's last win, from the first place down to the player. Null within some hours after that win.
     static List<string?>? FindOrderBefore(PlayerView player) => IsKnown(player) && Global.Notes!.forestLeagueOrder is { Count: > 0 } before
         && player.Contests.forestLeagueData.lastUpdateTicks <= GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks ? before : null;
 
     static bool IsLastDay(PlayerView player) =>
         ContestManager.SyncedUtcNow.AddDays(1).Ticks >= player.Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks;
 
-    /// The others' stars were heard not long ago.
+    /// True if the rivals' stars were fetched within the last hour.
     internal static bool IsKnown(PlayerView player) => ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Running
         && Global.Notes!.forestLeagueLastServerSyncTicks >= GameTimeManager.UtcNow.AddHours(-1).Ticks;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The league in the fair: it is offered, goes on, and ends with its result.
+/// Shows the league in the fair: invites to it, shows the table, and the result at its end.
 public sealed class ForestLeagueStep : AContestStep
 {
     static ForestLeagueStage Stage => ForestLeagueStandings.GetForestLeagueStage(Player);
@@ -52,7 +52,7 @@ public sealed class ForestLeagueStep : AContestStep
         }
     }
 
-    /// Who has taken the prize is asked into the next league, if that has begun. Who is off to a level takes part with it anyway.
+    /// Shows the result, and then invites to the next league if that has begun. Players who go on to a level join it with that level.
     IEnumerator<Wait> ProcessResult(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.ForestLeagueResult, isAsked));
@@ -70,7 +70,7 @@ public sealed class ForestLeagueStep : AContestStep
         if (isAsked || Visit.Coming != Coming.Next) yield return Wait.For(ProcessTable(Show(Standings)));
     }
 
-    /// Who has nothing won yet is invited to play instead.
+    /// The table, or an invitation to play for players who have no star yet.
     static PopupID Standings => Contests.IsForestLeagueClearFirstLevel() ? PopupID.ForestLeagueLeaderBoard : PopupID.ForestLeaguePlay;
 
     /// The league may end while the player looks at its table. Then the table closes, and the result follows.
@@ -83,7 +83,7 @@ public sealed class ForestLeagueStep : AContestStep
         if (Stage == ForestLeagueStage.Closed) ShowClosed();
     }
 
-    /// Players who have taken part before do so again with the level that was just won, as soon as the cloud answers.
+    /// Lets players who were in the last league join this one with the level that they have just won, as soon as the cloud answers.
     IEnumerator<Wait> ProcessAutoAttend()
     {
         var isReady = false;
@@ -92,12 +92,12 @@ public sealed class ForestLeagueStep : AContestStep
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
     }
 
-    /// A computer's clock alone ends no league.
+    /// Makes room for the next league. Does nothing offline, because the clock of this computer alone can't end a league.
     static Wait Reset() => !ContestManager.IsConnected ? Wait.NextFrame
         : ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence,
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });
 
-    /// Each league is offered once by itself.
+    /// True if this league has not invited the player yet.
     static bool IsNews => Global.Notes!.forestLeagueLastExperiencedLeagueEndTicks != EndTicks;
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => notes.forestLeagueLastExperiencedLeagueEndTicks = EndTicks);
@@ -111,10 +111,10 @@ public sealed class ForestLeagueStep : AContestStep
         }
     }
 
-    /// The way up from the last place wants to be seen on the day it was made.
+    /// True if the player has not seen the table of this league.
     static bool IsFirstLook => Global.Notes!.forestLeagueLastPopupShownRanking < 1;
 
-    /// Far enough to be shown by itself. The first points always are.
+    /// True if the player has climbed several places since the table was last shown, or has the first stars.
     static bool HasClimbed() => Contests.IsForestLeagueClearFirstLevel() && Global.Notes!.forestLeagueLastPopupShownRanking is var seen
         && (IsFirstLook || seen - Contests.CalculateForestLeagueRanking() >= ConstDataManager.I.Data.maxRankingGap);
 }

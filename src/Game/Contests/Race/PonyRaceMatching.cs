@@ -12,9 +12,8 @@ public sealed partial class PonyRaceMatching : AMatching
     /// Asks for no invented players at the start: those of the cloud win levels by the clock, even while the player sleeps. `FillPonyRaceUserData`
     /// adds others, who run while the player plays. Later, players of the cloud may take free places.
     protected override PlayerSearch MakeSearch(bool moreUser) =>
-        new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount,
-            moreUser ? Room : 0) { SeenIn = ContestManager.MakeKeysOfLast(Cheats.IsRaceSearchEasy
-                ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes) };
+        ContestManager.FindLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes,
+            new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount, moreUser ? Room : 0));
 
     /// Prefers players with at least as many victories in a row as the player. Everybody starts at 0 levels.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
@@ -38,7 +37,9 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         RefreshCompetitorDataLockState(competitors);
-        var news = documents.ConvertAll(document => (Document: document, Racer: competitors.Find(racer => racer.GetID() == document.GetID())));
+        var latest = GetMaxWinnersLastTick(competitors);
+        var news = documents.OrderBy(static document => document.lastUpdateTicks)
+            .Select(document => (Document: document, Racer: competitors.Find(racer => racer.GetID() == document.GetID()))).ToList();
         news.RemoveAll(static item => item.Racer is not { lockUpdate: false } racer
             || item.Document.currentLevel < Math.Max(racer.startLevel, racer.currentLevel)
             || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
@@ -49,7 +50,6 @@ public sealed partial class PonyRaceMatching : AMatching
             (racer.lastUpdateHour, racer.lastUpdateTicks) = (document.lastUpdateHour, ContestManager.ToGameClock(document.lastUpdateTicks));
             racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);
         }
-        var latest = GetMaxWinnersLastTick(competitors);
         for (var i = 0; i < news.Count; i++) if (news[i].Racer!.lastUpdateTicks < latest) news[i].Racer!.lastUpdateTicks = latest + i + 1;
         RefreshCompetitorDataLockState(competitors);
         PlayOn(competitors);

@@ -13,9 +13,9 @@ public sealed class PonyRaceProgress : ALevelProgress
     public override bool IsAhead(PlayerView player) => PonyRaceStandings.GetPonyRaceStage(player) == PonyRaceStage.Running;
 
     /// Names the rival to watch if any rival has won a level since the player last saw the track; otherwise null.
-    public override State? MeanwhileOf(PlayerView player) =>
+    public override State? FindNewsSinceVisit(PlayerView player) =>
         IsAhead(player) && Of(player) is { } state && PonyRaceStandings.GetPonyRacers(player).Exists(HasRun)
-            ? state with { News = Ahead, Words = PonyRaceStandings.DescribeNext(player)!.Value.Text } : null;
+            ? state with { News = GoalTextID, Words = PonyRaceStandings.DescribeNext(player)!.Value.Text } : null;
 
     static bool HasRun(PonyRacer racer) => !racer.IsMe
         && Global.Notes!.ponyRaceRecordList.Find(seen => seen.deviceID == racer.ID) is { } seen && seen.lastLevel < racer.Steps;

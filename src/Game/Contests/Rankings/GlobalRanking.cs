@@ -78,10 +78,6 @@ public sealed class GlobalRanking(bool isWorld)
 
     ref long LastSyncTick(PlayerNotes notes) => ref isWorld ? ref notes.worldRankingLastServerSyncTicks : ref notes.countryRankingLastServerSyncTicks;
 
-    /// True while the arena lasts that was on when the list was checked. After that, the trophies in it are outdated.
-    bool IsOfNow => Global.Notes is { } notes
-        && AllStarArenaRules.GetAllStarArenaContentsCycleTime(GameTimeManager.At(LastSyncTick(notes)), out _, out var end) && GameTimeManager.UtcNow < end;
-
     /// False for players with more trophies or levels than anybody can win.
     bool IsPossible(PlayerDocument user) => AllStarArenaRules.GetAllStarArenaTrophyCount(1) is var most
         && (most < 0 || user.currentTrophy <= most * Math.Min(Constants.allStarArenaRoundMax, user.currentAllStarPlayCount))
@@ -90,16 +86,18 @@ public sealed class GlobalRanking(bool isWorld)
     /// Returns the list with the player's present results. A player who isn't among the best comes last. Empty if no list is known.
     public List<RankingRow> GetStandings(PlayerView player)
     {
-        if (!IsOfNow) return [];
         _users ??= CustomLocalSaveManager.I.GetObject<GlobalRankingData>(Path)?.globalRankingUserDataList;
         if (_users is null) return [];
         var contests = player.Contests;
+        // The server has not seen when a level was won before it knew the player.
+        var known = _users.Find(user => user.GetID() == player.UserUID && user.currentLevel == player.Level);
         var me = new PlayerDocument
         {
             userUID = player.UserUID,
             nickName = contests.HasNickName() ? contests.nickName : StringDataManager.I.GetString("contest.you"),
             currentLevel = player.Level, currentTrophy = contests.allStarData.currentTrophy,
-            recentLevelClearTime = contests.recentLevelClearTime, lastUpdateTicks = contests.forestLeagueData.lastUpdateTicks,
+            recentLevelClearTime = known?.recentLevelClearTime ?? contests.recentLevelClearTime,
+            lastUpdateTicks = contests.forestLeagueData.lastUpdateTicks,
             allStarArenaEnteredTicks = contests.allStarData.arenaEnteredTicks,
         };
         List<PlayerDocument> all = [.. _users.Where(user => user.GetID() != me.userUID), me];

@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// The lists of the best are at hand when the player looks at them: they are renewed whenever the player comes in, and now and then while
-/// the fair is open.
+/// Fetches the rankings at each arrival, and now and then while the fair is open, so that the player needn't wait for them.
 public sealed class RankingStep : ALobbyStep
 {
     protected override void OnEnable() => StartRoutine(ProcessRenew());

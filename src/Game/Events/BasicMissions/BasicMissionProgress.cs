@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Of the mission that comes next.
+/// The player's progress with the current fair task.
 public sealed class BasicMissionProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) =>
@@ -11,8 +11,8 @@ public sealed class BasicMissionProgress : ALevelProgress
     public override bool IsIntroduced(PlayerView player) =>
         IsKnown(ContentsOpenType.BasicMission) || Global.Notes!.currentBasicMissionUID == player.BasicMissionData.UID;
 
-    /// On the last day the host says so, even if they were named yesterday.
-    public override State? AheadOf(PlayerView player) => base.AheadOf(player) is { } state ? state with
+    /// On the last day the host has other words for the tasks, and so may name them again after yesterday.
+    public override State? FindGoal(PlayerView player) => base.FindGoal(player) is { } state ? state with
     {
         Words = GetEndTicks(player) <= GameTimeManager.UtcNow.AddDays(1).Ticks ? StringDataManager.I.GetString("ahead.missions_today") : "",
     } : null;

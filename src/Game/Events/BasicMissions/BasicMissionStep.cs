@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Introduces new fair tasks, and hands over what those that are done bring. The first prize of a player's life comes with the way through the week.
+/// Introduces new fair tasks, and hands over the rewards of done ones. A player's first reward comes with a window that shows all tasks.
 public sealed class BasicMissionStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -20,7 +20,7 @@ public sealed class BasicMissionStep : ALobbyStep
             if (IsOpening(Opens)) yield return Introduce(Opens, static () => ShowNews(PopupID.BasicMissionOnGoing));
             else if (!Global.Notes!.isShownBasicMissionOnGoingPopup)
                 yield return new(AnnouncementKind.Prize, static () => ShowNews(PopupID.BasicMissionOnGoing));
-            // A prize that was left there would keep the next missions away.
+            // A reward that was not taken would keep the next task away.
             yield return HandOver(static () => BasicMissionChain.Claim(static () => { }));
         }
         else if (BasicMissionChain.IsNew) yield return Introduce(Opens, ShowNew);

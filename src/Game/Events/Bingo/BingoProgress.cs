@@ -1,18 +1,19 @@
 namespace Fernwick;
 
-/// Of the cell that the player has chosen.
+/// The player's progress with the chosen square of the bingo board.
 public sealed class BingoProgress : ALevelProgress
 {
-    /// It leads to a bingo with one square more.
-    public string DoneNearLine { get; set; } = "";
+    /// In place of `DoneTextID` if only one square of the line is missing now.
+    public string NearLineTextID { get; set; } = "";
 
-    /// It is one.
-    public string DoneWithLine { get; set; } = "";
+    /// In place of `DoneTextID` if the line is full.
+    public string LineTextID { get; set; } = "";
 
-    public override string DoneOf(PlayerView after) => after.BingoMissionData is not { } bingo || bingo.GetPlayingMissionData() is not { } cell ? Done
-        : BingoCells.CountOpen(BingoCells.FindBestLine(bingo, cell)) switch { 0 => DoneWithLine, 1 => DoneNearLine, _ => Done };
+    public override string GetDoneTextID(PlayerView after) =>
+        after.BingoMissionData is not { } bingo || bingo.GetPlayingMissionData() is not { } cell ? DoneTextID
+        : BingoCells.CountOpen(BingoCells.FindBestLine(bingo, cell)) switch { 0 => LineTextID, 1 => NearLineTextID, _ => DoneTextID };
 
-    /// Once it is done, how many are done in its line.
+    /// For a done square, the text says how many squares of its line are done.
     public override State? Of(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Bingo) || player.IsAbusingState() || player.BingoMissionData is not { } bingo
@@ -21,10 +22,10 @@ public sealed class BingoProgress : ALevelProgress
         return state.IsDone ? state with { Text = $"{BingoRules.BoardSize - open} / {BingoRules.BoardSize}" } : state;
     }
 
-    /// The last cell of a line brings more than its own prize.
-    public override State? AheadOf(PlayerView player)
+    /// Mentions the line if this square would complete it.
+    public override State? FindGoal(PlayerView player)
     {
-        if (base.AheadOf(player) is not { } state) return null;
+        if (base.FindGoal(player) is not { } state) return null;
         return player.BingoMissionData is { } bingo && bingo.GetPlayingMissionData() is { } cell && BingoCells.CompletesLine(bingo, cell)
             ? state with { Words = StringDataManager.I.GetString("ahead.bingo_line") } : state;
     }

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Shows the bingo board when a square or a line is done, or there is a new board. Players who go on get what a square brings, and play for the one
-/// that the board would propose.
+/// Shows the bingo board when it is new, and when a square or a line is done. For players who go on, hands over the rewards and chooses the next
+/// square.
 public sealed class BingoStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -12,13 +12,14 @@ public sealed class BingoStep : ALobbyStep
     protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
         if (Bingo is not { } bingo) yield break;
-        var done = bingo.FindDoneCells();
-        if (!IsOpening(Opens) && (done.Count > 0 || bingo.HasBingoMissionLineReward())) yield return new(AnnouncementKind.Prize, ShowBoard);
+        var (done, hasLine) = (bingo.FindDoneCells(), bingo.HasBingoMissionLineReward());
+        if (!IsOpening(Opens) && (done.Count > 0 || hasLine)) yield return new(AnnouncementKind.Prize, ShowBoard);
         else if (Global.Notes!.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel())
             yield return Introduce(Opens, ShowBoard);
-        // A full line has its window, and the squares are taken there.
-        if (bingo.HasBingoMissionLineReward() && Visit.Coming != Coming.Next) yield break;
-        foreach (var cell in done) yield return HandOver(() => Wait.For(Take(cell)));
+        // The window of a full line also pays its squares. Players who go on get them before.
+        if (!hasLine || Visit.Coming == Coming.Next)
+            foreach (var cell in done) yield return HandOver(() => Wait.For(Take(UIBingoMission.Take(cell))));
+        if (hasLine) yield return HandOver(() => Wait.For(Take(UIBingoMission.TakeLines()))) with { Patience = ArrivalRules.LongWait };
     }
 
     IEnumerator<Wait> ShowBoard()
@@ -27,13 +28,13 @@ public sealed class BingoStep : ALobbyStep
         yield return Wait.For(ChooseCell());
     }
 
-    IEnumerator<Wait> Take(BingoMissionData.MissionData cell)
+    IEnumerator<Wait> Take(Wait taken)
     {
-        yield return UIBingoMission.Take(cell);
+        yield return taken;
         yield return Wait.For(ChooseCell());
     }
 
-    /// The first board introduces itself before anybody plays for it.
+    /// Chooses the recommended square if the player plays for none. A player's first board is shown before that.
     IEnumerator<Wait> ChooseCell()
     {
         if (Bingo is { } bingo && bingo.LacksPlayingMission() && (IsMet || bingo.HasBegun())

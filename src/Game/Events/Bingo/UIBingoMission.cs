@@ -203,10 +203,13 @@ public sealed class UIBingoMission : APopup
             });
     }
 
-    void ClaimLines() => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(ProtocolID.ClaimBingoMissionReward,
-        new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
+    void ClaimLines() => TakeLines(() => _beginsParty = Bingo.IsBingoMissionRewardedMax());
+
+    /// Collects the rewards of all full lines.
+    public static Wait TakeLines(Action? onTaken = null) => ProtocolManager.I.Ask<Protocol_ClaimBingoMissionReward.ResponseParam>(
+        ProtocolID.ClaimBingoMissionReward, new Protocol_ClaimBingoMissionReward.RequestParam { bingoMissionUID = Bingo.UID }, response =>
         {
-            _beginsParty = Bingo.IsBingoMissionRewardedMax();
+            onTaken?.Invoke();
             if (response.newBingoMission is { } next) Global.ChangeNotes(notes => notes.showRefreshBingoMissionUID = next.UID);
             var sum = GameRewardData.SumOf(response.lineRewardDataList.Concat(response.cellRewardDataList));
             UIReward.Show(StringDataManager.I.GetString("bingo.line"), sum, new() { Box = BoxOfLines() });

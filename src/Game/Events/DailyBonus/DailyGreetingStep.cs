@@ -1,7 +1,6 @@
 namespace Fernwick;
 
-/// Who comes to the fair on a new day is greeted before anything else, by the sign where the day's present waits, and
-/// so is who comes back some hours later.
+/// Lets the host greet the player on a new day, and after some hours away.
 public sealed class DailyGreetingStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -3,11 +3,12 @@ namespace Fernwick;
 /// Shows new wagons once, and pays for a level that was won in them.
 public sealed class GrandCarnivalStep : ALobbyStep
 {
-    /// Whoever comes out of one of their levels is at the wagons again, and in the fair only after that: but not on the way to the next one, while
-    /// no present is due.
+    /// True if the player comes from a level of the carnival, and so to its wagons first. Not on the way to the next level, unless a present is due,
+    /// nor on the way to the merge board.
     public static bool LeadsBack => Global.Player is { } player && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
         && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival
-        && !(Global.TemporaryInfoManager is { goesOn: true, wantsCard: false } && GrandCarnivalRules.MayGoOn(player));
+        && !(Global.TemporaryInfoManager.wayOn is WayOn.MergeBoard
+            || Global.TemporaryInfoManager.wayOn == WayOn.Level && GrandCarnivalRules.MayGoOn(player));
 
     public override IEnumerator<Wait> Prepare()
     {

@@ -3,9 +3,6 @@ namespace Fernwick;
 /// The wagons of the week's carnival. Won levels are paid here.
 public sealed class UIGrandCarnival : APopup
 {
-    /// Parameter if the player wants the next level. `WantsCard`: opens its card first; otherwise the level begins at once.
-    public sealed record WayOn(bool WantsCard);
-
     const string DimmerID = "UIGrandCarnival.ProcessUpdate";
 
     // In seconds.
@@ -32,7 +29,7 @@ public sealed class UIGrandCarnival : APopup
     public override bool ShowsRun => true;
 
     /// True if the next level begins without its card.
-    bool GoesOn => GetParam() is WayOn { WantsCard: false };
+    bool GoesOn => GetParam() is WayOn.Level;
 
     protected override void OnUIInit() => _timer.Ended += CheckNewWeek;
 
@@ -113,7 +110,7 @@ public sealed class UIGrandCarnival : APopup
         if (hasWonLast) CelebrateBeforeNext();
         else if (Global.Notes!.ShowRefreshGrandCarnival(Run.UID)) yield return Wait.For(ProcessRefresh());
         else if (!hasWon) _stageList.SetInfo(Run, false);
-        else if (Run.currStage == stage && GetParam() is WayOn && HasTicket)
+        else if (Run.currStage == stage && GetParam() is WayOn.Level or WayOn.Card && HasTicket)
         {
             // In the same wagon, the next level follows at once.
             using (TopDimmer.I.Hold(DimmerID)) yield return Wait.Seconds(_delayBeforeForcePrePlay);
@@ -124,7 +121,7 @@ public sealed class UIGrandCarnival : APopup
 
     static bool HasTicket => !LevelFare.Ticket.NotEnoughNow(Global.Player!, GameTimeManager.UtcNow.Ticks);
 
-    /// Opens the card of the next level, or the level itself: see `WayOn`.
+    /// Opens the card of the next level, or the level itself if the popup was opened with `WayOn.Level`.
     public void Play() => PrePlay.ShowGrandCarnivalPrePlay(GoesOn);
 
     /// Shows for a moment what the current wagon's last present holds.

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What was done in a level counts for a mission. Each event begins with all of it; what finishes one of its missions counts for the next one too.
+/// Adds what was done in a level to the missions of one event. What is left over when a mission is finished can count for the next one.
 public sealed class MissionProgress(EndedLevel level, MissionRates rates, MissionAmounts amounts)
 {
-    /// What the missions had too much.
+    /// Amount by which the finished missions were exceeded.
     public int Remaining { get; private set; }
 
     public static MissionProgress Of(EndedLevel level)
@@ -12,7 +12,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         return new(level, rates, new(rates, level.Played));
     }
 
-    /// Whether it has come to its goal, or has taken a step that leaves nothing over.
+    /// Returns false if the mission has not reached its goal, unless it is of a kind of which nothing is left over.
     public bool Advance(PlayerRecord.MissionData mission)
     {
         if (mission.GetRow() is not { } row || row.GetMissionTypeData() is not { } type) return false;
@@ -66,7 +66,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         }
     }
 
-    /// A win is for one mission only. What that has too much is left over.
+    /// A win counts for one mission only.
     bool AdvanceByClear(PlayerRecord.MissionData mission, MissionData row, int count, ref int weighted)
     {
         level.MissionOrigins.Add((mission.UID, count));
@@ -76,7 +76,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         return true;
     }
 
-    /// Each clear counts as much as the streak is long.
+    /// Adds the length of the winning streak.
     bool AdvanceByStreak(PlayerRecord.MissionData mission, MissionData row)
     {
         if (mission.IsAchieved() || level.WinStreak <= 0) return false;
@@ -88,7 +88,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         return true;
     }
 
-    /// Whether the goal is reached now.
+    /// Returns true if the goal is reached now. `leavesRest`: adds what is left over to `Remaining`.
     bool Add(PlayerRecord.MissionData mission, MissionData row, int amount, bool leavesRest)
     {
         mission.progress += amount;

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class ParadeProgress : ALevelProgress
 {
-    /// A wagon is nearly full when no more than one in so many is missing.
+    /// A wagon is nearly full if no more than the goal divided by this number is missing.
     const int PartOfRest = 5;
 
     public override State? Of(PlayerView player) =>
@@ -11,20 +11,20 @@ public sealed class ParadeProgress : ALevelProgress
     public override bool IsIntroduced(PlayerView player) => HasMet(player);
     static bool HasMet(PlayerView player) => IsKnown(ContentsOpenType.NeverEndingParade) || !UIParadeIcon.IsParadeNew(player);
 
-    /// Levels bring the wagon in front nearer, as the player knows.
+    /// True if levels count for the wagon in front, and the player has met the parade.
     public static bool IsPlayedFor(PlayerView player) => ParadeRules.IsNeverEndingParadeOn(player) && ParadeRules.HasWagonToPlayFor(player)
         && !ParadeRules.HasEarnedWagon(player) && HasMet(player);
 
-    /// A won level has opened it.
+    /// True if the level between these two states of the player has filled the wagon in front.
     public static bool HasOpenedWagon(PlayerView before, PlayerView after) => IsPlayedFor(before) && ParadeRules.HasEarnedWagon(after);
 
-    /// Wagons take many levels.
-    public override bool IsAskedFor => false;
+    /// One lost level means little for a wagon, which takes many.
+    public override bool WarnsOfLoss => false;
 
     /// A wagon that is nearly full is urgent on the last day: tomorrow it would be gone.
-    public override State? AheadOf(PlayerView player)
+    public override State? FindGoal(PlayerView player)
     {
-        if (base.AheadOf(player) is not { } state) return null;
+        if (base.FindGoal(player) is not { } state) return null;
         var missing = state.Goal - state.Value;
         return missing > Math.Max(1, state.Goal / PartOfRest) || GetEndTicks(player) > GameTimeManager.UtcNow.AddDays(1).Ticks ? state
             : state with { Urgency = Urgency.EndsToday, Words = StringDataManager.I.GetString("ahead.parade_soon", missing) };

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A new parade introduces itself, and its last wagon opens with a window. What the other wagons carry is handed over.
+/// Introduces a new parade, opens its last wagon in a window, and hands over what the other wagons carry.
 public sealed class ParadeStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
     {
         if (FindMissed() is not { Start: var start }) yield break;
-        // Whoever has won levels since they came would think of the new parade.
+        // After a level, players would take the message for one about the new parade.
         if (Visit.Coming is Coming.Level or Coming.Next) NoteMissed(start);
         else TellBeside(this, TellOfMissed);
     }
@@ -16,7 +16,7 @@ public sealed class ParadeStep : ALobbyStep
         if (!ParadeRules.IsNeverEndingParadeOn(player)) yield break;
         var isNew = UIParadeIcon.IsParadeNew(player);
         if (isNew) yield return Introduce(Opens, Open, World.Root.Find<UIParadeIcon>());
-        // What the first wagon of a player's life brings waits until they have met a parade.
+        // A player's first wagon is only opened after they have met the parade.
         if (isNew && !IsMet || !ParadeRules.HasEarnedWagon(player)) yield break;
         if (ParadeRules.IsLastWagon(player) && !player.Record.paradeMission!.IsTold()) yield return new(AnnouncementKind.Prize, OpenLastWagon);
         else if (player.Record.GetCurrentWagon() is { goodsIDType: GoodsIDType.Reward } wagon) yield return HandOver(() => UIParade.Take(wagon));

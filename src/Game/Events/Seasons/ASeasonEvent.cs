@@ -24,16 +24,11 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
             .. all.Where(static season => !season.EventData.IsSmall || season.IsCollected)];
     }
 
-    /// Returns what the shop offers next: of all that coins can finish, the event that lacks the fewest parts, or else one that is still to come. An
-    /// event that was over before the player came is only offered if the player can pay for a part.
-    public static ASeasonEvent? FindForSale(PlayerView player)
-    {
-        var seasons = FindGallery();
-        return seasons.Where(season => season.HasBegun && IsOffered(season)).MinBy(static season => season.ForSaleCount) ?? seasons.Find(IsOffered);
-
-        bool IsOffered(ASeasonEvent season) => season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType)
-            && (!season.IsOver || season.IsKnown || player.GetCoin() >= season.EventData.PartPrice);
-    }
+    /// Returns what the shop offers next: of all that coins can finish, the event that lacks the fewest parts. An event that was over before the
+    /// player came is only offered if the player can pay for a part.
+    public static ASeasonEvent? FindForSale(PlayerView player) =>
+        FindGallery().Where(season => season.ForSaleCount > 0 && player.IsOpenContents(season.EventData.contentsType)
+            && (season.IsKnown || player.GetCoin() >= season.EventData.PartPrice)).MinBy(static season => season.ForSaleCount);
 
     public ContentsEventData EventData => eventData;
     public int ID => eventData.ID;

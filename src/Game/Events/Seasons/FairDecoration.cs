@@ -52,7 +52,9 @@ public sealed class FairDecoration : AFairKeepsake
         var told = Array.Find(news, static thing => thing.Words is not null) ?? news.FirstOrDefault();
         if (told is not null) (PopupManager.I.GetCurrPopupData()?.Popup as UIFairView)?.LookAt(told.Place);
         if (told?.Words is { } words) Say(words, told.Place);
-        else TellOfGoldenFrames(record);
+        // A present may have brought the last part. Otherwise, the popup in which the player has finished the picture has said so already.
+        else if (!TellOfGoldenFrames(record) && !IsShopping && told is { Picture: { } picture })
+            Say(StringDataManager.I.GetString(picture.mainPopupCompletedDescStrID), told.Place);
         foreach (var thing in news)
             if (thing.HasHung) thing.Place.Sequence().AppendWait(UIFairView.TurnSeconds).Append(() => Cheer(thing.Place));
             else Drop(thing.Place);
@@ -64,19 +66,20 @@ public sealed class FairDecoration : AFairKeepsake
         else UIMsgModeless.Tell(text, place, DirectionFlag.Top, nameof(FairDecoration));
     }
 
-    /// Mentions golden frames once, as soon as the player can nearly pay for the first one.
-    void TellOfGoldenFrames(PlayerRecord record)
+    /// Mentions golden frames once, as soon as the player can nearly pay for the first one. Returns false if there is nothing to say.
+    bool TellOfGoldenFrames(PlayerRecord record)
     {
         if (Global.Notes is not { isToldOfGoldenFrames: false } || record.CountGoldenFrames() > 0
             || _frames.Find(static frame => frame.Active) is not { } frame
-            || record.GetCoin() < SeasonRules.GetGoldenFramePrice(record) * NearlyEnough) return;
+            || record.GetCoin() < SeasonRules.GetGoldenFramePrice(record) * NearlyEnough) return false;
         Global.ChangeNotes(static notes => notes.isToldOfGoldenFrames = true);
         Say(StringDataManager.I.GetString("gallery.frame_hint"), frame);
+        return true;
     }
 
     /// Something new at a place of the fair, and the host's words about it. `HasHung`: it was there before and has changed, as by a golden frame, so
-    /// it doesn't drop into its place.
-    sealed record News(Node Place, bool HasHung, string? Words);
+    /// it doesn't drop into its place. `Picture`: the picture that is new there; null for other things.
+    sealed record News(Node Place, bool HasHung, string? Words, ContentsEventData? Picture);
 
     IEnumerable<News> FindNews(PlayerRecord record, PlayerRecord before, KeepsakeKind kind)
     {
@@ -87,9 +90,11 @@ public sealed class FairDecoration : AFairKeepsake
             var (hasHung, isFramed, isMade) = (old.Any(row.IsSameAs), IsNewlyFramed(row, record, before), !SeasonRules.IsFinished(before, row));
             if (hasHung && !isFramed) continue;
             yield return new(place, hasHung || _greatParts.Contains(place),
-                row.IsSmall && isMade ? OvernightPresent.GetWords(record, before) ?? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
+                row.IsSmall && isMade
+                    ? OvernightPresent.GetWords(record, before) ?? StringDataManager.I.GetString($"{row.mainPopupTitleStrID}.praise")
                 : isFramed ? UIGoldenFrameButton.GetPraise(turn: 1)
-                : isMade && old[i] is not null ? StringDataManager.I.GetString("gallery.can_change") : null);
+                : isMade && old[i] is not null ? StringDataManager.I.GetString("gallery.can_change") : null,
+                !hasHung && row.IsFrameDeal ? row : null);
         }
     }
 

@@ -13,7 +13,7 @@ public sealed class OvernightPresentStep : ALobbyStep
     {
         return Show(PopupID.FairView, () => (PopupManager.I.GetCurrPopupData()?.Popup as UIFairView)?.Unwrap(present.Icon, Take));
 
-        // Whoever leaves before it is open finds it again.
+        // Called when the box is open: players who leave before that find it again.
         void Take() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.TakeOvernightPresent, new Protocol_TakeOvernightPresent.RequestParam(),
             _ => fair.WelcomeSince(before));
     }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Of the mission that brings the next part of the season's decoration.
+/// The player's progress with the mission for the next part of the season's decoration.
 public sealed class SeasonDecorationProgress : ALevelProgress
 {
     public override Picture Icon => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EventData.Icon ?? base.Icon;
@@ -18,7 +18,7 @@ public sealed class SeasonDecorationProgress : ALevelProgress
     public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonDecoration>()?.EndTicks ?? 0;
 }
 
-/// Of the levels that open the next part of the season's picture.
+/// The player's progress with the next part of the season's picture, which won levels open.
 public sealed class SeasonPictureProgress : ALevelProgress
 {
     public override Picture Icon => Global.SeasonManager.FindRunning<SeasonPicture>()?.EventData.Icon ?? base.Icon;
@@ -36,12 +36,12 @@ public sealed class SeasonPictureProgress : ALevelProgress
     public override long GetEndTicks(PlayerView player) => Global.SeasonManager.FindRunning<SeasonPicture>()?.EndTicks ?? 0;
 }
 
-/// Of what the player has the coins for in the gallery. What the fair can have next is worth saving for; what comes overnight is not.
+/// Reminds of something in the gallery that the player has the coins for. Leaves out a small thing that newcomers get overnight anyway.
 public sealed class GalleryProgress : ALevelProgress
 {
     public override Picture Icon => Find(Global.Player!)?.EventData.Icon ?? base.Icon;
 
-    /// What the fair can have at once.
+    /// Returns the small thing for the fair that the player can buy now, or null.
     public static ASeasonEvent? FindSavedFor(PlayerView player) => Find(player) is { EventData.IsSmall: true } next ? next : null;
 
     static ASeasonEvent? Find(PlayerView player) =>
@@ -51,11 +51,11 @@ public sealed class GalleryProgress : ALevelProgress
     public override bool IsFor(int levelCategoryID) => false;
     public override State? Of(PlayerView player) => null;
 
-    public override State? AheadOf(PlayerView player)
+    public override State? FindGoal(PlayerView player)
     {
         if (Find(player) is not { ForSaleCount: var count, EventData: var row }) return null;
-        var words = StringDataManager.I.GetString(player.GetCoin() >= count * row.PartPrice ? "ahead.gallery_whole" : Ahead);
-        // What comes in one piece has no parts to count.
+        var words = StringDataManager.I.GetString(player.GetCoin() >= count * row.PartPrice ? "ahead.gallery_whole" : GoalTextID);
+        // Small things have no parts to count.
         var all = row.IsSmall ? 0 : row.IsFrameDeal ? SeasonRules.GetFrames(row, null).Count : row.PartCount;
         return new(Math.Max(0, all - count), all, row.Icon)
         {

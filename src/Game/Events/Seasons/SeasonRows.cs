@@ -52,9 +52,8 @@ public sealed class ContentsEventData : ADatedData
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;
     public bool IsSmall => coinPrice > 0;
 
-    /// Coins for a part in the gallery. Before the event begins, parts cost more: they are for players who have all others.
-    public int PartPrice => IsSmall ? coinPrice
-        : HasBegun(GameTimeManager.UtcNow) ? ConstDataManager.I.Data.galleryPartCoinPrice : ConstDataManager.I.Data.galleryPartAheadCoinPrice;
+    /// Coins for a part in the gallery.
+    public int PartPrice => IsSmall ? coinPrice : ConstDataManager.I.Data.galleryPartCoinPrice;
 
     /// Parts of a decoration.
     public int PartCount => IsSmall ? 1 : DataManager.I.GetContentEventSequenceDataList(eventSequenceID).Count;

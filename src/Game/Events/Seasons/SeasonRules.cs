@@ -69,24 +69,15 @@ public static class SeasonRules
             : !IsForSale(record, row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true ? 0
             : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
 
-    /// Returns the picture that lacks the fewest parts, but at least this many. If all past pictures are whole, one that is still far ahead.
+    /// Returns the past picture that lacks the fewest parts, but at least this many.
     public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
-        FindPicturesToGive(record, parts, utcNow).FirstOrDefault();
-
-    /// Returns the picture that must be whole before coins can open this one. Null if there is none, or more than one.
-    public static ContentsEventData? FindPictureBefore(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        FindPicturesToGive(record, 1, utcNow).Take(2).ToArray() is [var first, var second] && second == row ? first : null;
-
-    static IEnumerable<ContentsEventData> FindPicturesToGive(PlayerRecord record, int parts, DateTime utcNow) =>
         FindRestingPictures(record, utcNow).Select(row => (Row: row, Missing: FindMissing(record, row).Count))
-            .Where(picture => picture.Missing >= parts)
-            .OrderBy(picture => !picture.Row.HasBegun(utcNow)).ThenBy(static picture => picture.Missing).Select(static picture => picture.Row);
+            .Where(picture => picture.Missing >= parts).OrderBy(static picture => picture.Missing).FirstOrDefault().Row;
 
-    /// Returns each picture that can't be won now or soon, with its latest run or else its first.
+    /// Returns the latest run of each past picture that can't be won now or soon.
     public static IEnumerable<ContentsEventData> FindRestingPictures(PlayerRecord record, DateTime utcNow) =>
-        DataManager.I.GetAllContentEventDatas().Where(static row => row.IsFrameDeal).GroupBy(static row => row.folder)
-            .Select(rows => rows.LastOrDefault(row => row.HasBegun(utcNow)) ?? rows.First())
-            .Where(row => Rests(record, row, utcNow));
+        DataManager.I.GetAllContentEventDatas().Where(row => row.IsFrameDeal && row.HasBegun(utcNow)).GroupBy(static row => row.folder)
+            .Select(static runs => runs.Last()).Where(row => Rests(record, row, utcNow));
 
     public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
     {
@@ -117,9 +108,9 @@ public static class SeasonRules
                 .Select(static mission => mission.GetRow()?.rewardID ?? 0)),
             .. EncoreRules.FindWrapped(record.encore).Select(static frame => frame.rewardID)];
 
-    /// True if coins can finish an event that is over. Once all past pictures are whole, also for the next one that a present would bring parts of.
+    /// True if coins can finish an event that is over.
     static bool IsForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        Rests(record, row, utcNow) && (row.IsOver(utcNow) || row.IsFrameDeal && FindPictureToGive(record, 1, utcNow) == row)
+        Rests(record, row, utcNow) && row.IsOver(utcNow)
             && (DataManager.I.GetContentsEventData(row.afterID) is not { } before || IsFinished(record, before));
 
     /// True if the event can't be won now or soon.

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Introduces what the calendar has begun.
+/// Introduces an event of the season that has just begun.
 public sealed class SeasonStartStep : ALobbyStep
 {
     static ASeasonEvent? News =>
         Global.SeasonManager.Activated.FirstOrDefault(static season => season.IsNew && season.IsInTime(GameTimeManager.Now));
 
-    /// Of the year's decorations, whichever comes first.
+    /// Stands for all decorations of the year: a player who has met one knows them all.
     internal const ContentsOpenType Decorating = ContentsOpenType.SeasonEvent1;
 
     protected override IEnumerable<Announcement> Announce(PlayerView player)
@@ -21,7 +21,7 @@ public sealed class SeasonStartStep : ALobbyStep
     static IEnumerator<Wait> Introduce(ASeasonEvent news)
     {
         yield return Wait.For(Show(news.EventData.mainPopupID, news));
-        // Levels may have finished it already: then a picture of the gallery begins.
+        // Levels that were won before may have finished the event already. Then a picture of the gallery begins.
         yield return Wait.For(Global.SeasonManager.Begin());
     }
 }

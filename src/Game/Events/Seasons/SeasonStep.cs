@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows how far the season has come, and hands over what is left of one that is over.
+/// Shows what is new in the season's event, and the rewards that are left of an event that is over.
 public sealed class SeasonStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -16,9 +16,9 @@ public sealed class SeasonStep : ALobbyStep
         foreach (var season in Global.SeasonManager.Activated)
         {
             if (!season.IsStarted || !season.HasNews || IsUnmet(season)) continue;
-            // It has no icon any more.
-            if (season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now)) yield return new(AnnouncementKind.Service, () => Show(season));
-            // A new one is introduced by `SeasonStartStep`, if the player doesn't know what it is.
+            // An event that is over has no icon: only this window leads to its rewards.
+            if (season.RewardCount > 0 && !season.IsInTime(GameTimeManager.Now)) yield return new(AnnouncementKind.Result, () => Show(season));
+            // `SeasonStartStep` introduces events of a kind that the player doesn't know.
             else if (!season.IsNew || season is SeasonDecoration && HasMet(SeasonStartStep.Decorating))
                 yield return new(season.RewardCount > 0 ? AnnouncementKind.Prize : AnnouncementKind.Reminder,
                     () => season is SeasonDecoration { OnlyGrows: true } ? ShowGrowing(season) : Show(season));
@@ -27,7 +27,7 @@ public sealed class SeasonStep : ALobbyStep
         }
     }
 
-    /// The window closes by itself once the decoration has grown. What that brings comes after it.
+    /// Shows how the decoration grows. The window closes by itself, and the reward follows.
     IEnumerator<Wait> ShowGrowing(ASeasonEvent news)
     {
         using var box = new SharedBox { Giver = news.EventData.Icon };
@@ -37,16 +37,16 @@ public sealed class SeasonStep : ALobbyStep
 
     IEnumerator<Wait> Show(ASeasonEvent news)
     {
-        // Its first look stays open until the player has read what comes next.
+        // On the first look, the window itself tells the next task.
         var isMet = !IsUnmet(news);
         yield return Wait.For(ShowNews(news.EventData.mainPopupID, news));
-        // Who is done with it now goes on with another picture.
+        // If this event is finished now, another picture may begin.
         yield return Wait.For(Global.SeasonManager.Begin());
         if (isMet && news is SeasonDecoration { Task: { } task } && UISeasonIcon.Find(news.EventData.contentEventType) is { } sign)
             TellBeside(sign, () => sign.Tell(task));
     }
 
-    /// The sign of what is on now leads to the gallery, too.
+    /// Says beside the icon of the running event that an older one lacks some parts. Both icon and parts lead to the gallery.
     void TellOfUnfinished()
     {
         var events = Global.SeasonManager;
@@ -60,7 +60,7 @@ public sealed class SeasonStep : ALobbyStep
         });
     }
 
-    /// What a player's first decoration brings waits until they have looked at it.
+    /// True for a player's first decoration until they have opened it. Its rewards wait until then.
     static bool IsUnmet(ASeasonEvent season) => season is SeasonDecoration { IsNew: true } && season.IsInTime(GameTimeManager.Now)
         && !HasMet(SeasonStartStep.Decorating);
 }

@@ -25,16 +25,10 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
         _now.SetActive(!isLocked && !isWhole && season.IsOn);
         _now.SetInfo(StringDataManager.I.GetString("gallery.now"), UINoticeBadge.NoticeType.Unchecked);
         (_dateText.Node.Active, _lock.Active) = (isLocked, isLocked && !season.HasAnyPart);
-        _dateText.Value = isToCome ? TellWhen(season.EventData)
+        _dateText.Value = isToCome ? StringDataManager.I.GetString("gallery.in", season.EventData.GetTimeUntilStart())
             : StringDataManager.I.GetString("common.title_level", DataManager.I.GetContentsOpenLevel(season.EventData.contentsType));
         _priceText.Value = GetPrice(season);
     }
-
-    /// Returns which other picture must be whole first, if it is only one, or else when the event begins.
-    static string TellWhen(ContentsEventData row) =>
-        SeasonRules.FindPictureBefore(Global.Player!.Record, row, GameTimeManager.UtcNow) is { } before
-            ? StringDataManager.I.GetString("gallery.after", StringDataManager.I.GetString(before.mainPopupTitleStrID))
-            : StringDataManager.I.GetString("gallery.in", row.GetTimeUntilStart());
 
     public static string GetPrice(ASeasonEvent season) =>
         season.EventData.IsSmall ? $"{season.EventData.coinPrice}" : $"{season.ForSaleCount} × {season.EventData.PartPrice}";

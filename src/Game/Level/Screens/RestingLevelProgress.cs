@@ -5,11 +5,11 @@ public sealed class RestingLevelProgress : ALevelProgress
 {
     public override State? Of(PlayerView player) => null;
 
-    public override State? AheadOf(PlayerView player) => RestingLevel.Find(LevelCategory.Main)?.level.startInfo is { } level
+    public override State? FindGoal(PlayerView player) => RestingLevel.Find(LevelCategory.Main)?.level.startInfo is { } level
         && level.IsStillNext(player.Record)
-            ? new(0, 0, Icon) { Urgency = Urgency.EndsToday, Words = StringDataManager.I.GetString(Ahead, level.releaseLevel) } : null;
+            ? new(0, 0, Icon) { Urgency = Urgency.EndsToday, Words = StringDataManager.I.GetString(GoalTextID, level.releaseLevel) } : null;
 
-    public override State? MeanwhileOf(PlayerView player) => AheadOf(player);
+    public override State? FindNewsSinceVisit(PlayerView player) => FindGoal(player);
 
     public override void Open() => PrePlay.ShowPrePlay();
 }

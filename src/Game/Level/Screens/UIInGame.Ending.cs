@@ -133,7 +133,7 @@ public sealed partial class UIInGame
     /// Leaves the level for the fair, which opens the merge board.
     public void GoToMerge()
     {
-        Global.TemporaryInfoManager.goesToMerge = true;
+        Global.TemporaryInfoManager.wayOn = WayOn.MergeBoard;
         _level.ExitInGame();
     }
 

@@ -24,7 +24,7 @@ public sealed class UIInGameLostInfo : Component
     static bool HasExtraMoves(InGameManager level) => level.GoalManager is { ContinueCount: > 0, MoveCount: > 0 };
 
     static bool LosesGathered(InGameManager level) => Global.Player is { } player && LostBy(level, player) is var lost
-        && Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Exists(progress => progress.LossOf(lost) > 0);
+        && Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Exists(progress => progress.CountLoss(lost) > 0);
 
     /// Returns what the player would lose by leaving now.
     public static LostLevel LostBy(InGameManager level, PlayerView player) => new(level.StartInfo.levelCategoryID, player,
@@ -53,7 +53,7 @@ public sealed class UIInGameLostInfo : Component
         _stake.Active = isLoss || _missions.Node.Active;
         _stake.Require<Text>().Key = isLoss ? "lose.at_stake" : "lose.gathered";
         _things.ShrinkToFit();
-        return _winningStreakRoot.Active || _trophyRoot.Active || missions.Exists(static mission => mission.IsAskedFor);
+        return _winningStreakRoot.Active || _trophyRoot.Active || missions.Exists(static mission => mission.WarnsOfLoss);
     }
 
     void ShowFare(InGameManager level)

@@ -18,7 +18,7 @@ public sealed class UIOpeningNews : Component
         Node.Active = hasOpened || done is not null;
         if (!hasOpened && done is not null)
         {
-            (_leadsToFair, _icon.Picture, _words.Key) = (true, done.Icon, done.DoneOf(after!));
+            (_leadsToFair, _icon.Picture, _words.Key) = (true, done.Icon, done.GetDoneTextID(after!));
             if (before is not null && after is not null) TellAsker(done, before, after);
             if (league.Active) StartRoutine(ProcessMakeRoom(league));
         }

@@ -22,13 +22,9 @@ public class UIPrePlay : APopup
 
     float _delayBeforeShowUnlock = 0.7f;
 
-    /// Seconds to read the goals before the level starts by itself.
-    float _secondsForGoals = 1.2f;
-
     /// A player who looks at the popup for more seconds than this reads it, and wants to see the next one.
     const float SecondsOfReader = 3;
     double _shownAt;
-    Routine? _goingOn;
     bool _hasChosenByItself;
 
     PrePlayParam Info => (PrePlayParam)GetParam()!;
@@ -88,20 +84,7 @@ public class UIPrePlay : APopup
         _shift = shift;
     }
 
-    protected override void OnUIPush()
-    {
-        _shownAt = World.Clock.Now;
-        if (Info.goesOn && _takeAlong is { Active: false } && !_winningStreakInfo.Node.Active) _goingOn = StartRoutine(ProcessGoOn());
-    }
-
-    /// Starts the level by itself after `_secondsForGoals`. The time begins again if the player touches the screen or reads something else.
-    IEnumerator<Wait> ProcessGoOn()
-    {
-        for (var time = 0f; time < _secondsForGoals; time = IsLeftAlone ? time + World.Clock.Delta : 0) yield return Wait.NextFrame;
-        OnBtnPlay();
-    }
-
-    bool IsLeftAlone => TakesTouches && IsInFront && !World.Input.IsPointerDown && !BehaviorTreeManager.I.IsRunning;
+    protected override void OnUIPush() => _shownAt = World.Clock.Now;
 
     protected override void OnUIEnable() => _videoChance?.SetInfo(Info.levelCategoryID, OnBtnPlay);
 
@@ -114,7 +97,6 @@ public class UIPrePlay : APopup
 
     void OnBtnPlay()
     {
-        _goingOn?.Stop();
         if (LevelStarts.GetBriefData(FileGroup, FileLevel) is null)
         {
             var message = $"This level does not exist ({FileGroup}, {FileLevel})";

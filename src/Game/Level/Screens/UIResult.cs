@@ -246,9 +246,9 @@ public sealed class UIResult : Component
         var isRoad = level.StartInfo.levelCategoryID == LevelCategory.Main;
         goesOn &= isRoad || IsBeforeOther(level.StartInfo);
         var next = goesOn && isRoad ? LevelStarts.MakeDirectStartInfo() : null;
-        // Only set these if the player comes through the fair. Otherwise they would take effect after a loss in the next level, when the player wants
-        // to stay at the fair.
-        (Global.TemporaryInfoManager.goesOn, Global.TemporaryInfoManager.wantsCard) = (goesOn && next is null, wantsCard);
+        // Only set this if the player comes through the fair. Otherwise it would take effect after a loss in the next level, when the player wants to
+        // stay at the fair.
+        Global.TemporaryInfoManager.wayOn = !goesOn || next is not null ? WayOn.Stay : wantsCard ? WayOn.Card : WayOn.Level;
         Global.TemporaryInfoManager.touchOfNext = goesOn ? World.Input.PointerPosition : null;
         level.ExitInGame(next);
         OnBtnHurry();

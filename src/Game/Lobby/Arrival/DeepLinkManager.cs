@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// What the game was opened for: a link such as fernwickfair://open?episode_3, given as "-link" at the start or sent to the running game.
+/// Keeps the link with which the game was opened, such as fernwickfair://open?episode_3. It comes from the argument "-link", or while the game runs.
 public sealed class DeepLinkManager
 {
     const string Scheme = "fernwickfair:", SeasonEvent = "season_event", Episode = "episode_";
@@ -17,12 +17,12 @@ public sealed class DeepLinkManager
         };
     }
 
-    /// What stands behind the first question mark, until it was followed.
+    /// Part of the link behind the first question mark; empty once the link was followed.
     public string DeepLinkParameter { get; private set; } = "";
     public bool HasDeepLink => DeepLinkParameter != "";
     public bool IsSeasonEvent => DeepLinkParameter == SeasonEvent;
 
-    /// The island that it names; none for any other link.
+    /// Number of the island that the link names; null for other links.
     public int? EpisodeID => DeepLinkParameter.StartsWith(Episode, StringComparison.Ordinal)
         && int.TryParse(DeepLinkParameter.AsSpan(Episode.Length), NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : null;
 

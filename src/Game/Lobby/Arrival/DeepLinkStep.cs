@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Follows the link that the game was opened with.
+/// Follows the link with which the game was opened.
 public sealed class DeepLinkStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

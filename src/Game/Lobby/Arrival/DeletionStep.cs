@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Asks once more whether to delete everything, if the game was torn away while it did so, here or at the server.
+/// Asks once more whether to delete everything, if the game ended while it was deleting the player's data, here or at the server.
 public sealed class DeletionStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Fernwick;
 
-/// Lessons about what the fair has just shown. Who was taught something learns the rest another time.
+/// Begins a lesson about something that the player has just got. One lesson at an arrival is enough.
 public sealed class LessonStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -13,7 +13,7 @@ public sealed class LessonStep : ALobbyStep
         {
             TutorialManager.I.CheckTutorial(moment, count);
             if (count.Value == 0) continue;
-            // The lesson is there to be touched.
+            // Let touches through to the lesson.
             using (TopDimmer.I.Interrupt(DimmerID)) while (TutorialManager.I.IsRunning) yield return Wait.NextFrame;
             yield break;
         }

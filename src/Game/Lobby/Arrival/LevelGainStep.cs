@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The coins and the energy of the levels since the last visit. They are told together with small prizes.
+/// Hands over the coins and the energy of the levels since the last arrival.
 public sealed class LevelGainStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// The chest behind some levels. It opens for everybody, and holds all else that is handed over.
+/// Opens the chest behind some levels, also for players who go on. All other parcels lie in it, too.
 public sealed class MilestoneStep : ALobbyStep
 {
-    /// What is called bigger is worth at least so many times as much.
+    /// The next chest is called bigger if it is worth at least this many times as much.
     const decimal Bigger = 1.5m;
 
-    /// Seconds for the first sight of the fair, before the chest of the first levels covers it.
+    /// Seconds for which players see the fair for the first time, before the first chest covers it.
     float _secondsOfFirstSight = 1.5f;
 
     protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
         if (!LevelStarts.HasMilestoneReward(player)) yield break;
-        // The first chest is a lesson: it opens alone, and waits for its button.
+        // The first chest explains energy: it opens alone, and waits for its button.
         if (IsIslandNew(player)) yield return new(AnnouncementKind.Result, Claim);
         else yield return HandOver(() => Wait.For(Claim())) with { IsChest = true };
     }
 
-    /// Energy comes right before the island that it is for.
+    /// True for the chest that comes right before the island opens. It brings the first energy.
     static bool IsIslandNew(PlayerView player) => player.Level <= DataManager.I.GetContentsOpenLevel(ContentsOpenType.Merge);
 
     IEnumerator<Wait> Claim()
@@ -45,7 +45,7 @@ public sealed class MilestoneStep : ALobbyStep
         yield return shown;
     }
 
-    /// Whoever has to go further for the next chest than for this one hears where it is, and what for.
+    /// Returns the text about the next chest, if it is farther away than this one was; else an empty one.
     static string TellOfNext(int level, GameRewardData reward)
     {
         var (last, next) = (MilestoneProgress.FindBefore(level), MilestoneProgress.FindFrom(level + 1));

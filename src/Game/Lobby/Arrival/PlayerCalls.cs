@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// The player's record, loaded and kept in step.
+/// Asks for the player's record at the start and on a new day, and makes up for pauses.
 public static class PlayerCalls
 {
-    /// Brings the record in, with what a level that broke off has used.
+    /// Loads the record, and settles a level that the last end of the game broke off. `checkIsPlaying`: see the request.
     public static void CallProtocol_GetPlayerRecord(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
     {
         var notes = Global.Notes!;
@@ -34,8 +34,8 @@ public static class PlayerCalls
         }, onEnd);
     }
 
-    /// Notes of this device on events and on pieces of a puzzle that the record no longer has. It may come from another device. In a puzzle
-    /// whose last present was given nothing is new, also when the game was killed before all pieces had come to their places.
+    /// Deletes this computer's notes about events and puzzle pieces that the record doesn't have: it may come from another computer. Also deletes
+    /// notes about pieces of a finished puzzle, which may be left if the game was killed.
     static void ForgetWhatIsGone(PlayerView player)
     {
         var (notes, puzzle) = (Global.Notes!, player.GetEpisodePuzzleData(player.FarthestEpisodeID));

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The player comes in: a new record is made, an old one is brought up to date, and a level that broke off is settled.
+/// Makes the record of a new player, or brings an old one up to date. Also settles a level that the last end of the game broke off.
 public sealed class Protocol_GetPlayerRecord : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GetPlayerRecord;
@@ -11,10 +11,10 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         public bool useReleaseLevel;
         public string installedVersion = "", installedTime = "";
 
-        /// A level that broke off counts as lost.
+        /// True if a level that broke off counts as lost.
         public bool checkIsPlaying = true;
 
-        /// The level that waits on this computer as the player has left it.
+        /// The interrupted level whose snapshot this computer has kept, and how long it was played, in ticks. Null for none.
         public InGameStartInfo? waitingLevel;
         public long waitingLevelTicks;
     }
@@ -24,17 +24,17 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         internal FairMoment Moment => moment;
         public PlayerRecord? oldRecord, newRecord;
 
-        /// The level that broke off and counts as lost; 0 for none. It cost a life or a ticket, unless that is none, and a streak.
+        /// Number of the level that broke off and counts as lost; 0 for none. The other two say what was lost with it.
         public int brokenOffLevel, lostStreak;
         public CurrencyType lostCurrency;
 
-        /// The level goes on: nothing of it is settled yet.
+        /// True if the interrupted level goes on at once. It is settled at its end.
         public bool levelWaits;
 
-        /// It rests until the player has been greeted, and comes back to it.
+        /// True if the interrupted level waits until the player comes back to it from the fair.
         internal bool levelRests;
 
-        /// There are more levels since the last version.
+        /// True if this version has more levels than the last one that the player has used.
         public bool changedMaxLevel;
     }
 
@@ -55,7 +55,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         return response;
     }
 
-    /// But for the boosters of a level that broke off.
+    /// Only a deed if boosters of a broken-off level are settled.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).usedBoosterIDs is { Length: > 0 } && !((ResponseParam)response).levelWaits;
 
@@ -71,7 +71,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static PlayerRecord MakeRecord(RequestParam own, DateTime now)
     {
         var constants = ConstDataManager.I.Data;
-        // Rules know records as they are read: with empty lists for those that are absent.
+        // Rules expect records as they are read from a save: with an empty list wherever one is absent.
         var record = Json.JsonToObject<PlayerRecord>(Json.ObjectToJson(new PlayerRecord()))!;
         (record.userID, record.nextMissionUID) = (own.userID, 1);
         (record.levelGroupID, record.level) = (own.startLevelGroup == 0 ? 1 : own.startLevelGroup, own.startLevel == 0 ? 1 : own.startLevel);
@@ -114,7 +114,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         record.customRewardData ??= new();
     }
 
-    /// Whether the new version has more levels than the old one.
+    /// Notes the running version in the record. Returns true if it has more levels than the one before.
     static bool UpdateVersion(PlayerRecord record)
     {
         var (old, running) = (record.currentVersion ?? "", GameBuild.ApplicationVersion);
@@ -126,7 +126,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
     static bool IsMaxLevelIncreased(string previousVersion, string newVersion) =>
         previousVersion == "" || DataManager.I.GetVersionData(previousVersion)?.maxLevel < DataManager.I.GetVersionData(newVersion)?.maxLevel;
 
-    // ---- what has changed while the player was away: a fault in one content keeps nobody from the others
+    // ---- contents that time has changed
 
     static void RefreshContents(FairMoment moment, PlayerRecord record)
     {
@@ -135,6 +135,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         Try("CustomReward", () => CustomRewardRules.CheckGetCustomReward(record));
     }
 
+    /// Logs an error of one content, so that the others still work.
     static void Try(string name, Action step)
     {
         try
@@ -149,26 +150,26 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
 
     // ---- a level that broke off
 
-    /// One that waits goes on, and is settled at its end. After some hours, or on a new day, it lets the fair go first.
+    /// Lets an interrupted level go on, if it is still the player's next one: at once, or after some hours away from the fair. Else settles it.
     static void SettleLevel(RequestParam own, ResponseParam response, PlayerRecord record)
     {
         var isBrokenOff = record.isPlaying && own.checkIsPlaying;
         var waiting = isBrokenOff && own.waitingLevel?.levelCategoryID == record.lastPlayedLevelCategoryID ? own.waitingLevel : null;
         if (waiting?.IsStillNext(record) is true)
         {
-            // Another one, left here before the player went on at another computer, takes no time of this one's.
+            // Count the time in this level that no protocol has counted. Levels that were left here before the player went on elsewhere don't count.
             record.MakeUpForLevel(own.waitingLevelTicks);
             response.levelRests = DailyGreeting.WasAway(record, response.Moment.Now);
             response.levelWaits = !response.levelRests;
             if (response.levelWaits) return;
-            // What has yet to come onto the board comes when it goes on.
+            // Power-ups that are not on the board yet come when the level goes on.
             own.unusedPrePlayBoosterTypes = null;
             own.SettleBoosters(record);
             record.isPlaying = false;
             return;
         }
         own.SettleBoosters(record);
-        // Nobody loses because an arena or a carnival has ended while its level waited.
+        // Give back the price if the arena or the carnival has ended while its level waited, or if no move was made.
         if (isBrokenOff && (own.isUntouched || waiting is not null)) own.ReturnPrice(record);
         else if (isBrokenOff) LoseLevel(own, response, record);
         record.isPlaying = false;
@@ -183,7 +184,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         DifficultyRules.LoseLevel(record, category, DifficultyRules.GetTemplate(DifficultyRules.GetCurrentSequence(record)));
     }
 
-    /// Who comes back after long losing finds it easier.
+    /// Makes levels easier for players who come back some hours after losses.
     static void EaseAfterAbsence(PlayerRecord record, DateTime now)
     {
         var play = record.GetUserPlayData(LevelCategory.Main);

@@ -1,18 +1,20 @@
 namespace Fernwick;
 
-/// Asks whether the fair is fun, and who says yes is asked on another day to say so where others read it. Without a page for that, nobody is asked.
+/// Asks whether the game is fun. Players who say yes are asked on another day for a public review. Nobody is asked if there is no page for reviews,
+/// or no level for one of the questions.
 public sealed class ReviewStep : ALobbyStep
 {
     static ConstData Constants => ConstDataManager.I.Data;
 
     protected override IEnumerable<Announcement> Announce(PlayerView player)
     {
-        if (Constants.reviewAddress == "" || Global.Notes is not { review: var asked }) yield break;
+        if (Constants is not { reviewAddress: not "", inAppReviewLevel_Step1: > 0, inAppReviewLevel_Step2: > 0 }
+            || Global.Notes is not { review: var asked }) yield break;
         if (IsQuestionDue(asked, player.Level)) yield return new(AnnouncementKind.Offer, AskForFun);
         else if (IsReviewDue(asked, player.Level)) yield return new(AnnouncementKind.Offer, AskForReview);
     }
 
-    /// Once for each version of the game.
+    /// True once for each version of the game, from a certain level on.
     static bool IsQuestionDue(PlayerNotes.Review asked, int level) => asked.lastStep == PlayerNotes.Review.Step.None
         && level >= Constants.inAppReviewLevel_Step1 && asked.step1Count < Constants.inAppReviewTotalCount_Step1
         && asked.step1LastAppVersion != GameBuild.ApplicationVersion;
@@ -55,7 +57,7 @@ public sealed partial class PlayerNotes
 {
     public Review review = new();
 
-    /// What the player was asked about the game.
+    /// Notes which questions about the game the player was asked, and what they have answered.
     public sealed class Review
     {
         public enum Step { None = 0, HasFun = 1, HasReviewed = 2 }

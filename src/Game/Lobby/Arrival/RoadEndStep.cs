@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// After the last level there is, it says once that more are coming, and where others wait meanwhile. Later the button leads there by itself.
+/// Says once, behind the last level, that more are coming. Its button leads to a content that still has levels.
 public sealed class RoadEndStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -1,38 +1,34 @@
 namespace Fernwick;
 
-/// Asks all contents what they have to show to the player who has come in, and shows what `ArrivalRules` choose, until nothing is left.
+/// Asks all contents what they have to show to a player who has come in, and shows what `ArrivalRules` choose, until nothing is left.
 public sealed partial class UINewLobby
 {
+    /// `Elsewhere`: at the map, the inbox or the merge board. Nothing opens by itself there.
+    enum Place { Fair, Arena, Elsewhere }
+
+    /// `Interrupted`: the player has left before everything was shown. The rest comes when they are back at the fair.
+    enum Arrival { Running, Interrupted, Over }
+
+    Arrival _arrival;
     Visit _visit = new();
     Routine? _steps;
 
-    /// From the moment when the player comes in, as long as somebody may still speak.
-    bool _isArriving;
-
-    /// Whether something waits for the player to come out of the arena, or back from another panel.
-    bool _hasMore;
-
-    /// Of the player's calendar, when the fair last looked what is new.
+    /// Day of the player's calendar on which the contents were last asked.
     int _day;
 
-    /// The game has slept since then, or lay in the dock.
-    bool _wasPaused;
-
-    /// In which the player came, or which the host has called since.
+    /// The year that the host has greeted last, or in which the player came.
     int _year;
+
+    Place Where => GetFocusedPanelID() != PanelID.LobbyMain || _mainPanel.IsMergeMode() ? Place.Elsewhere
+        : _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena ? Place.Arena : Place.Fair;
 
     static bool HasPresent => Global.Player is { } player && player.CanObtainDailyBonus(GameTimeManager.UtcNow);
 
     static bool HasLost => Global.Player?.GetUserPlayData(Global.Notes!.lastPlayedLevelCategoryID) is { loseStreakCount: > 0 };
 
-    bool IsInArena => _mainPanel.Mode == UILobbyMainPanel.LobbyMode.AllStarArena;
-
-    /// Nothing speaks over the map, the inbox or the merge board.
-    bool IsInSight => GetFocusedPanelID() == PanelID.LobbyMain && !_mainPanel.IsMergeMode();
-
     public bool IsRunningProcessUpdateInfo => _steps is { IsRunning: true };
 
-    // ---- who comes in, and when
+    // ---- the moments at which the contents are asked
 
     protected override void OnUIPushAfterFade()
     {
@@ -50,18 +46,19 @@ public sealed partial class UINewLobby
         _visit = _visit.AfterLevel(HasLost);
         if (GrandCarnivalStep.LeadsBack)
         {
-            var last = Global.TemporaryInfoManager;
-            PopupManager.I.Push(PopupID.GrandCarnival, last.goesOn ? new UIGrandCarnival.WayOn(last.wantsCard) : null);
-            last.goesOn = last.wantsCard = false;
+            PopupManager.I.Push(PopupID.GrandCarnival, Global.TemporaryInfoManager.wayOn);
+            Global.TemporaryInfoManager.wayOn = WayOn.Stay;
         }
         ProcessUpdateInfo();
     }
 
-    /// Days may have passed while the game was away.
-    protected override void OnUIApplicationPause(bool isPaused) => _wasPaused |= !isPaused;
+    /// Days may have passed while the game was paused.
+    protected override void OnUIApplicationPause(bool isPaused)
+    {
+        if (!isPaused) CloudLink.I?.HasNews = true;
+    }
 
-    /// Whoever leaves the fair open finds there what the next day brings, another computer, a pause, or a link. Who takes the day's present hears
-    /// its news.
+    /// Asks the contents again when there is something new while the player stays in the fair: another day, a gift, a link.
     IEnumerator<Wait> ProcessDays()
     {
         while (true)
@@ -69,27 +66,24 @@ public sealed partial class UINewLobby
             yield return Wait.Seconds(1);
             if (IsRunningProcessUpdateInfo || PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()
                 || BehaviorTreeManager.I is { IsShowing: true }) continue;
-            if (IsNewYear && World.Root.Find<UIDailyGreeting>() is { } greeting)
+            var hasLink = World.Find<DeepLinkManager>() is { HasDeepLink: true };
+            if (IsNewYear && !hasLink && World.Root.Find<UIDailyGreeting>() is { } greeting)
             {
                 _year = GameTimeManager.Now.Year;
                 yield return Wait.For(greeting.ProcessNewYear());
             }
-            else if (!HasNews) continue;
-            else if (IsInSight && !(HasLink && IsInArena)) ProcessUpdateInfo();
-            // Whoever follows a link leaves what is in the way.
-            else if (HasLink) GoHome();
+            // `DeepLinkStep` only follows a link from the fair.
+            else if (hasLink && Where != Place.Fair) GoHome();
+            else if (hasLink || HasNews && Where != Place.Elsewhere) ProcessUpdateInfo();
         }
     }
 
-    bool HasNews => _wasPaused || _day != Calendar.Today || _visit.Coming == Coming.NewDay && !HasPresent || CloudLink.I is { HasNews: true }
-        || HasLink;
+    bool HasNews => _day != Calendar.Today || _visit.Coming == Coming.NewDay && !HasPresent || CloudLink.I is { HasNews: true };
 
-    /// The year has begun while the player was here or in a level, and nobody has said so yet.
-    bool IsNewYear => _year != GameTimeManager.Now.Year && DailyHello.IsNewYearMidnight(GameTimeManager.Now) && IsInSight && !IsInArena && !HasLink;
+    /// True if the year has begun while the player was in the fair or in a level, and the host has not greeted it.
+    bool IsNewYear => _year != GameTimeManager.Now.Year && DailyHello.IsNewYearMidnight(GameTimeManager.Now) && Where == Place.Fair;
 
-    bool HasLink => World.Find<DeepLinkManager>() is { HasDeepLink: true };
-
-    /// Also when the record has changed while the player was in the fair. One that has not ended yet is enough.
+    /// Asks the contents, unless they are being asked already. `afterLevel`: true if the player's record has changed as after a level.
     public void ProcessUpdateInfo(bool afterLevel = false)
     {
         if (IsRunningProcessUpdateInfo) return;
@@ -97,40 +91,39 @@ public sealed partial class UINewLobby
         _steps = StartRoutine(Process());
     }
 
+    /// Called when the player may have come back to the fair.
     internal void ProcessWhatWaited()
     {
-        if (!_hasMore || !IsInSight || IsInArena || IsRunningProcessUpdateInfo) return;
-        _hasMore = false;
-        ProcessUpdateInfo();
+        if (_arrival == Arrival.Interrupted && Where == Place.Fair) ProcessUpdateInfo();
     }
 
-    // ---- one thing after another
+    // ---- showing one thing after another
 
     IEnumerator<Wait> Process()
     {
-        // Whoever is reading something, or has touched a sign that is about to open, comes first: under a second hold they could not close it.
+        // Wait for popups that the player has opened, also for those that are about to open: below a second hold, nobody could close them.
         while (PopupManager.I.GetStackCount() > 0 || TopDimmer.I.Contains(ALobbyStep.DimmerID)) yield return Wait.NextFrame;
-        if (!IsInSight)
+        if (Where == Place.Elsewhere)
         {
-            _hasMore = true;
+            _arrival = Arrival.Interrupted;
             yield break;
         }
-        if (!_isArriving) _touched = null;
-        _isArriving = true;
+        if (_arrival != Arrival.Running) _touched = null;
+        _arrival = Arrival.Running;
         using var dimmer = TopDimmer.I.Hold(ALobbyStep.DimmerID);
-        // The record that the game began with is of the first day.
+        // Ask for the record of the new day: the present one is of the day before.
         if (_day != 0 && _day != Calendar.Today)
         {
             _visit = new() { Coming = Coming.Start };
             yield return Wait.For(ProcessNewDay());
         }
-        (_day, _wasPaused) = (Calendar.Today, false);
+        _day = Calendar.Today;
         CloudLink.I?.HasNews = false;
         TakeWayOn();
-        // Before anything speaks that leads to a level: that counts already.
+        // Begin the season's event before anything leads to a level, because that level counts for it.
         yield return Wait.For(Global.SeasonManager.Begin());
         yield return Wait.For(ProcessAnnouncements());
-        _isArriving = false;
+        _arrival = Where == Place.Fair ? Arrival.Over : Arrival.Interrupted;
         LobbyState.I.HasSaidEnough = _visit.Coming == Coming.NewDay || _visit.Opened == Opened.Window;
         UpdateInfo();
         yield return ProtocolManager.I.Ask<Protocol_SetLastLobbyUpdateTime.ResponseParam>(ProtocolID.SetLastLobbyUpdateTime,
@@ -146,15 +139,15 @@ public sealed partial class UINewLobby
         {
             var isNewVisit = step.Visit != _visit;
             step.Visit = _visit;
-            // An error of one content is not the business of the others.
+            // A routine of its own: an error ends only this step.
             if (MaySpeak(step)) yield return step.StartRoutine(step.Prepare());
             if (step.Ask().Length == 0) step.ArrivalsWaited = -1;
             else if (isNewVisit) step.ArrivalsWaited++;
         }
         UpdateInfo();
-        // What the player leaves lying comes at another arrival.
+        // What was shown but not taken comes again at another arrival.
         var shown = new HashSet<(ALobbyStep?, AnnouncementKind)>();
-        while (IsInSight)
+        while (Where != Place.Elsewhere)
         {
             var waiting = steps.SelectMany(static step => step.Ask()).Where(one => !shown.Contains((one.Speaker, one.Kind))
                 && (one.Kind == AnnouncementKind.Parcel || MaySpeak(one.Speaker!))).ToArray();
@@ -166,11 +159,10 @@ public sealed partial class UINewLobby
             while (PopupManager.I.GetStackCount() > 0 || UIFlyingIcon.IsAnyUnderWay || ShowIDManager.I.IsEnabled()) yield return Wait.NextFrame;
             UpdateInfo();
         }
-        _hasMore |= !IsInSight || IsInArena;
     }
 
     /// Between two rounds of the arena, or two levels of the carnival, the player only meets what belongs there, and parcels.
-    bool MaySpeak(ALobbyStep step) => step.Node.IsActive && (step.InArena || !IsInArena && !_goesToWagon);
+    bool MaySpeak(ALobbyStep step) => step.Node.IsActive && (step.InArena || Where != Place.Arena && !IsBetweenWagonLevels);
 
     IEnumerator<Wait> Process(Announcement next)
     {
@@ -178,9 +170,10 @@ public sealed partial class UINewLobby
         {
             PageManager.I.LiftCurtain();
             icon.SetInfo(Global.Player!);
+            var touched = _touched;
             if (icon.Node.IsActive) yield return icon.Sign.Arrive();
-            // The player may have set off to a level meanwhile.
-            if (!ArrivalRules.IsWelcome(next, _visit)) yield break;
+            // The player may have touched something else meanwhile. The window then waits for another arrival.
+            if (_touched != touched) yield break;
         }
         if (next.Introduces != ContentsOpenType.None && !Global.Notes!.toldContents.Contains(next.Introduces))
             Global.ChangeNotes(notes => notes.toldContents.Add(next.Introduces));
@@ -189,7 +182,7 @@ public sealed partial class UINewLobby
         _visit.Note(next.Kind);
     }
 
-    /// The counter shows fewer of them now: why, and where the others are.
+    /// Says where lives have gone that were too many: into the inbox, or into time in which losses cost nothing.
     static void TellOfLives(Protocol_SetLastLobbyUpdateTime.ResponseParam response)
     {
         var (inInbox, asTime, letters) = (response.livesInInbox, response.livesAsTime, response.record!.FareInLetters);
@@ -211,15 +204,15 @@ public sealed partial class UINewLobby
 
     protected override void OnUILoseFocus(PopupID fromPopupID)
     {
-        // Nothing lies over the fair then.
+        // This popup shows the fair itself.
         if (fromPopupID == PopupID.FairView) return;
-        // A box before the next level is no stay at the fair.
-        if (fromPopupID != PopupID.Reward || !_goesToLevel) PageManager.I.LiftCurtain();
+        // A box on the way to the next level leaves the curtain closed.
+        if (fromPopupID != PopupID.Reward || !IsOnWayToLevel) PageManager.I.LiftCurtain();
         if (_visit.Opened == Opened.Nothing) _visit.Opened = Opened.Box;
-        // What has led to the card already needs no second one.
-        _goesToLevel &= fromPopupID != PopupID.PrePlay;
+        // The card of the next level is open already.
+        if (fromPopupID == PopupID.PrePlay) Stay();
         if (_touched.Exists() && LeadsTo(_touched, fromPopupID)) _touched = null;
-        // What was said in passing doesn't lie over what the player opens.
+        // Messages in passing must not cover the popup.
         ToastManager.I.Clear();
         if (fromPopupID != PopupID.Reward) _visit.Opened = Opened.Window;
     }
@@ -227,12 +220,12 @@ public sealed partial class UINewLobby
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         _visit.IsLeftAlone |= fromPopupID == PopupID.OutGameQuitConfirm;
-        // As with its X. A box only lies on the way.
-        _goesToLevel &= fromPopupID == PopupID.Reward || !World.Input.Keys.Any(static press => press.Key == Key.Escape);
+        // The back key closes a popup as its X does, and so the player stays. After a box they go on all the same.
+        if (fromPopupID != PopupID.Reward && World.Input.Keys.Any(static press => press.Key == Key.Escape)) Stay();
         UpdateInfo();
     }
 
-    /// Who has gone on to a level sees the rest on the way back.
+    /// Ends the arrival when the player goes to a level. The rest is shown on the way back.
     protected override void OnUICover(PageID fromPageID)
     {
         PageManager.I.LiftCurtain();

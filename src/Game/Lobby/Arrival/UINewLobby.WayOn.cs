@@ -1,78 +1,81 @@
 namespace Fernwick;
 
-/// Where the player wants to go while the fair still comes in: that follows as soon as all is there.
+/// Takes the player where they want to go, once everything has been shown that comes before.
 public sealed partial class UINewLobby
 {
-    /// Frames in which it is looked up whether there is a lesson: that keeps the player's hands off the fair, too.
+    /// Frames in which it is found out whether there is a lesson. Touches are blocked meanwhile, too.
     const int LessonFrames = 20;
 
-    /// Seconds in which a bubble or a passing message can be read before the next level's card lies over it.
+    /// Seconds to read a bubble or a message in passing, before the next level's card covers it.
     const float SecondsToRead = 1.5f;
 
-    /// Touched while something was still coming in.
+    /// Where the player has asked to go, on the last screen or since.
+    WayOn _wayOn;
+
+    /// The button that was touched while the fair took no touches. It is pressed as soon as everything is shown.
     UIButton? _touched;
 
-    /// To the merge board; to the next level, for who has asked for it behind the last one.
-    bool _goesToMerge, _goesToLevel;
+    /// Leads to the next level.
+    Routine? _goingOn;
 
-    /// The next level is one of the carnival.
-    bool _goesToWagon;
+    bool IsOnWayToLevel => _wayOn is WayOn.Level or WayOn.Card;
+    bool IsBetweenWagonLevels => IsOnWayToLevel && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival;
 
-    /// The next level begins with its card: the player has asked for that.
-    bool _wantsCard;
+    /// True while contents are asked and shown, and while the player is led on.
+    bool IsBusy => IsRunningProcessUpdateInfo || _goingOn is { IsRunning: true };
 
-    Routine? _wayOn;
+    /// True while touches have to wait, from the first sight of the fair on.
+    bool IsHeldUp => UIManager.IsDimmerEnabled() && (IsBusy || _arrival == Arrival.Running && Where != Place.Elsewhere);
 
-    /// From the first sight of the fair until all is there, the player's touches have to wait.
-    bool IsHeldUp => UIManager.IsDimmerEnabled()
-        && (IsRunningProcessUpdateInfo || _isArriving && IsInSight || _wayOn is { IsRunning: true });
-
-    /// On the way to the next level, with nothing to see here.
-    bool IsPassing => IsInSight && !IsInArena && BehaviorTreeManager.I is not { IsShowing: true }
-        && (IsRunningProcessUpdateInfo || _wayOn is { IsRunning: true } || UIManager.IsDimmerEnabled());
-
-    /// Something is just coming up by itself, or wants no answer and lets the fair shine through. The hand was on its way there already, and gets
-    /// there afterwards.
+    /// True while a popup is just opening by itself: a touch was meant for the fair below it.
     static bool IsSurprised => PopupManager.I.GetStackCount() == 1
-        && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup: { } popup } && (popup.IsTweening || popup.HearsMargin);
+        && PopupManager.I.GetCurrPopupData() is { ComesByItself: true, Popup.IsTweening: true };
 
-    /// What has come by itself doesn't come a second time.
-    static bool LeadsTo(UIButton touched, PopupID? opened) => touched.Node.FindUp<AUILobbyIcon>() is { } sign && sign.Opens == opened;
+    /// True if the button opens this popup, which then needs no second opening.
+    static bool LeadsTo(UIButton touched, PopupID? opened) => touched.Node.FindUp<AUILobbyIcon>() is { } icon && icon.Opens == opened;
+
+    /// The player has changed their mind about the next level.
+    void Stay()
+    {
+        if (IsOnWayToLevel) _wayOn = WayOn.Stay;
+    }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (PageManager.I.IsCurtainDrawn && !IsPassing) PageManager.I.LiftCurtain();
-        if (!World.Input.WentDown) return;
-        if (PageManager.I.IsCurtainDrawn) return;
-        // Who closes with its X what has opened on the way stays at the fair. Some hear that only once they have shown all.
-        _goesToLevel &= !PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
-            .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition));
+        if (PageManager.I.IsCurtainDrawn)
+        {
+            // The curtain hides the fair only on the way to the next level.
+            if (Where != Place.Fair || BehaviorTreeManager.I is { IsShowing: true } || !IsBusy && !UIManager.IsDimmerEnabled())
+                PageManager.I.LiftCurtain();
+            else return;
+        }
+        if (!World.Input.WentDown || World.Pointer.Press.IsSecondTap) return;
+        // Players who close with its X what has opened on the way stay at the fair. Some popups hear the X only after they have shown everything.
+        if (PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
+            .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition))) Stay();
         if (!(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
         var touched = UISlidingParts.WhereTheyBelong(Node, () => World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>()))
             ?.Node.FindUp<UIButton>();
-        // Who touches nothing has not changed their mind, and who hammers on the way out of a level has not chosen the next one.
+        // A touch beside all buttons changes nothing. Touches where "Next" was on the last screen don't choose the next level.
         if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)
             || LeadsTo(touched, PopupManager.I.GetCurrPopupData()?.PopupID)) return;
         _touched = touched;
-        // A tap on the button of a window that is just coming up is meant for that.
+        // A touch while a popup opens may have been meant for that.
         if (PopupManager.I.GetStackCount() == 0) _visit.TouchOn();
     }
 
-    /// What the last screen has left about it: with that the arrival begins.
+    /// Takes over from the last screen where the player wants to go.
     void TakeWayOn()
     {
-        var last = Global.TemporaryInfoManager;
-        (_goesToMerge, _goesToLevel, _wantsCard) = (last.goesToMerge, last.goesOn, last.wantsCard);
-        _goesToWagon = _goesToLevel && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival;
-        _visit.Begin(HasPresent, _goesToLevel);
-        last.goesToMerge = last.goesOn = last.wantsCard = false;
+        (_wayOn, Global.TemporaryInfoManager.wayOn) = (Global.TemporaryInfoManager.wayOn, WayOn.Stay);
+        _visit.Begin(HasPresent, IsOnWayToLevel);
     }
 
     void GoOn()
     {
-        if (_goesToMerge) OpenMerge();
-        else if (!AnswerTouch() && _goesToLevel) _wayOn = StartRoutine(ProcessGoOn());
+        if (_wayOn == WayOn.MergeBoard) OpenMerge();
+        else if (!AnswerTouch() && IsOnWayToLevel) _goingOn = StartRoutine(ProcessGoOn());
     }
 
     bool AnswerTouch()
@@ -84,29 +87,29 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Whoever wants the next level gets it, once the fair has said what it has to say, and unless it has something to teach.
+    /// Leads to the next level, unless a lesson begins or the player has gone elsewhere.
     IEnumerator<Wait> ProcessGoOn()
     {
         for (var i = 0; i < 3 || i < LessonFrames && UIManager.IsDimmerEnabled() || World.Input.IsPointerDown; i++) yield return Wait.NextFrame;
         for (var time = 0f; time < SecondsToRead && (ToastManager.I.IsShowing || Node.FindAll<UIBubble>(false).Count > 0); time += World.Clock.Delta)
             yield return Wait.NextFrame;
-        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true } || !IsInSight
-            || Global.Player is not { } player || !HasNext(player)) yield break;
+        if (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled() || TutorialManager.I is { IsRunning: true }
+            || !IsOnWayToLevel || Global.Player is not { } player || !HasNext(player)) yield break;
         if (AnswerTouch()) yield break;
-        if (IsInArena) GoToRound();
-        else if (Global.Notes!.lastPlayedLevelCategoryID != LevelCategory.GrandCarnival) GoToLevel();
+        if (Where == Place.Arena) GoToRound();
+        else if (!IsBetweenWagonLevels) GoToLevel();
         else if (!BeginWagonLevel()) PopupManager.I.Push(PopupID.GrandCarnival);
     }
 
-    /// Who comes out of a round wants the next one, and no level of the road if the arena has ended meanwhile. So it is at the carnival.
+    /// True if the content of the last level has another one. The road doesn't follow by itself when the arena or the carnival has ended meanwhile.
     bool HasNext(PlayerView player) => Global.Notes!.lastPlayedLevelCategoryID switch
     {
-        LevelCategory.AllStarArena => IsInArena && AllStarArenaStandings.HasNextRound(player),
-        LevelCategory.GrandCarnival => !IsInArena && GrandCarnivalRules.IsGrandCarnivalPlaying(player),
-        _ => !IsInArena && !player.IsOverAllLevel(),
+        LevelCategory.AllStarArena => Where == Place.Arena && AllStarArenaStandings.HasNextRound(player),
+        LevelCategory.GrandCarnival => Where == Place.Fair && GrandCarnivalRules.IsGrandCarnivalPlaying(player),
+        _ => Where == Place.Fair && !player.IsOverAllLevel(),
     };
 
-    /// What was won in the last one has to be paid first.
+    /// Returns false if there is no next level, or the last one has not been paid yet.
     static bool BeginWagonLevel()
     {
         if (GrandCarnivalRules.HasWonLevel(Global.Player!) || LevelStarts.MakeNextWagonLevelInfo() is not { } next) return false;
@@ -116,7 +119,7 @@ public sealed partial class UINewLobby
 
     void GoToRound()
     {
-        if (_wantsCard || !BeginRound()) PrePlay.ShowAllStarArenaPrePlay();
+        if (_wayOn == WayOn.Card || !BeginRound()) PrePlay.ShowAllStarArenaPrePlay();
     }
 
     static bool BeginRound()
@@ -126,8 +129,8 @@ public sealed partial class UINewLobby
         return true;
     }
 
-    /// Who goes on from a win finds the level begun, unless they have asked for its card, touch the level's button, or have just taken something. The
-    /// card that comes stays, also when a tap still meant for the last screen falls beside it.
+    /// Begins the next level, or opens its card: see `BeginNext`. On a new day, the daily bonus comes first. `isTouched`: true if the player has
+    /// touched the level's button.
     public void GoToLevel(bool isTouched = false)
     {
         if (_visit.Coming == Coming.NewDay && HasPresent)
@@ -135,26 +138,25 @@ public sealed partial class UINewLobby
             StartRoutine(ProcessPresentFirst());
             return;
         }
-        if (!BeginNext(isTouched)) PrePlay.ShowPrePlay(comesByItself: _goesToLevel, goesOn: isTouched);
+        if (!BeginNext(isTouched)) PrePlay.ShowPrePlay(comesByItself: IsOnWayToLevel);
     }
 
-    /// False if the level's card comes first.
+    /// Begins the next level without its card, for players who go on from a win. Returns false if the card comes first.
     bool BeginNext(bool isTouched)
     {
-        var isCardWanted = _wantsCard || isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
-        if (!_goesToLevel || isCardWanted || UIPrePlay.MakeStartWithoutCard() is not { } next) return false;
+        var isCardWanted = isTouched && Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster);
+        if (_wayOn != WayOn.Level || isCardWanted || UIPrePlay.MakeStartWithoutCard() is not { } next) return false;
         Global.StartInGame_Main(next, _ =>
         {
-            _goesToLevel = false;
+            Stay();
             PrePlay.ShowPrePlay(replacePopup: PopupManager.I.GetStackCount() > 0);
         });
         return true;
     }
 
-    /// What has come up on the way to the next level leads there, too.
+    /// Begins the next level from a popup that has opened by itself on the way there. Returns false if its card comes first.
     bool GoOnFromWindow() => PopupManager.I.GetCurrPopupData() is { ComesByItself: true } && BeginNext(isTouched: false);
 
-    /// On a new day, its present comes before the first level.
     IEnumerator<Wait> ProcessPresentFirst()
     {
         using (TopDimmer.I.Hold(ALobbyStep.DimmerID)) yield return Wait.For(ALobbyStep.Show(PopupID.DailyBonus));
@@ -163,12 +165,12 @@ public sealed partial class UINewLobby
 
     // ---- to the merge board
 
-    public bool CanGoToMerge => _mainPanel.Mode != UILobbyMainPanel.LobbyMode.AllStarArena;
+    public bool CanGoToMerge => Where != Place.Arena;
 
-    /// From whichever panel, once the fair has told its news.
+    /// Opens the merge board from any panel, once everything is shown.
     public void GoToMerge()
     {
-        if (IsRunningProcessUpdateInfo) _goesToMerge = true;
+        if (IsRunningProcessUpdateInfo) _wayOn = WayOn.MergeBoard;
         else OpenMerge();
     }
 

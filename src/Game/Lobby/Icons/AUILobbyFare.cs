@@ -36,7 +36,7 @@ public abstract class AUILobbyFare : AUILobbyItem
     /// Number that is shown. Tickets can exceed their maximum, lives are shown up to theirs.
     protected virtual int Held(PlayerView player) => Fare.CountNow(player);
 
-    /// Those without room went to the inbox, so they don't fly here.
+    /// Counts only lives or tickets that there is room for: the others went to the inbox.
     protected override int GetGain(int amount) => Math.Min(amount, Held(Global.Player!) - InFlight - _shownCount);
 
     void OnBtnAdd()

@@ -15,7 +15,7 @@ public sealed class UILobbyEnergy : AUILobbyItem
         if (seconds == _shownSeconds && count == _shownCount) return;
         (_shownSeconds, _shownCount) = (seconds, count);
         SetValue(count);
-        // No "full" above the maximum: from there energy only gets less.
+        // Above the maximum, show neither a time nor "full".
         _remainingTimeText.Value = remaining > 0 ? Formats.GetRemainingTimeFormatInDoubleScore(remaining)
             : Refillable.Energy.MissingNow(player) < 0 ? "" : StringDataManager.I.GetString("common.full");
     }

@@ -42,7 +42,7 @@ public sealed class UINewLobbyHotTime : Component, IHotTimeBanner
     {
         try
         {
-            // The player has opened something else meanwhile.
+            // Don't send the balloon over a popup that the player has opened meanwhile.
             if (!IsSeen) yield break;
             var param = new UINewLobbyShowObtainHotTime.Param(reward, _banner, OnArrived);
             PopupManager.I.Push(PopupID.NewLobbyShowObtainHotTime, param);

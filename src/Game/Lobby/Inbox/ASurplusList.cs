@@ -21,7 +21,7 @@ public abstract class ASurplusList : AUIScrollList<UISurplusListUnit, ASurplusLi
     Node _all = null!;
     Text _allText = null!;
 
-    /// Says why the player needs none now; null where the host says so.
+    /// Shown while levels cost nothing, to say that no letter is needed now. Null on screens where the host says so.
     Node? _free = null;
 
     /// Place of the message that tells what the letters have brought.

@@ -6,7 +6,7 @@ public sealed class LetterProgress : ALevelProgress
     public override bool IsFor(int levelCategoryID) => false;
     public override State? Of(PlayerView player) => null;
 
-    public override State? AheadOf(PlayerView player) =>
+    public override State? FindGoal(PlayerView player) =>
         MissedYouEvent.HasLetter(player.Record) ? new(0, 0, Icon) { IsWaiting = true, SinceDay = Calendar.Today } : null;
 
     public override void Open() => (PageManager.I.GetCurrPageData()?.Page as UINewLobby)?.MovePanelWithFocus(PanelID.LobbyInbox);

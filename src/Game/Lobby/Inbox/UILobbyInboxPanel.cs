@@ -56,13 +56,6 @@ public sealed class UILobbyInboxPanel : APanelUnit
         if (newest > Global.Notes!.readLetterTicks) Global.ChangeNotes(notes => notes.readLetterTicks = newest);
     }
 
-    /// Returns how many letters can be taken now: as many as there is room for, or all if they can be exchanged for energy.
-    public static int CountCalls(PlayerView player)
-    {
-        var fare = player.Record.FareInLetters;
-        return player.CanSwapLetters(fare) ? fare.Inbox(player.Record)?.Count ?? 0 : fare.CountUsable(player);
-    }
-
     /// Returns the newest unread letter that somebody has written, or null.
     public static PlayerRecord.SurplusData? FindUnread(PlayerView player) =>
         (player.Record.FareInLetters.Inbox(player.Record) ?? []).Concat(player.Record.openedLetters)

@@ -6,7 +6,7 @@ public sealed class UISurplusListUnit : AUIScrollListUnit<ASurplusList.Item>
     /// Days for which the letter shows its age. It never expires.
     const int DaysTold = 7;
 
-    /// Number of texts that the host's presents have in turn, because several may come at once.
+    /// Number of texts for letters from the host. They take turns, because several letters may come at once.
     const int HostWords = 3;
 
     Image _face = null!;

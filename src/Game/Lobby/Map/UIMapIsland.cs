@@ -44,7 +44,7 @@ public sealed class UIMapIsland : Component
             _walls.FillAmount = Ground + Height * brought / all;
         }
         _plan.Node.Active = _built.Node.Active;
-        // The sign of the island to come counts the islands that were built again.
+        // In place of its number, the island that is still being made shows how many islands the player has built again.
         var stars = Global.Player?.Record.CountIslandsWithStars() ?? 0;
         _episodeIDText.Node.Active = isComingSoon ? stars > 0 : !_built.Node.Active;
         _episodeIDText.Value = isComingSoon ? StringDataManager.I.GetString("episode_roadmap.islands_again", stars, Episodes.GetLastEpisodeID())

@@ -6,12 +6,12 @@ public sealed class EnergyProgress : ALevelProgress
     public override bool IsFor(int levelCategoryID) => false;
     public override State? Of(PlayerView player) => null;
 
-    public override State? MeanwhileOf(PlayerView player)
+    public override State? FindNewsSinceVisit(PlayerView player)
     {
         var back = Global.TemporaryInfoManager.energyBack + Refillable.Energy.BackSince(player.Record);
         if (back < IslandNewsStep.LeastEnergy || !player.IsBuildingIsland) return null;
         var count = Refillable.Energy.CountNow(player);
-        return new(count, 0, Icon, Text: $"+{back}") { News = Ahead, Words = StringDataManager.I.GetString(Ahead, count) };
+        return new(count, 0, Icon, Text: $"+{back}") { News = GoalTextID, Words = StringDataManager.I.GetString(GoalTextID, count) };
     }
 
     public override void Open() => IslandProgress.GoThere();

@@ -1,20 +1,19 @@
 namespace Fernwick;
 
-/// What time has brought to the island is told on the way there, in one bubble: what the new day has brought, and the energy that came back, which
-/// arrives at once. Whoever has yet to be led there hears of it another time, and so does who is off to the next level, whose card would lie over the
-/// words. Where there is much to do on the island, it calls who hasn't been there that day, once.
+/// Says in a bubble beside "Build" what waits on the island: the presents of the day, and energy that has come back. Once a day it also calls players
+/// who have not been there, if there is enough to do. Says nothing to players who go on, nor before the lesson that leads to the island.
 public sealed class IslandNewsStep : ALobbyStep
 {
-    /// Less than this comes back in a short break.
+    /// Smaller amounts of returned energy are not told: that much comes back in a short break.
     public const int LeastEnergy = 10;
 
-    /// What is still to arrive there; the counter leaves it out until then.
+    /// Returned energy that the player has not seen fly to its counter yet. The counter leaves it out until then.
     public static int WaitingEnergy => Global.TemporaryInfoManager.energyBack is >= LeastEnergy and var energy
         && Global.Notes!.energyBackDay != Calendar.Today && Global.Player is { IsBuildingIsland: true } ? energy : 0;
 
     public override IEnumerator<Wait> Prepare()
     {
-        // Players who have yet to be led to the island see the energy there.
+        // Before the lesson that leads to the island, energy is simply there.
         if (TutorialManager.HasLessonForFair) Global.TemporaryInfoManager.energyBack = 0;
         yield break;
     }
@@ -37,20 +36,21 @@ public sealed class IslandNewsStep : ALobbyStep
 
     static UIEnterMergeModeIcon Way => World.Current.Root.Find<UIEnterMergeModeIcon>()!;
 
+    /// ID of the island's present of the day, until the player has been told; 0 for none.
     static int WaitingGift =>
         Global.Player is { } player && Global.Notes!.toldIslandGiftDay != player.IslandGiftDay ? player.GetWaitingIslandGift() : 0;
 
-    /// Energy for a good visit, or a building that can be finished with it.
+    /// True if the player was not called today, and has full energy or enough for the next building.
     static bool IsWorthCall => Global.Player is { IsBuildingIsland: true } player && Global.Notes!.calledToIslandDay != Calendar.Today
         && (Refillable.Energy.IsFull(player.Record) || IslandProgress.IsNearlyBuilt(player));
 
-    /// Who has been there needs no call that day.
+    /// Notes that the player was on the island today, or was called there.
     public static void NoteCall() => Global.ChangeNotes(static notes => notes.calledToIslandDay = Calendar.Today);
 
     void Tell(int energy)
     {
         var (gift, player) = (WaitingGift, Global.Player!);
-        // Who has been to the island meanwhile has seen it, and who was held up by something else goes on.
+        // The player may have been to the island meanwhile, and a call must not follow another window.
         if (energy == 0 && gift == 0 && (!IsWorthCall || Visit.Opened == Opened.Window)) return;
         NoteCall();
         if (gift != 0) Global.ChangeNotes(notes => notes.toldIslandGiftDay = player.IslandGiftDay);
@@ -63,12 +63,12 @@ public sealed class IslandNewsStep : ALobbyStep
 
 public sealed partial class PlayerNotes
 {
-    // Days of the player's calendar: when energy was last seen to come back, and of which day the present was told.
+    /// Days of the player's calendar: when returned energy was last shown, and whose present the player was last told of.
     public int energyBackDay, toldIslandGiftDay;
 }
 
 public sealed partial class TemporaryInfoManager
 {
-    /// Energy that time has brought since the player was last here, until it is shown.
+    /// Energy that has come back since the player was last here; 0 once it was shown.
     public int energyBack;
 }

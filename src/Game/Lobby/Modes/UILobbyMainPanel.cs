@@ -76,8 +76,7 @@ public sealed class UILobbyMainPanel : APanelUnit
         _ => LobbyState.Main,
     };
 
-    /// Shows what depends on the player. Icons can be judged only while the fair itself is shown, so call this again when the player comes back to
-    /// it.
+    /// Updates all icons and buttons. While the fair is hidden, icons can't be judged: call this again when the player comes back.
     public void SetInfo(PlayerView player, bool isArriving)
     {
         _enterMergeModeIcon.UpdateInfo();

@@ -8,7 +8,7 @@ public abstract class AWaitingProgress : ALevelProgress
     public override bool IsFor(int levelCategoryID) => false;
     public override State? Of(PlayerView player) => null;
 
-    public override State? AheadOf(PlayerView player) =>
+    public override State? FindGoal(PlayerView player) =>
         player.IsOpenContents(ContentsOpenType.Merge) && Count(player) is > 0 and var count
             ? new(count, 0, Icon, Text: $"{count}") { IsWaiting = true } : null;
 }
@@ -19,10 +19,10 @@ public sealed class IslandGiftProgress : AWaitingProgress
     protected override int Count(PlayerView player) => Global.Notes!.unpackedIslandGiftDay == player.IslandGiftDay ? 0
         : player.MergeData?.mergeElementRewardInventoryData.mergeElementRewardDataList.Count ?? 0;
 
-    public override State? AheadOf(PlayerView player) =>
-        base.AheadOf(player) is { } state ? state with { SinceDay = Global.Notes!.unpackedIslandGiftDay } : null;
+    public override State? FindGoal(PlayerView player) =>
+        base.FindGoal(player) is { } state ? state with { SinceDay = Global.Notes!.unpackedIslandGiftDay } : null;
 
-    public override State? MeanwhileOf(PlayerView player) => AheadOf(player);
+    public override State? FindNewsSinceVisit(PlayerView player) => FindGoal(player);
 
     public override void Open() => IslandProgress.GoThere();
 }

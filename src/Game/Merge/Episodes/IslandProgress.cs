@@ -10,8 +10,8 @@ public sealed class IslandProgress : ALevelProgress
 
     public override bool IsAhead(PlayerView player) => FindNearest(player) is { } site && IsNear(player, site);
 
-    public override State? AheadOf(PlayerView player) =>
-        base.AheadOf(player) is { } state ? state with { Urgency = Urgency.Begun, Words = DescribeNearest(player)! } : null;
+    public override State? FindGoal(PlayerView player) =>
+        base.FindGoal(player) is { } state ? state with { Urgency = Urgency.Begun, Words = DescribeNearest(player)! } : null;
 
     public override void Open() => GoThere();
 

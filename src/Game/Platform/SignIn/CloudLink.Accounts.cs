@@ -128,7 +128,7 @@ public sealed partial class CloudLink
     public void RequestDeleteUser(Action<bool> callback) => cloud.DeleteEverything().HandleTask("DeleteEverything", callback);
 
     /// Leaves the account and goes on with the game from before the sign-in. Without one, a new game begins after a deletion; else the present game
-    /// goes on under a new ID.
+    /// goes on under a new ID. It belongs to no account then, since somebody else may play it.
     void Leave(bool isDeleted)
     {
         var (player, before) = (PlayerID, PlatformData.Load().userBeforeSignIn);
@@ -141,7 +141,11 @@ public sealed partial class CloudLink
             });
             if (before != "") GoOnAs(before);
             else if (isDeleted) GoOnAs(AddPlayer());
-            else ChangeRecord(player, static record => record.BecomeAnother());
+            else
+            {
+                ChangeRecord(player, static record => record.BecomeAnother());
+                RecordKeeper.I.ChangeNotes(player, static notes => (notes.account, notes.life) = ("", 0));
+            }
             if (!isDeleted) return;
             NotesKeeper.I.RemoveNotes(player);
             RecordKeeper.I.Forget(player);

@@ -23,12 +23,12 @@ public sealed partial class CloudLink
 
     IEnumerator<Wait> ProcessSignIn()
     {
-        yield return Wait.For(AskUntilAnswered("SignIn", async () =>
+        yield return Wait.For(AskUntilAnswered("SignIn", async stop =>
         {
-            await cloud.SignIn();
+            await cloud.SignIn(stop);
             return cloud.Address;
         }, NoteAddress));
-        yield return Wait.For(AskUntilAnswered("GetProviders", () => cloud.GetProviders(), providers => _providers = providers));
+        yield return Wait.For(AskUntilAnswered("GetProviders", stop => cloud.GetProviders(stop), providers => _providers = providers));
     }
 
     /// Notes the computer's network address for the logs. The first one stays.
@@ -39,16 +39,29 @@ public sealed partial class CloudLink
         Log.Info("Cloud", $"your ip:{address}, countryCode:{Global.Notes.countryCode}");
     }
 
-    static IEnumerator<Wait> AskUntilAnswered<T>(string title, Func<Task<T>> ask, Action<T> callback)
+    /// Asks again after each failure. One question is open at a time: a connection from before a pause may never answer, so that question is given up
+    /// soon, and each later one gets more time, for a slow server.
+    static IEnumerator<Wait> AskUntilAnswered<T>(string title, Func<CancellationToken, Task<T>> ask, Action<T> callback)
     {
-        for (var isDone = false; !isDone;)
+        for (var patience = SecondsBetweenTries; ; patience += SecondsBetweenTries)
         {
-            ask().HandleTask(title, (isSuccess, answer) =>
+            using var stop = new CancellationTokenSource();
+            try
             {
-                isDone = isSuccess;
-                if (isSuccess) callback(answer!);
-            });
-            yield return Wait.RealSeconds(SecondsBetweenTries);
+                var (answer, clock) = (new Answer<T>(ask(stop.Token), title), World.Current.Clock);
+                for (var end = clock.RealNow + patience; !answer.HasCome && clock.RealNow < end;) yield return Wait.NextFrame;
+                if (answer.IsSuccess)
+                {
+                    callback(answer.Value!);
+                    yield break;
+                }
+                if (answer.HasCome) yield return Wait.RealSeconds(SecondsBetweenTries);
+            }
+            finally
+            {
+                // Also runs if the routine is stopped.
+                stop.Cancel();
+            }
         }
     }
 

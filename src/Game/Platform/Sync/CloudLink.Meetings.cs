@@ -30,7 +30,7 @@ public sealed partial class CloudLink
     /// True once the server has answered since the start or the last pause.
     public bool IsFirstSyncCompleted { get; private set; }
 
-    /// True if the fair has something to show: a gift has come, or another game was laid aside.
+    /// True if the fair may have something new to show: a gift has come, another game was laid aside, or the game was paused.
     public bool HasNews { get; set; }
 
     /// The record that the server had at the last answer, and its stamp.

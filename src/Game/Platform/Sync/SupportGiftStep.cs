@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the customer support has put into the player's record in the cloud.
+/// Hands over what the customer support has put into the player's record in the cloud.
 public sealed class SupportGiftStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

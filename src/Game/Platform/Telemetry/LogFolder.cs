@@ -19,7 +19,8 @@ public sealed partial class LogFolder(string folder)
     [GeneratedRegex(@"_\d{8}_?\d{6}(_\w+)*\.(gz|zip|new)(\.tmp|\.\w{32}\.part)?$")]
     internal static partial Regex Names { get; }
 
-    public int Count() => Directory.Exists(folder) ? Directory.EnumerateFiles(folder).Count() : 0;
+    /// Returns the number of logs that are ready to be sent.
+    public int Count() => Find("*").Count();
 
     /// Writes a log. It gets its final name last, so that no unfinished one is ever sent.
     public void Write(string name, ReadOnlySpan<byte> json)

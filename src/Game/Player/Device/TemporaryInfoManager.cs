@@ -9,11 +9,8 @@ public sealed partial class TemporaryInfoManager
     public bool hotTimeApplied;
     public int rewardRate = 1;
 
-    /// True while the player is on the way to the merge board.
-    public bool goesToMerge;
-
-    /// True if the player has asked for the next level (`goesOn`), and for its card (`wantsCard`).
-    public bool goesOn, wantsCard;
+    /// Where the player has asked to go from the last screen. The fair lies on the way.
+    public WayOn wayOn;
 
     /// Where the player has tapped "next" on the result; null after the first move. Further taps at this place are ignored: they were meant for
     /// "next".
@@ -33,3 +30,6 @@ public sealed partial class TemporaryInfoManager
     public bool changedMaxLevel;
     public PrePlayBoosterType videoRewardedPrePlayBoosterType;
 }
+
+/// Where a player goes who comes through the fair. `Card`: to the card of the next level, and not into the level itself.
+public enum WayOn { Stay, Level, Card, MergeBoard }

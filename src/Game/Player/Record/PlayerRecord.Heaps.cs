@@ -5,7 +5,7 @@ public sealed partial class PlayerRecord
 {
     const int CoinStep = 5;
 
-    /// Prizes in which coins replace some of the things.
+    /// Prizes in which coins or other things replace what the player has plenty of.
     [Field(2118)] public List<HeapInPrize> heapsInPrizes = [];
 
     /// IDs of prizes that bring energy or coins instead of letters.
@@ -29,9 +29,10 @@ public sealed partial class PlayerRecord
             if (DataManager.I.GetRewardData(id) is not { } row) continue;
             var prize = WithoutUselessLives(row);
             var heap = new HeapInPrize { rewardID = id, wheelForTime = IsRoadDoubledByStreak };
-            if (!prize.keepsThings)
-                (heap.powerUps, heap.boosterIDs) = ([.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], [.. prize.boosterIDs.Where(HasPlentyOf)]);
-            var rest = WithoutHeapsOfTime(prize.Split(heap.powerUps.Contains, heap.boosterIDs.Contains, out _));
+            (heap.powerUps, heap.boosterIDs) = ([.. prize.prePlayBoosterTypes.Where(HasPlentyOf)], [.. prize.boosterIDs.Where(HasPlentyOf)]);
+            var rest = prize.Split(heap.powerUps.Contains, heap.boosterIDs.Contains, out var things);
+            if (prize.keepsThings && things is not null) ChooseScarceThings(heap, things.prePlayBoosterCounts.Sum() + things.boosterCounts.Sum());
+            rest = WithoutHeapsOfTime(rest.CloneWithCombine(heap.MakeScarceThings()));
             if (LevelFare.All.Any(fare => fare.SurplusIn(prize) > 0 && HasPlentyOf(fare)))
             {
                 prizesWithoutLetters.Add(id);
@@ -55,8 +56,22 @@ public sealed partial class PlayerRecord
         var rest = reward.Split(plenty.powerUps.Contains, plenty.boosterIDs.Contains, out var heap);
         var energy = plenty.energy ? reward.energy : 0;
         if (heap is null && energy == 0) return reward;
-        var worth = DataManager.I.GetWorthOfEnergy(energy) + (heap is null ? 0 : DataManager.I.GetWorthInCoins(heap));
-        return rest.CloneWithCombine(new() { gold = CoinsFor(worth), energy = -energy });
+        var scarce = heap is null ? new() : plenty.MakeScarceThings();
+        var worth = DataManager.I.GetWorthOfEnergy(energy) + (heap is null ? 0 : DataManager.I.GetWorthInCoins(heap))
+            - DataManager.I.GetWorthInCoins(scarce);
+        return rest.CloneWithCombine(scarce).CloneWithCombine(new() { gold = CoinsFor(Math.Max(0, worth)), energy = -energy });
+    }
+
+    /// Chooses the power-ups and boosters that the player has fewest of, each kind once.
+    void ChooseScarceThings(HeapInPrize heap, int count)
+    {
+        List<(int Owned, int Booster, PrePlayBoosterType PowerUp)> kinds = [];
+        for (var id = BoosterIDs.Dart; id <= BoosterIDs.Fortune; id++)
+            if (IsOpenContents(BoosterIDs.BoosterIDToContentsOpenType(id))) kinds.Add((GetBoosterCount(id), id, PrePlayBoosterType.None));
+        for (var type = PrePlayBoosterType.Color; type >= PrePlayBoosterType.Line; type--) kinds.Add((GetPrePlayBoosterCount(type), 0, type));
+        var scarce = kinds.OrderBy(static kind => kind.Owned).Take(count).ToLookup(static kind => kind.Booster > 0);
+        (heap.scarceBoosterIDs, heap.scarcePowerUps) =
+            ([.. scarce[true].Select(static kind => kind.Booster)], [.. scarce[false].Select(static kind => kind.PowerUp)]);
     }
 
     /// Returns how many coins replace things of this price: three quarters of it.
@@ -65,7 +80,7 @@ public sealed partial class PlayerRecord
     /// Returns whether coins replace the energy in a reward. `rest`: the reward without all that is replaced anyway.
     bool GetsCoinsForEnergy(GameRewardData rest) => HasPlentyOfEnergy && (rest.HasThings || !rest.neverCoinsAlone);
 
-    /// What is replaced in one prize: the kinds of things that the player had plenty of when it was shown.
+    /// Kinds of things that the player had plenty of when a prize was shown. Coins replace them, or other things if the prize `keepsThings`.
     public sealed class HeapInPrize
     {
         [Field(1)] public int rewardID;
@@ -75,6 +90,16 @@ public sealed partial class PlayerRecord
 
         /// True if a candy wheel replaces double time, because that was of no use then.
         [Field(5)] public bool wheelForTime;
+
+        /// Things that the player had fewest of, which come instead, one of each kind.
+        [Field(6)] public List<PrePlayBoosterType> scarcePowerUps = [];
+        [Field(7)] public List<int> scarceBoosterIDs = [];
+
+        public GameRewardData MakeScarceThings() => new()
+        {
+            prePlayBoosterTypes = [.. scarcePowerUps], prePlayBoosterCounts = [.. scarcePowerUps.Select(static _ => 1)],
+            boosterIDs = [.. scarceBoosterIDs], boosterCounts = [.. scarceBoosterIDs.Select(static _ => 1)],
+        };
     }
 
     /// Chooses the picture of the gallery whose parts the reward brings.

@@ -3,11 +3,10 @@ namespace Fernwick;
 /// Something that a content wants to show to a player who has come into the fair. `ArrivalRules` decide when.
 public sealed record Announcement(AnnouncementKind Kind, Func<IEnumerator<Wait>> Show)
 {
-    /// Earlier arrivals at which the content had something to show, and didn't get its turn. A content may begin with more than 0, to come before
-    /// others of its kind.
+    /// Arrivals in a row at which the content had something to show, but no turn. A content may add some, to come before others of the same kind.
     public int ArrivalsWaited { get; init; }
 
-    /// Arrivals that it always waits, because another announcement of the same content is the better one.
+    /// Least value of `ArrivalsWaited` with which it is shown. For a parcel that lets a window of the same content go first.
     public int Patience { get; init; }
 
     /// The icon that appears in the fair before the window opens.
@@ -35,7 +34,7 @@ public enum AnnouncementKind
     /// The host says hello. On a new day nothing else follows until its present is taken.
     Greeting,
 
-    /// Something has ended: a league, a race, the road.
+    /// Something has ended: a league, a race, a season, the road.
     Result,
 
     /// A prize with a window of its own.

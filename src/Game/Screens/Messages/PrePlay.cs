@@ -12,7 +12,7 @@ public static class PrePlay
 
     /// Offers the player's current level, or leads players who have won all levels to a content that still has some.
     /// `replacePopup`: the button on a popup was touched, which counts as the button of the fair.
-    public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false, bool goesOn = false)
+    public static void ShowPrePlay(bool replacePopup = false, bool comesByItself = false)
     {
         if (Global.Player is not { } player || GoesOnIn(LevelCategory.Main)) return;
         if (player.IsOverAllLevel())
@@ -24,7 +24,7 @@ public static class PrePlay
         var param = new PrePlayParam
         {
             formalPlay = true, saveResult = true, releaseLevelGroupID = player.LevelGroupID, releaseLevel = player.Level,
-            impatientInput = Global.Notes?.impatientInput ?? true, goesOn = goesOn || replacePopup,
+            impatientInput = Global.Notes?.impatientInput ?? true,
         };
         if (replacePopup) PopupManager.I.Replace(PopupID.PrePlay, param);
         else PopupManager.I.Push(PopupID.PrePlay, param, comesByItself: comesByItself);
@@ -87,9 +87,6 @@ public class PrePlayParam
     public bool impatientInput;
     public int skillID;
     public int levelCategoryID = LevelCategory.Main;
-
-    /// True if the player has touched the level's button: the level then begins by itself if there is nothing to choose.
-    public bool goesOn;
 }
 
 public sealed class GrandCarnivalPrePlayParam : PrePlayParam

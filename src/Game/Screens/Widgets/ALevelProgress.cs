@@ -1,39 +1,40 @@
 namespace Fernwick;
 
-/// How far the player is with a content that won levels bring forward: bingo, a race. A line in `UI/Common/LevelIcons` shows it around every level.
+/// The player's progress with a content, such as bingo or a race. Levels show it on their cards and results, and the host reminds of it. Each has a
+/// line in `UI/Common/LevelIcons`.
 public abstract class ALevelProgress : Component
 {
-    /// Without a goal, the text says what the value means. What is gathered flies there when a level has brought some of it. The rank is the
-    /// player's place among others, 0 where there are none.
+    /// `Goal`: 0 if there is none; then `Text` says what the value means. `Gathered`: picture of what flies there after a level. `Rank`: the player's
+    /// place in a contest, else 0.
     public readonly record struct State(int Value, int Goal, Picture Gathered, uint MissionUID = 0, string Text = "", int Rank = 0)
     {
         public MissionData? Mission { get; init; }
 
-        /// The host says this in place of what he says of it else.
+        /// The host's words, if not those of `GoalTextID`.
         public string Words { get; init; } = "";
 
         /// How soon the host speaks of it.
         public Urgency Urgency { get; init; } = Urgency.Rest;
 
-        /// The player has done all for it, and it goes on without them: only who leaves hears when it ends.
-        public bool IsForGoodbye { get; init; }
+        /// True if the player can do nothing more for it, and only waits for its end: the host names that when the player leaves the game.
+        public bool IsOnlyForGoodbye { get; init; }
 
-        /// It lies there already, and only has to be taken.
+        /// True if it only has to be collected.
         public bool IsWaiting { get; init; }
 
-        /// What waits may look the same each time: the day of the player's calendar when the last one was taken.
+        /// Day of the player's calendar on which the last one was collected. Tells a new present from one that looks the same.
         public int SinceDay { get; init; }
 
-        /// The ID of the text that tells what has happened while the player was away.
+        /// ID of the text about what has happened while the player was away; empty if this is no news.
         public string News { get; init; } = "";
 
-        /// The face of whom the player can pass with the next levels.
+        /// Portrait of the rival that the player can pass with the next levels.
         public Picture? Rival { get; init; }
 
-        /// Who wants it: the ID of what their letters name.
+        /// ID of the visitor who asks for the mission, as in letters.
         public string AskedBy { get; init; } = "";
 
-        /// What a mission wants, in words.
+        /// Description of the mission; empty for other progress.
         public string Task => Mission?.GetDescription() ?? "";
 
         public static State? Of(PlayerRecord.MissionData? mission) =>
@@ -42,118 +43,121 @@ public abstract class ALevelProgress : Component
 
         public bool IsDone => Goal > 0 && Value >= Goal;
 
-        /// What is missing to the next place among others.
+        /// Points that are missing to the next place in a contest.
         public int ToNextPlace { get; init; }
 
-        /// What one more win finishes is nearest, a contest before all. What has no end to reach, nor a place, is farther than all else.
+        /// Smaller for nearer goals. One more win finishes the nearest ones, first those of contests. Without goal and place it is the largest.
         public (float Way, int Missing) Distance => Value > 0 && Goal - Value == 1 ? (-1, Rank > 0 ? 0 : 1)
             : Goal > 0 ? GoalAhead.GetDistance(Value, Goal)
             : ToNextPlace > 0 ? GoalAhead.GetDistance(Value, Value + ToNextPlace) : (1, 0);
     }
 
-    /// What the host says of it, with how much is missing. None for what has no end to reach.
-    public string Ahead { get; set; } = "";
+    /// ID of the text with which the host reminds of it; empty if he never does.
+    public string GoalTextID { get; set; } = "";
 
-    /// The result of the level that brings it to its end says so.
-    public string Done { get; set; } = "";
-    public virtual string DoneOf(PlayerView after) => Done;
+    /// ID of the text on the result of the level that finishes it.
+    public string DoneTextID { get; set; } = "";
+    public virtual string GetDoneTextID(PlayerView after) => DoneTextID;
 
-    /// What whoever wanted it says then; nothing for what speaks for itself.
+    /// Returns the thanks of the visitor who has asked for it; empty if nobody has.
     public virtual string GetThanks(PlayerView player) => "";
 
-    /// What stands for it.
+    /// Icon of the content.
     public virtual Picture Icon => Node.Child("icon")!.Require<Image>().Picture!;
 
-    /// What the end of it brings, for what says so at a touch.
+    /// Returns the reward at its end, if a touch on the icon shows that; else null.
     public virtual GameRewardData? GetPrize(PlayerView player) => null;
 
-    /// What the prize is, and where it waits.
+    /// Returns what the prize is, and where it waits; empty without a prize.
     public virtual string DescribePrize(PlayerView player) => "";
 
-    /// Whether levels of this kind count for it.
+    /// True if levels of this category count for it.
     public virtual bool IsFor(int levelCategoryID) => true;
 
-    /// None when levels bring it no further.
+    /// Returns null if levels don't count for it now.
     public abstract State? Of(PlayerView player);
 
-    /// What is new to the player introduces itself before it stands on the card of a level, or on its result.
+    /// False until the fair has introduced the content to the player: cards and results of levels leave it out before.
     public virtual bool IsIntroduced(PlayerView player) => true;
 
-    /// The player has met another one before.
+    /// True if the player has met a content of this kind before.
     protected static bool IsKnown(ContentsOpenType contents) => Global.Notes!.toldContents.Contains(contents);
 
-    /// What a level of this kind can bring forward, as far as the player knows.
+    /// Returns null if levels of this category don't count for it, or the player doesn't know it yet.
     public State? Of(PlayerView player, int levelCategoryID) => IsFor(levelCategoryID) && IsIntroduced(player) ? Of(player) : null;
 
-    /// Whether a hard level or a streak brings it further than others do. All missions count more then.
+    /// True if hard levels and winning streaks count more for it, as for all missions.
     public virtual bool IsMultiplied(State state) => state.MissionUID != 0;
 
-    /// Whether the player can still reach the end of it.
+    /// True if the player can still finish it.
     public virtual bool IsAhead(PlayerView player) => true;
 
-    /// It has only just begun: the player shall see that levels count for it.
+    /// True if it has only just begun. Levels then show it first, so that players see that they count for it.
     public virtual bool IsNew(PlayerView player) => false;
 
-    /// What the host reminds of. In a contest that is the next place, and the rank is that of it.
-    public virtual State? AheadOf(PlayerView player) => IsAhead(player) ? Of(player) : null;
+    /// Returns the goal that the host reminds of, or null. In a contest that is the next place, and `Rank` is its number.
+    public virtual State? FindGoal(PlayerView player) => IsAhead(player) ? Of(player) : null;
 
-    /// What has happened to it meanwhile, for who comes back some hours later on the same day.
-    public virtual State? MeanwhileOf(PlayerView player) => AheadOf(player) is { Urgency: Urgency.Result } or { News: not "" } ? AheadOf(player) : null;
+    /// Returns what has happened while the player was away for some hours of the same day, or null.
+    public virtual State? FindNewsSinceVisit(PlayerView player) =>
+        FindGoal(player) is { Urgency: Urgency.Result } or { News: not "" } ? FindGoal(player) : null;
 
-    /// How a contest has ended for the player, if that brings something.
+    /// Returns what the host says about the end of a contest; null if the player gets no prize.
     protected static State? ResultOf(string contestID, int rank, Picture? prize) => prize is null ? null : new(0, 0, prize, Rank: rank)
     {
         Urgency = Urgency.Result,
         Words = $"<b>{StringDataManager.I.GetString(contestID)}</b>\n{StringDataManager.I.GetString(rank == 1 ? "ahead.won" : "ahead.placed", rank)}",
     };
 
-    /// Leads to it, for who touches what the host says of it: the sign of the fair that bears its name.
+    /// Called for a touch on the host's words. Opens the content by its icon at the fair.
     public virtual void Open() => World.Current.Root.FindAll<AUILobbyIcon>(false).FirstOrDefault(sign => sign.Node.Name == Node.Name)?.OnBtn();
 
-    /// When it is over, in UTC; 0 for what waits as long as the player likes.
+    /// Returns its end in UTC ticks; 0 if it has none.
     public virtual long GetEndTicks(PlayerView player) => 0;
 
-    /// Where it stands when a level has been won. A mission that has made room for the next one is done, and a contest whose time ran out meanwhile
-    /// says so.
+    /// Returns the progress after a level. If another mission is there already, the last one is done. A contest may be over.
     public State After(PlayerView player, State before) =>
         Of(player) is { } state && state.MissionUID == before.MissionUID ? state
             : before.Goal > 0 ? before with { Value = before.Goal } : before with { Text = StringDataManager.I.GetString("common.time_finished") };
 
-    /// Whether who gives a level up is asked a second time for the sake of it.
-    public virtual bool IsAskedFor => true;
+    /// True if the player has won a place in a contest with the level between these two states.
+    public virtual bool IsPlaceWon(State before, State after) => after.Rank < before.Rank;
 
-    /// Only what was gathered in the level and goes with it: a win alone brings nothing of that.
-    public int LossOf(LostLevel level) => Of(level.Player, level.CategoryID) is { IsDone: false } state
+    /// True if the game asks once more before the player gives up a level that would have counted for it.
+    public virtual bool WarnsOfLoss => true;
+
+    /// Returns what the player has gathered in the level for it, and loses by giving up.
+    public int CountLoss(LostLevel level) => Of(level.Player, level.CategoryID) is { IsDone: false } state
         ? After(level.AfterWin, state).Value - After(level.AfterBareWin, state).Value : 0;
 
-    /// Where it would stand if a win here brought it to its end.
+    /// Returns the progress after a win, if that would finish it; else null.
     public virtual State? FindEnd(LostLevel level) =>
         Of(level.Player, level.CategoryID) is { IsDone: false } state && After(level.AfterWin, state) is { IsDone: true } end ? end : null;
 }
 
-/// In the order in which the host speaks of what is ahead.
+/// Order in which the host names goals.
 public enum Urgency
 {
     /// A contest is over, and its prize waits.
     Result,
 
-    /// Today is the last chance, and there is time for it.
+    /// Today is the last chance, and there is enough time.
     EndsToday,
 
-    /// The fair can have it next, and the coins have come to suffice.
+    /// Something for the fair for which the player has the coins now.
     Affordable,
 
     /// The player has left it half done.
     Begun,
 
-    /// It has happened while the player was away.
+    /// Something has happened while the player was away.
     News,
 
     Rest,
 
-    /// It costs coins that the player has not saved for it.
+    /// It costs coins that the player has not saved for it. Named if there is nothing else.
     Offer,
 }
 
-/// What a level that is given up would have made of the player: by a win alone, and with all that was done in it.
+/// A level that the player gives up. `AfterBareWin` and `AfterWin`: the player after a win, without and with what was gathered in the level.
 public sealed record LostLevel(int CategoryID, PlayerView Player, PlayerView AfterBareWin, PlayerView AfterWin);

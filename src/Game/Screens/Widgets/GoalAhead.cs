@@ -1,17 +1,17 @@
 namespace Fernwick;
 
-/// Something that the player is on the way to: a chest, the next part of a picture, a building.
+/// A goal that the host can name, such as a chest, the next part of a picture, or a building.
 public sealed record GoalAhead(string TextID, ALevelProgress.State State)
 {
-    /// Who leaves now will hardly be back before it closes.
+    /// Hours before the end from which a player who leaves will hardly be back in time.
     internal const int HoursToClose = 4;
 
     public ALevelProgress? Progress { get; init; }
 
-    /// In UTC; 0 for what waits as long as the player likes.
+    /// UTC ticks; 0 if it has no end.
     public long EndTicks { get; init; }
 
-    /// What a mission wants, or whom to pass. Others may want the same: then the sign of who asks stands beside it.
+    /// Picture of what a mission wants, of the rival to pass, or of the content. In the first two cases `Sign` shows the content beside it.
     public Picture? Icon => IsMission ? State.Gathered : State.Rival ?? Progress?.Icon;
     public Picture? Sign => IsMission || State.Rival is not null ? Progress?.Icon : null;
     bool IsMission => State.MissionUID != 0;
@@ -20,79 +20,79 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
         + (State.Words != "" ? State.Words
             : StringDataManager.I.GetString(TextID, Missing, State.Rank, Formats.GetRemainingMinutes(EndTicks - GameTimeManager.UtcNow.Ticks)));
 
-    /// What is remembered of it: words of its own may be said again once they change, but no two days bring the same kind of news.
+    /// Remembered, so that the host doesn't name the same thing again. Words with other numbers count as new, but news of the same kind don't.
     public string ToldID => IsNews ? State.News : State.Words != "" ? State.Words : TextID;
 
-    /// Whose goal it is, whatever it asks for.
+    /// Name of the content.
     public string Subject => Progress?.Node.Name ?? "";
 
-    /// The same as long as the player does nothing for it.
+    /// Stays the same until the player makes progress.
     public string Stand => $"{ToldID} {State.Value}/{State.Goal} {State.MissionUID} {State.SinceDay}";
 
     int Missing => State.Goal - State.Value;
 
-    /// What waits to be taken comes after what is half done, and before all that has only begun.
+    /// Things to collect come after those that are half done, and before those that have only begun.
     (float Way, int Missing) Distance => State.IsWaiting ? (-0.25f, 0) : GetDistance(State.Value, State.Goal);
     public bool IsNews => State.News != "";
 
-    /// As the content says it, or sooner, if it is near and would be over tomorrow.
+    /// The urgency of the content, or `EndsToday` if the goal is near and over tomorrow.
     public Urgency Urgency => State.Urgency is > Urgency.EndsToday and < Urgency.Offer && IsNear && EndsSoon ? Urgency.EndsToday
         : State.Urgency > Urgency.News && IsNews ? Urgency.News : State.Urgency;
 
-    /// It has to be said today.
+    /// True if the host has to name it today, even if he did so at the last greeting.
     public bool IsPressing => State.Urgency <= Urgency.EndsToday;
 
-    /// The day's hello makes room for it.
+    /// True if it goes before the other words of the day's greeting.
     public bool ComesFirst => IsPressing || IsNews || IsNear && EndsSoon;
     bool IsNear => Distance.Way < 0;
     bool EndsSoon => EndTicks > 0 && DaysLeft < 1;
 
     public bool ClosesSoon => EndTicks > 0 && DaysLeft * 24 < HoursToClose && Urgency == Urgency.EndsToday;
 
-    /// It has days left, and lacks more than a few levels bring.
+    /// True if there are days left, and more is missing than a few levels bring.
     bool CanWait => EndTicks > 0 && DaysLeft > (State.Task == "" ? 1 : 7) && Missing > 5;
 
-    /// Nobody gets there any more.
+    /// True if there is no time left to reach it.
     bool IsTooLate => !IsPressing && EndTicks > 0 && DaysLeft < 1 / 24.0;
 
     double DaysLeft => (EndTicks - GameTimeManager.UtcNow.Ticks) / (double)TimeSpan.TicksPerDay;
 
-    /// Another one than was told last, if there is any. Only what has to be done today may be told again.
+    /// Returns the goal to name next. `told`: the `ToldID` of former greetings. The last of them isn't named again, unless it is pressing.
     public static GoalAhead? FindNearest(PlayerView player, params IReadOnlyList<string> told) => FindNearest(FindAll(player), told);
 
     public static GoalAhead? FindNearest(IEnumerable<GoalAhead> all, IReadOnlyList<string> told)
     {
-        var goals = all.Where(static goal => !goal.State.IsForGoodbye).ToArray();
+        var goals = all.Where(static goal => !goal.State.IsOnlyForGoodbye).ToArray();
         return NearestOf(goals.Where(goal => goal.IsPressing && !goal.IsNews || goal.ToldID != told.LastOrDefault()), told)
             ?? NearestOf(goals.Where(static goal => !goal.IsNews));
     }
 
-    /// For who leaves: what has happened in the night is no news any more, and what the day's greetings were about has been said, if there is more.
-    /// What costs coins comes last.
+    /// Returns the goal to name when the player leaves the game. Leaves out news, and if possible what the day's greetings have named (`greeted`).
+    /// Things that cost coins come last.
     public static GoalAhead? FindForGoodbye(PlayerView player, params IReadOnlyList<string> greeted)
     {
         var all = FindAll(player).Where(static goal => !goal.IsNews).ToArray();
         var others = Array.FindAll(all, goal => !greeted.Contains(goal.Subject));
-        var goals = Array.Find([Array.FindAll(others, static goal => goal.State.Urgency is not (Urgency.Offer or Urgency.Affordable)), others], static some => some.Length > 0) ?? all;
+        var free = Array.FindAll(others, static goal => goal.State.Urgency is not (Urgency.Offer or Urgency.Affordable));
+        var goals = free.Length > 0 ? free : others.Length > 0 ? others : all;
         return NearestOf(goals.Where(static goal => goal.State.Urgency == Urgency.EndsToday))
-            ?? Array.Find(goals, static goal => goal.State.IsForGoodbye) ?? NearestOf(goals);
+            ?? Array.Find(goals, static goal => goal.State.IsOnlyForGoodbye) ?? NearestOf(goals);
     }
 
-    /// The nearest of what else levels are won for, for who has just got there with one.
+    /// Returns the nearest mission of the other contents, for a player who has just finished one of `TDone`.
     public static GoalAhead? FindTaskBeside<TDone>(PlayerView player) where TDone : ALevelProgress =>
         NearestOf(FindAll(player).Where(static goal => goal.State.Task != "" && goal.Progress is not TDone));
 
-    public static GoalAhead[] FindAll(PlayerView player) => FindAll(player, progress => progress.AheadOf(player));
+    public static GoalAhead[] FindAll(PlayerView player) => FindAll(player, progress => progress.FindGoal(player));
 
-    /// What some hours of the day have brought, the best of it first.
-    public static GoalAhead[] FindMeanwhile(PlayerView player) => FindAll(player, progress => progress.MeanwhileOf(player));
+    /// Returns what has happened during some hours of the day, in the order of `UI/Common/LevelIcons`.
+    public static GoalAhead[] FindMeanwhile(PlayerView player) => FindAll(player, progress => progress.FindNewsSinceVisit(player));
 
     static GoalAhead[] FindAll(PlayerView player, Func<ALevelProgress, ALevelProgress.State?> find) =>
-        [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Where(static progress => progress.Ahead != "")
+        [.. Template.Get("UI/Common/LevelIcons").Model.FindAll<ALevelProgress>().Where(static progress => progress.GoalTextID != "")
             .Select(progress => Of(progress, player, find(progress))).OfType<GoalAhead>().Where(static goal => !goal.IsTooLate)];
 
-    /// The least for what is nearest. What is half done is near, by how much of it that is. A long way that has only begun is not: of the rest it is
-    /// what lacks least.
+    /// Returns a smaller value for nearer goals. From half of the way on, the part that is done counts; before, only what is missing.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
     /// Returns the most urgent one: of what ends today, what ends first, and of all else what was told longest ago, and then what is nearest.
@@ -102,10 +102,10 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
             .ThenBy(goal => told.ToList().LastIndexOf(goal.ToldID))
             .ThenBy(static goal => (goal.CanWait, goal.Distance)).FirstOrDefault();
 
-    /// As it is now. None when the player has got there, or something else is to be said of it.
-    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player, Progress!.AheadOf(player)) is { } now
+    /// Returns the goal as it is now; null if it is reached, or the host would say something else about it.
+    public GoalAhead? Renew(PlayerView player) => Of(Progress!, player, Progress!.FindGoal(player)) is { } now
         && now.ToldID == ToldID && now.State.MissionUID == State.MissionUID ? now : null;
 
     static GoalAhead? Of(ALevelProgress progress, PlayerView player, ALevelProgress.State? found) => found is not { IsDone: false } state ? null
-        : new(progress.Ahead, state) { Progress = progress, EndTicks = progress.GetEndTicks(player) };
+        : new(progress.GoalTextID, state) { Progress = progress, EndTicks = progress.GetEndTicks(player) };
 }

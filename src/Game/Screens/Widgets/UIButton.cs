@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Raises `Click` when a press begins and ends on the button and was no drag. Sinks while it is pressed.
+/// Raises `Click` when a press begins and ends on the button and was no drag. Sinks while it is pressed. Ignores the second tap of a double tap: it
+/// would undo the first one, or hit what lies below a popup that the first one has closed.
 public sealed partial class UIButton : Component, IPointerDown, IPointerHover
 {
     public const float TransitionTimeDefault = 0.1f;
@@ -72,6 +73,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
             Refuse();
             return;
         }
+        if (press.IsSecondTap && !Repeats) return;
         _isStartInArea = _isInArea = true;
         UpdateScale();
         PopupManager.I?.UpdateModeless();

@@ -74,7 +74,7 @@ public sealed class UILevelIcon : Component
     {
         SetInfo(level.Player, level.CategoryID);
         if (!Node.Active) return false;
-        var gathered = Node.Require<ALevelProgress>().LossOf(level);
+        var gathered = Node.Require<ALevelProgress>().CountLoss(level);
         Show(_state with { Value = _state.Value + gathered });
         return gathered > 0;
     }
@@ -84,7 +84,7 @@ public sealed class UILevelIcon : Component
     public bool ShowLoss(LostLevel level)
     {
         var progress = Node.Require<ALevelProgress>();
-        var (end, lost) = (progress.FindEnd(level), progress.LossOf(level));
+        var (end, lost) = (progress.FindEnd(level), progress.CountLoss(level));
         Node.Active = end is not null || lost > 0;
         if (!Node.Active) return false;
         ShowIcon();
@@ -130,7 +130,7 @@ public sealed class UILevelIcon : Component
     IEnumerator<Wait> Process(ALevelProgress.State state, int count, int rate, Node start)
     {
         IsPlaying = true;
-        var oldRank = _state.Rank;
+        var (oldRank, isPlaceWon) = (_state.Rank, Node.Require<ALevelProgress>().IsPlaceWon(_state, state));
         if (count > 0)
         {
             _gain = Template.Get("UI/Common/LevelGain").Instantiate(World, start).Require<UILevelGain>();
@@ -144,7 +144,7 @@ public sealed class UILevelIcon : Component
         }
         yield return Wait.For(_gauge.Run(state.Value, state.Goal));
         Show(state);
-        if (state.Rank != oldRank) yield return Wait.For(ProcessPlace(state.Rank < oldRank));
+        if (isPlaceWon || state.Rank != oldRank) yield return Wait.For(ProcessPlace(isPlaceWon));
         if (state.IsDone)
         {
             World.Sounds.Play("sfx_common_complete");

@@ -46,7 +46,7 @@ public sealed class UILevelIcons : Component, IPointerClick
 
     /// Returns something that the level has brought to its goal and for which the host has a text, or null.
     public ALevelProgress? FindDone(PlayerView before, PlayerView after, int levelCategoryID) =>
-        _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).Find(progress => progress.Done != ""
+        _icons.ConvertAll(static icon => icon.Node.Require<ALevelProgress>()).Find(progress => progress.DoneTextID != ""
             && progress.Of(before, levelCategoryID) is { IsDone: false } state && progress.After(after, state).IsDone);
 
     /// The icons keep their order, so that players find them where they were.

@@ -1,9 +1,12 @@
 namespace Fernwick;
 
-/// The baskets, the ladder and the parade invite by turns.
+/// Lets the baskets, the lucky ladder and the parade make their offers in turn.
 public sealed class OfferStep : ALobbyStep
 {
-    /// In which order others are asked when it is nobody's turn.
+    /// Added to the arrivals that an offer has waited, because the shop has paused for days before it. So short visits have offers, too.
+    const int HeadStart = 2;
+
+    /// Order of the turns. If a content has no offer, the next one in this order has its turn.
     static readonly ContentsOpenType[] _order =
         [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 
@@ -13,7 +16,7 @@ public sealed class OfferStep : ALobbyStep
         var due = World.Root.FindAll<AUILobbyIcon>(false).FindAll(icon => icon is IForcedOffer offer && offer.IsDue(player));
         var turn = Array.IndexOf(_order, CurrentOf(Global.Notes!.currForceShowTypeCycle));
         if (due.MinBy(icon => (Array.IndexOf(_order, ((IForcedOffer)icon).Type) - turn + _order.Length) % _order.Length) is { } next)
-            yield return new(AnnouncementKind.Offer, () => Open((IForcedOffer)next)) { Icon = next };
+            yield return new(AnnouncementKind.Offer, () => Open((IForcedOffer)next)) { Icon = next, ArrivalsWaited = HeadStart };
     }
 
     static IEnumerator<Wait> Open(IForcedOffer offer)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The first visit of a week, but not in the midst of the day's greeting. Who opens the shop before that finds it there.
+/// Gives the week's pocket money at the first arrival of a week after the day's greeting. If the shop is opened earlier, it does so.
 public sealed class PocketMoneyStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What was paid in a former visit, and has not arrived yet.
+/// Shows goods that were paid in an earlier visit, and have not been shown yet.
 public sealed class PurchaseStep : ALobbyStep
 {
     protected override IEnumerable<Announcement> Announce(PlayerView player)

@@ -77,9 +77,6 @@ public sealed class WaitButton : ATreeTask
 {
     SharedTaggedTransform _buttonTransform = null!;
 
-    /// If false, this button leads away from what the lesson is about. The first time, the lesson then comes again.
-    readonly bool _isAnswer = true;
-
     /// If true, the lesson is over for good when there is no such button. Otherwise it comes again.
     readonly bool _isSaveOnFailure = false;
     UIButton? _button;
@@ -92,7 +89,7 @@ public sealed class WaitButton : ATreeTask
         else if (_isSaveOnFailure) TutorialManager.I.SaveCurrTutorial(null);
     }
 
-    void OnClick() => Status = _isAnswer || !TutorialManager.I.IsFirstTimePassedBy() ? TreeStatus.Success : TreeStatus.Failure;
+    void OnClick() => Status = TreeStatus.Success;
 
     protected override void OnEnd()
     {
@@ -131,8 +128,6 @@ public sealed class WaitLiftedFinger : ATreeTask
 /// presses only buttons, and none that spends something, unless it is highlighted.
 public sealed class WaitTouch : ATreeTask
 {
-    /// If false, the lesson comes again at the next visit.
-    bool _isForGood = true;
     /// If false, the text asks for nothing, so that even an early touch ends it.
     readonly bool _isAnswer = true;
     bool _isAsked, _isTouching, _isTooHasty;
@@ -157,7 +152,7 @@ public sealed class WaitTouch : ATreeTask
             (_isTouching, _isTooHasty) = (true, _isAnswer && TutorialManager.I.IsTooHasty());
         }
         if (!_isTouching || !World.Input.WentUp) return TreeStatus.Running;
-        return _isTooHasty || !_isForGood ? TreeStatus.Failure : TreeStatus.Success;
+        return _isTooHasty ? TreeStatus.Failure : TreeStatus.Success;
     }
 
     UIButton? Pressed => World.Pointer.Over?.Node.FindUp<UIButton>();

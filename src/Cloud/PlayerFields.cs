@@ -1,0 +1,40 @@
+namespace Fernwick;
+
+/// Numbers of the fields in a player's league document, which all other players may read. The view `players` of the server has the same names.
+public static class PlayerFields
+{
+    public const string ID = "999", Device = "0", Name = "7", Face = "21", Country = "18", Version = "19", Installed = "20", IsFinal = "100";
+
+    /// Time of the last upload: in ticks, and as a key of ten minutes (see `PlayerSearch.KeyOf`).
+    public const string ToldAt = "6", Seen = "5";
+
+    public const string Level = "3", LevelWonAt = "17", HasWonAll = "16", Episode = "35", LevelStreak = "37", Achievements = "34";
+
+    /// Points of the league, and the ends of the player's present and last league in UTC ticks.
+    public const string Score = "4", LeagueEnd = "31", LastLeagueEnd = "32", LastLeagueScore = "33";
+
+    /// Races won in a row.
+    public const string RaceStreak = "9";
+
+    /// Start of the player's last arena, and when the player entered it, in UTC ticks.
+    public const string Arena = "10", ArenaEntered = "11";
+
+    /// Trophies of the last arena and of the one before. Rounds of all arenas.
+    public const string Trophies = "12", LastTrophies = "13", Rounds = "15", ArenaStreak = "36";
+
+    /// Values at the start of a contest. A player's own document has 0 there, an invented player's a start score.
+    public const string StartLevel = "1", StartScore = "2", StartRounds = "14", FakeTargetLevel = "8";
+
+    /// The numbers that the same fields have in a player's profile.
+    public static readonly IReadOnlyDictionary<string, string> InProfile = new Dictionary<string, string>
+    {
+        [ID] = "1", [Name] = "4", [Level] = "5", [ArenaEntered] = "6", [Trophies] = "7", [Achievements] = "8", [Episode] = "10", [Installed] = "11",
+        [ArenaStreak] = "12", [LevelStreak] = "13", [ToldAt] = "14", [Country] = "19", [Device] = "100", [StartLevel] = "101", [StartScore] = "102",
+        [Score] = "103", [Seen] = "104", [FakeTargetLevel] = "105", [RaceStreak] = "106", [Arena] = "107", [LastTrophies] = "108",
+        [StartRounds] = "109", [Rounds] = "110", [HasWonAll] = "111", [LevelWonAt] = "112", [Version] = "113", [LeagueEnd] = "114",
+        [LastLeagueEnd] = "115", [LastLeagueScore] = "116",
+    };
+
+    /// Field of a profile with the IDs under which its player has signed in.
+    public const string ProfileSignIns = "2";
+}
