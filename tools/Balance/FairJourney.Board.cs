@@ -73,7 +73,7 @@ sealed partial class FairJourney
     {
         var bag = Record.mergeData.mergeElementInventoryData;
         if (bag.GetListCount() < Constants.mergeElementInventorySizeMax)
-            Pay("places in the bag", Protocol_MergeSystem_AddElementInventorySlot.GetPrice(bag), PartForPlaces,
+            Pay("places in the satchel", Protocol_MergeSystem_AddElementInventorySlot.GetPrice(bag), PartForPlaces,
                 ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
     }
 
