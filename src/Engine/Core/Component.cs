@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// A piece of behaviour on a node. Override only the hooks you need: the others are never called.
+/// A piece of behaviour on a node. Override the hooks that you need.
 public abstract class Component
 {
     /// The methods below that the world calls.

@@ -55,7 +55,7 @@ public sealed class Sound
     public string Name { get; }
     public string Category { get; }
 
-    /// Seconds until it has died away; infinite for a loop, 0 for a missing sound.
+    /// Seconds until the sound has died away; infinite for a loop, 0 for a missing sound.
     public double Seconds { get; }
     public bool IsLoop => double.IsPositiveInfinity(Seconds);
 

@@ -68,7 +68,7 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
             return;
         }
         Interlocked.Exchange(ref _isAtWork, 0);
-        // `Dispose` was called meanwhile, and its own request was ignored.
+        // If `Dispose` was called meanwhile, its request was ignored: repeat it.
         if (_isOver) Request();
     }
 
