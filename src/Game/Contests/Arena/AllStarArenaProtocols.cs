@@ -64,7 +64,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
-        arena.championStrength = Company.After(arena.championStrength, rank, arena.competitorList.Count + 1);
+        arena.championStrength = RivalStrength.After(arena.championStrength, rank, arena.competitorList.Count + 1);
         if (rank == ContestManager.WinnerRank) arena.arenaWinCount++;
         return response;
     }

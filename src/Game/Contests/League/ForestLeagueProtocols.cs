@@ -82,7 +82,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
         league.streak = DataManager.I.IsAmongFirstInForestLeague(rank) ? league.streak + 1 : 0;
         league.bestRank = league.bestRank == 0 ? rank : Math.Min(league.bestRank, rank);
         if (rank == ContestManager.WinnerRank) league.leagueWinCount++;
-        var company = Company.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
+        var company = RivalStrength.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
         (league.companyChange, league.company) = (company - league.company, company);
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);

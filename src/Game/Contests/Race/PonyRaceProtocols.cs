@@ -66,7 +66,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.racesWithoutVictory = 0;
         }
         else (race.winnersStreak, race.racesWithoutVictory) = (0, race.racesWithoutVictory + 1);
-        var company = Company.After(race.company, rank, ConstDataManager.I.Data.ponyRaceParticipationMax);
+        var company = RivalStrength.After(race.company, rank, ConstDataManager.I.Data.ponyRaceParticipationMax);
         (race.companyChange, race.company) = (company - race.company, company);
         record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>().Select(static place => place.rewardID));
         race.rewardedDateList.Add(now.Ticks);
