@@ -31,5 +31,5 @@ public sealed partial class TemporaryInfoManager
     public PrePlayBoosterType videoRewardedPrePlayBoosterType;
 }
 
-/// Where a player goes who comes through the fair. `Card`: to the card of the next level, and not into the level itself.
+/// Ways of a player through the fair. `Card`: to the card of the next level, and not into the level itself.
 public enum WayOn { Stay, Level, Card, MergeBoard }

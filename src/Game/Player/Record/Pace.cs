@@ -42,7 +42,7 @@ public static class Pace
         (record.lastParadeMissionCount, record.paradeMissionCount) = (record.paradeMissionCount, 0);
     }
 
-    /// Returns whether there are main levels for some more days. Whoever begins an event with the last ones plays most of it without them.
+    /// Returns whether there are main levels for some more days. A player who begins an event with the last ones plays most of it without them.
     public static bool HasRoadAhead(PlayerRecord record) =>
         !LevelFiles.IsOverAllLevel(record.levelGroupID, record.level + record.GetPace(), record.useReleaseLevel);
 

@@ -71,8 +71,8 @@ public sealed partial class PlayerRecord
     /// What the clock showed at the last protocol, right or wrong.
     [Field(2035)] public long lastClockTicks;
 
-    /// What the clock showed when the player began. A clock that is set back to before that was wrong until then. This is believed only once: the
-    /// field is 0 from then on.
+    /// Time by the clock when the player began. If the clock later shows an earlier time, it was wrong at the beginning. That is believed only once:
+    /// the field is 0 from then on.
     [Field(2370)] public long firstClockTicks;
 
     /// Since when the clock shows less than `lastFutureTicks`; 0 if it doesn't.
@@ -98,7 +98,7 @@ public sealed partial class PlayerRecord
     [Field(2101)] public long ticketsPaidUntilTicks;
     [Field(2102)] public long energyPaidUntilTicks;
 
-    // The clock's last leap that may have been wrong: from this time to that.
+    // The clock's last leap that may have been wrong: the times before and after it. Both are 0 if there is none.
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 

@@ -23,7 +23,7 @@ public sealed record RewardLook
     /// Factor by which the reward was multiplied, which is shown, too.
     public int MultiCount { get; init; } = 1;
 
-    /// Text of whoever gives the reward.
+    /// Words of the reward's giver.
     public string Words { get; init; } = "";
 
     /// For a reward from several givers: the name below each thing that only one of them has given.
