@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// What this build is for. A build for players is made with -p:ForPlayers=true.
+/// Tells the purpose of this build. One for players is made with -p:ForPlayers=true.
 public static class GameBuild
 {
 #if FOR_PLAYERS

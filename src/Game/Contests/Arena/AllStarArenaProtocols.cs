@@ -75,7 +75,7 @@ public sealed class Protocol_AllStarArenaFetchUserData : AFetchCompetitorsProtoc
     public override ProtocolID ProtocolID => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.allStarData.competitorList ??= [];
-    protected override int StandingOf(Competitor competitor) => competitor.currentTrophy;
+    protected override int ResultOf(Competitor competitor) => competitor.currentTrophy;
     protected override void CopyStanding(Competitor from, Competitor to) => (to.currentTrophy, to.prevTrophy) = (from.currentTrophy, from.prevTrophy);
 }
 

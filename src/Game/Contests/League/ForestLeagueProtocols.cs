@@ -95,7 +95,7 @@ public sealed class Protocol_ForestLeagueFetchScore : AFetchCompetitorsProtocol
     public override ProtocolID ProtocolID => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.forestLeagueData.competitorList ??= [];
-    protected override int StandingOf(Competitor competitor) => competitor.GetLeagueStars();
+    protected override int ResultOf(Competitor competitor) => competitor.GetLeagueStars();
     protected override void CopyStanding(Competitor from, Competitor to) =>
         (to.currentScore, to.fakeTargetLevel) = (from.currentScore, from.fakeTargetLevel);
     protected override bool CanJoin(Competitor competitor, List<Competitor> others) => !others.Exists(other => other.GetID() == competitor.GetID());

@@ -83,7 +83,7 @@ public sealed class Protocol_PonyRaceFetchUserData : AFetchCompetitorsProtocol
     public override ProtocolID ProtocolID => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
     protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.ponyRaceData.competitorList ??= [];
-    protected override int StandingOf(Competitor competitor) => competitor.GetPonyRacePlayLevel();
+    protected override int ResultOf(Competitor competitor) => competitor.GetPonyRacePlayLevel();
     protected override void CopyStanding(Competitor from, Competitor to) =>
         (to.currentScore, to.currentAllStarPlayCount, to.fakeTargetLevel) = (from.currentScore, from.currentAllStarPlayCount, from.fakeTargetLevel);
 }

@@ -17,7 +17,7 @@ public static class EncoreRules
         && Array.TrueForAll(DataManager.I.GetAllContentEventDatas(), row => !row.IsOn(utcNow) || SeasonRules.IsDone(record, row, utcNow));
 
     /// True while this picture is the encore and has wrapped parts. Only levels open these, and neither coins nor presents do.
-    public static bool IsOut(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+    public static bool IsUnderWay(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         record.encore?.ID == row.ID && FindWrapped(record.encore).Count > 0 && IsTime(record, utcNow);
 
     /// Wraps only the missing parts. The levels for all others count as won. If the player has all parts, the whole picture is wrapped again.

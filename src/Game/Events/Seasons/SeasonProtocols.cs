@@ -41,7 +41,7 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
     {
         if (EncoreRules.Find(record, now) == row)
         {
-            if (!EncoreRules.IsOut(record, row, now)) EncoreRules.Begin(record, row, now);
+            if (!EncoreRules.IsUnderWay(record, row, now)) EncoreRules.Begin(record, row, now);
             return ProtocolErrorCode.Success;
         }
         var waiting = SeasonRules.FindWaitingPrizes(record, now);

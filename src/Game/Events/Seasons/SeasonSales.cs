@@ -25,7 +25,7 @@ public static class SeasonSales
     /// Returns the latest run of each past picture that can't be won now or soon.
     public static IEnumerable<ContentsEventData> FindRestingPictures(PlayerRecord record, DateTime utcNow) =>
         DataManager.I.GetAllContentEventDatas().Where(row => row.IsFrameDeal && row.HasBegun(utcNow)).GroupBy(static row => row.folder)
-            .Select(static runs => runs.Last()).Where(row => Rests(record, row, utcNow));
+            .Select(static runs => runs.Last()).Where(row => IsResting(record, row, utcNow));
 
     public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
     {
@@ -43,12 +43,12 @@ public static class SeasonSales
 
     /// True if coins can finish an event that is over.
     static bool IsForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        Rests(record, row, utcNow) && row.IsOver(utcNow)
+        IsResting(record, row, utcNow) && row.IsOver(utcNow)
             && (DataManager.I.GetContentsEventData(row.afterID) is not { } before || SeasonRules.IsFinished(record, before));
 
     /// True if the event can't be won now or soon.
-    static bool Rests(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        !row.IsOn(utcNow) && FindReturn(row, utcNow) is null && !EncoreRules.IsOut(record, row, utcNow);
+    static bool IsResting(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+        !row.IsOn(utcNow) && FindReturn(row, utcNow) is null && !EncoreRules.IsUnderWay(record, row, utcNow);
 
     /// Returns the event's next run if it begins soon. Its parts are not for sale then, because the player can win them.
     public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>

@@ -9,7 +9,7 @@ public sealed partial class UINewLobby
     /// Seconds to read a bubble or a message in passing, before the next level's card covers it.
     const float SecondsToRead = 1.5f;
 
-    /// Where the player has asked to go, on the last screen or since.
+    /// The way that the player has chosen on the last screen or since.
     WayOn _wayOn;
 
     /// The button that was touched while the fair took no touches. It is pressed as soon as everything is shown.
@@ -55,14 +55,14 @@ public sealed partial class UINewLobby
         if (PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
             .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition))) Stay();
         if (!(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
-        var touched = UISlidingParts.WhereTheyBelong(Node, () => World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>()))
+        var touched = UISlidingParts.AtFinalPlaces(Node, () => World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>()))
             ?.Node.FindUp<UIButton>();
         // A touch beside all buttons changes nothing. Touches where "Next" was on the last screen don't choose the next level.
         if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)
             || LeadsTo(touched, PopupManager.I.GetCurrPopupData()?.PopupID)) return;
         _touched = touched;
         // A touch while a popup opens may have been meant for that.
-        if (PopupManager.I.GetStackCount() == 0) _visit.TouchOn();
+        if (PopupManager.I.GetStackCount() == 0) _visit.CountAsNext();
     }
 
     /// Takes over from the last screen where the player wants to go.

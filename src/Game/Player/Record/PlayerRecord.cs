@@ -68,7 +68,7 @@ public sealed partial class PlayerRecord
     [Field(2033)] public string? installedVersion;
     [Field(2034)] public string? currentVersion;
 
-    /// What the clock showed at the last protocol, right or wrong.
+    /// Time by the clock at the last protocol, right or wrong.
     [Field(2035)] public long lastClockTicks;
 
     /// Time by the clock when the player began. If the clock later shows an earlier time, it was wrong at the beginning. That is believed only once:
@@ -84,7 +84,7 @@ public sealed partial class PlayerRecord
 
     [Field(2060)] public List<Sending> line = [];
 
-    /// How many times the player has won, spent or chosen something.
+    /// Times that the player has won, spent or chosen something.
     [Field(2061)] public int deeds;
     [Field(2062)] public List<CSRewardData> receivedGiftList = [];
 
@@ -102,10 +102,10 @@ public sealed partial class PlayerRecord
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 
-    /// How long the game was played since the clock was set back.
+    /// Ticks of play since the clock was set back.
     [Field(2250)] public long playedBackTicks;
 
-    /// How long the present level was played, without the time of explanations.
+    /// Ticks for which the present level was played, without the time of explanations.
     [Field(2260)] public long levelTicks;
 
     // The days of the last bonuses and pocket money, the latest at the end.

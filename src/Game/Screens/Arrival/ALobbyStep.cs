@@ -8,7 +8,7 @@ public abstract class ALobbyStep : Component
 
     Routine? _telling;
 
-    /// How the player has come into the fair this time, and what was shown since.
+    /// The current visit, with the way in which the player has come.
     protected internal Visit Visit { get; set; } = new();
 
     /// Content of this step. Nothing is announced before it is open. `None` for a step without a content.
@@ -63,7 +63,7 @@ public abstract class ALobbyStep : Component
     /// Returns the announcement of a `Parcel`. `giver`: picture of its giver; null for the icon of the content.
     protected Announcement HandOver(Func<Wait> give, Picture? giver = null)
     {
-        return new(AnnouncementKind.Parcel, Process) { Giver = giver ?? Sign };
+        return new(AnnouncementKind.Parcel, Process) { Giver = giver ?? Icon };
 
         IEnumerator<Wait> Process()
         {
@@ -71,12 +71,12 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    Picture? Sign => Opens != ContentsOpenType.None && DataManager.I.FindContentsOpenData(Opens) is { icon: not "" and var icon }
+    Picture? Icon => Opens != ContentsOpenType.None && DataManager.I.FindContentsOpenData(Opens) is { icon: not "" and var icon }
         ? Picture.Get(icon) : null;
 
     /// Opens a bubble beside an icon, once nothing else is shown. One bubble at a time is open. If the player goes to a level before that, the
     /// bubble opens at another arrival.
-    protected void TellBeside(Component sign, Action tell)
+    protected void TellBeside(Component icon, Action tell)
     {
         _telling?.Stop();
         _telling = StartRoutine(Process());
@@ -88,7 +88,7 @@ public abstract class ALobbyStep : Component
             while (true)
             {
                 yield return Wait.NextFrame;
-                if (!LobbyState.IsClear || !sign.Node.IsActive) continue;
+                if (!LobbyState.IsClear || !icon.Node.IsActive) continue;
                 if (World.Root.Find<UIBubble>(false) is null) break;
                 yield return Wait.Seconds(BetweenLooks);
             }

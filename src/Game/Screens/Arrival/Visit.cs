@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How the player has come into the fair, and what was shown since: all that `ArrivalRules` look at.
+/// A visit to the fair: the way in which the player has come, and what was shown since. `ArrivalRules` look at nothing else.
 public sealed class Visit
 {
     public Coming Coming { get; set; }
@@ -29,7 +29,7 @@ public sealed class Visit
     }
 
     /// Called when the player taps a button while something may still be shown. That counts as "Next", except at the first arrival of a day.
-    public void TouchOn()
+    public void CountAsNext()
     {
         if (Coming is Coming.Start or Coming.Level) Coming = Coming.Next;
     }
@@ -43,7 +43,7 @@ public sealed class Visit
     }
 }
 
-/// How the player has come into the fair.
+/// Ways in which the player can come into the fair.
 public enum Coming
 {
     /// The game has just started, and the contents were not asked yet.
