@@ -24,6 +24,7 @@ public sealed partial class LogScheduler
         WriteBeside($"{kind}_{time}_{sequence}", log);
     }
 
+    /// Writes a log on another thread.
     void WriteBeside(string name, ALog log)
     {
         var most = IsAutoPlayMode ? int.MaxValue : MostFiles;
@@ -53,6 +54,7 @@ public sealed partial class LogScheduler
         }
     }
 
+    /// Keeps a log among the saves if its file can't be written. The next start tries again (`WriteAll`).
     void KeepAmongSaves(PlayData log, string fileName)
     {
         var waiting = LocalLogData.GetLocalLogData();

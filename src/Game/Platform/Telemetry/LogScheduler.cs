@@ -23,8 +23,18 @@ public sealed partial class LogScheduler(string dataFolder) : SingletonComponent
     readonly LogFolder _logs = new(Path.Combine(dataFolder, LogDirectoryName));
     readonly CancellationTokenSource _end = new();
     uint _uniqueSequentialNumber;
-    int _running, _restoreCounter;
-    bool _mayHaveFiles = true, _dropsLogs;
+
+    /// Number of logs that are being written or sent.
+    int _running;
+
+    /// Attempts to send without a log in the folder.
+    int _restoreCounter;
+
+    /// False once the folder was found empty, until another log is written.
+    bool _mayHaveFiles = true;
+
+    /// True once the player has deleted everything.
+    bool _dropsLogs;
 
     /// True if no person plays: every log is kept, and none is sent from here.
     public bool IsAutoPlayMode { get; set; }
