@@ -116,7 +116,7 @@ public sealed class UISeasonPicturePart : Component
 
     /// Returns a box that fits the reward. The golden one is for things.
     RewardBoxType BoxOf(GameRewardData reward) => reward.HasThings ? _season.EventData.rewardBoxType
-        : UIReward.IsWorthALook(reward) ? RewardBoxType.PonyRace3rd : RewardBoxType.Fix;
+        : UIReward.DeservesBox(reward) ? RewardBoxType.PonyRace3rd : RewardBoxType.Fix;
 
     IEnumerator<Wait> ProcessUnwrap()
     {

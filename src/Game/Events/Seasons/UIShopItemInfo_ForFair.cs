@@ -46,7 +46,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             .OrderBy(static season => !season.EventData.IsSmall).ThenBy(static season => season.EventData.PartPrice)
             .ThenBy(static season => season.ForSaleCount).Select(static season => new Good(season, season.EventData.PartPrice))];
         if (seasons.Find(static season => season.CanHaveGoldenFrame) is { } picture)
-            goods = [.. goods.Take(most - 1), new(picture, SeasonRules.GetGoldenFramePrice(player.Record), IsFrame: true)];
+            goods = [.. goods.Take(most - 1), new(picture, SeasonSales.GetGoldenFramePrice(player.Record), IsFrame: true)];
         return [.. goods.Take(1), .. goods.Take(most).Skip(1).OrderBy(static good => good.Price)];
     }
 
