@@ -15,8 +15,8 @@ public sealed partial class ContestManager
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(_contests, player.IsOpenContents);
 
-    /// Sends the player's document if something in it has changed, or in the next ten minutes again, since the server may have accepted only a part of
-    /// many wins. Called at each arrival, and after levels, finished islands and puzzles, and a new nickname.
+    /// Sends the player's document if it has changed, or if it was last sent in an earlier period of ten minutes: after many wins, the server may
+    /// have accepted only a part of them. Called at each arrival, and after levels, finished islands and puzzles, and a new nickname.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
@@ -114,7 +114,7 @@ public sealed partial class ContestManager
         return document;
     }
 
-    /// Makes the profile, for those who run a server: the fields of the document under other numbers.
+    /// Returns the player's profile for those who run a server: the fields of the document under other numbers.
     static Fields MakeProfile(Fields league, string user)
     {
         var profile = new Fields { [PlayerFields.ProfileSignIns] = new List<object?> { user } };
