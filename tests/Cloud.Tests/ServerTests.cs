@@ -326,7 +326,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(day)), _passes[newcomer]);
             await later.Write("league", "new_1", Best("new_1", 3));
         }
-        // Nobody was first only because they say so.
+        // `new_1` claims to have won all levels before `best_1`, but the server has not seen that.
         Assert.Equal("best_1 new_1 new_2", await List("se", later));
         var standings = (List<object?>)(await later.Read("global_ranking", ["top_one_hundred_se_users"]))[0]["users"]!;
         Assert.Equal(["best_1", "new_1"], standings.Select(static player => ((Fields)player!)["999"]).Where(static id => id is "best_1" or "new_1"));
@@ -368,7 +368,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
     }
 
-    /// Whatever their last level was.
+    /// Their last levels may differ.
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
     {

@@ -5,7 +5,7 @@ namespace Game.Tests;
 /// What shows itself to those who come into the fair, in which order, and what lets the next level go first.
 public sealed class ArrivalVisitTests
 {
-    /// A prize is there once its gauge is full: at once for whoever touches the screen. One that is left would keep what comes next away.
+    /// The popup offers the prize once its gauge is full, or at once after a touch. A prize that is not taken must not keep the next task away.
     [Theory]
     [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
     [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionOnGoing)]
@@ -36,7 +36,7 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.ComeIn();
         visitor.Until(() => Visitor.Popup == PopupID.Reward || visitor.World.Root.Find<UIGains>(false) is not null);
-        // It says who gives it, and a visitor says thanks. A few coins or some energy need no box: they stand behind a sign.
+        // The box names the giver, and the visitor says thanks. A few coins or some energy need no box: they are listed behind an icon.
         Assert.Equal(contents == ContentsOpenType.SingleQuest, Visitor.Popup == PopupID.Reward);
         string Read(string text) => visitor.World.Root.Find<UIReward>()!.Node.Find(text)!.Require<Text>().Value;
         if (Visitor.Popup == PopupID.Reward)
@@ -151,7 +151,7 @@ public sealed class ArrivalVisitTests
         visitor.Enter();
         visitor.GoTo(42, ContentsOpenType.Bingo, ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        // Otherwise the island calls.
+        // Note a call to the island, so that no other one comes today.
         IslandNewsStep.NoteCall();
         visitor.StartLevel();
         visitor.WinLevel(0);
@@ -452,9 +452,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Neither lost nor taken for an answer.
+    /// The tap is neither lost, nor taken for an answer to the popup.
     [Fact]
-    public void A_touch_on_the_level_that_meets_what_comes_by_itself_leads_there_afterwards()
+    public void A_tap_on_the_level_while_a_popup_opens_leads_there_after_the_popup()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -463,7 +463,7 @@ public sealed class ArrivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         visitor.Tap(play);
         visitor.Wait(1);
-        // Nobody has asked for the bubble that lies on it.
+        // Wait for the bubble that the popup opens by itself.
         visitor.Until(static () => Visitor.Popup == PopupID.RewardTooltip && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);

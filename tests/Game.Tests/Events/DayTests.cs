@@ -157,7 +157,7 @@ public sealed class DayTests : IDisposable
             new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID }).rewardData is not null;
     }
 
-    /// What the day has brought to the island is let out at once.
+    /// The day's gift to the island is taken out at once.
     bool TakeGift()
     {
         if (Record.mergeData.currentEpisodeID == 0) EpisodeRules.RefreshMergeBoard(Record);

@@ -701,7 +701,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Others are only told that it is full.
+    /// Players with fewer coins are only told that the satchel is full.
     [Theory]
     [InlineData(20, 0)]
     [InlineData(4800, 1)]
@@ -1036,7 +1036,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Its things can't merge there, and the player needs room to move others.
+    /// New things can't merge on a crowded lawn, and the player needs room to move others.
     [Fact]
     public void Holding_a_spawner_on_a_crowded_lawn_leaves_two_cells_free()
     {

@@ -96,7 +96,7 @@ public sealed class LevelLessonTests : IDisposable
     static void TapGroup(Visitor visitor) =>
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
 
-    /// Nobody could read its words there.
+    /// The player couldn't read the words there.
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
     {
@@ -534,7 +534,7 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
-    /// Neither do taps beside the light.
+    /// Taps beside the light don't skip the lesson either.
     [Fact]
     public void The_back_key_does_not_skip_a_lesson_that_everybody_needs()
     {
