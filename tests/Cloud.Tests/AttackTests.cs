@@ -241,7 +241,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
     /// A file and a folder of the same name come at once, and meanwhile their sender deletes everything.
     [ServerFact]
-    public async Task Files_and_folders_of_the_same_name_cause_no_server_error()
+    public async Task Files_and_folders_with_the_same_name_raise_no_server_error()
     {
         var passes = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => NewPass()));
         var answers = await Task.WhenAll(passes.SelectMany(pass => Enumerable.Range(0, 5).SelectMany(i => new[]

@@ -157,7 +157,7 @@ public sealed class DayTests : IDisposable
             new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID }).rewardData is not null;
     }
 
-    /// The day's gift to the island is taken out at once.
+    /// Returns true if a gift waits beside the island's board, and removes it.
     bool TakeGift()
     {
         if (Record.mergeData.currentEpisodeID == 0) EpisodeRules.RefreshMergeBoard(Record);
