@@ -430,7 +430,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Finish(127);
         Assert.Equal("25 26 22 27", Shown());
 
-        // What was put up by hand is never taken down by itself.
+        // A picture that was put up by hand is never taken down by itself.
         PutUp(123, insteadOf: 125);
         PutUp(121, insteadOf: 126);
         PutUp(124, insteadOf: 127);

@@ -126,7 +126,7 @@ public sealed class PuzzleVisitTests : IDisposable
             _visit.Tap(3, 3);
             Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         }
-        // Nor does it cover the lawn while the player goes on there.
+        // The puzzle stays closed while the player goes on at the lawn, too.
         for (var taps = 0; taps < 3; taps++)
         {
             _visit.Tap(Visit.On(2, 3));

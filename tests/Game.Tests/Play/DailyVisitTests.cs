@@ -64,7 +64,7 @@ public sealed class DailyVisitTests
                 if (icon.Item.Icon == Picture.Get("ui/coin")) CoinsShown += int.Parse(icon.Item.Amount);
         }
 
-        /// Some go off at once from where they were claimed.
+        /// Some coins fly off at once from where they were claimed.
         public void CountCoinsOfReward(PopupID popup)
         {
             if (popup != PopupID.Reward) return;

@@ -142,7 +142,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// A second tap doesn't either. Only the third one means the price.
+    /// A second tap buys nothing either. Only the third one means the price.
     [Fact]
     public void A_touch_that_closes_the_words_of_the_host_buys_nothing()
     {
