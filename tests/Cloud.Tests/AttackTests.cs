@@ -95,6 +95,23 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
     }
 
+    /// An ID can only be new once, or else its first document would bring any number of points into a contest that goes on.
+    [ServerFact]
+    public async Task An_ID_keeps_its_results_when_its_player_uses_many_others()
+    {
+        using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
+        await cloud.Write("league", "many_0", League("many_0", 60, 100));
+        var others = 1;
+        var refusal = await Refusal(Task.Run(async () =>
+        {
+            for (; others < 50; others++) await cloud.Write("league", $"many_{others}", League($"many_{others}", 60));
+        }));
+        Assert.Equal(HttpStatusCode.Forbidden, refusal);
+        Assert.InRange(others, 20, 40);
+        await cloud.Write("league", "many_0", League("many_0", 121, 6000, 3000));
+        Assert.InRange((long)Assert.Single(await cloud.Read("league", ["many_0"]))["4"]!, 100, 154);
+    }
+
     /// Everybody can read these IDs.
     [ServerFact]
     public async Task An_ID_belongs_to_its_first_player_and_opens_nothing_for_others()
