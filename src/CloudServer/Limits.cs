@@ -90,7 +90,11 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
         (player is null || PurseOf(player.Computer, requestsASecond, AtOnce).Take())
         && OfAddress(player is null ? "anybody " : "", address, requestsASecond, AtOnce).Take();
 
-    public bool AllowsNewcomer(IPAddress? address) => PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take();
+    /// Throws a `Refusal` if too many new players come from this address.
+    public void CountNewcomer(IPAddress? address)
+    {
+        if (!PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take()) throw Refusal;
+    }
 
     /// `name`: the way to sign in. Each sign-in brings a pass, which is remembered for years once it has ended.
     public bool AllowsSignIn(string name) => PurseOf($"sign-in {name}", NewcomersASecond, AtOnce).Take();

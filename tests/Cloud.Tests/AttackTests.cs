@@ -237,6 +237,34 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         for (var i = 0; i < 20; i++) Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status);
     }
 
+    /// Players need an account for a large record.
+    [ServerFact]
+    public async Task Large_requests_without_a_pass_are_not_read()
+    {
+        using var record = new StringContent($$"""{"question":"1","record":{"1":"{{new string('x', 500_000)}}"} }""", Encoding.UTF8, "application/json");
+        using var answer = await _anybody.PostAsync($"{servers.Address}/account/Meet", record);
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
+    }
+
+    /// Each spelling of the path leads to the same place.
+    [ServerFact]
+    public async Task One_address_brings_few_new_players_at_once()
+    {
+        // Servers with the same database count together, so this one is alone.
+        using var alone = new CloudServers();
+        var (address, welcomed) = (alone.Address, 0);
+        foreach (var path in (string[])["newcomer", "Newcomer", "newcomer/", "sign-in", "SIGN-IN"])
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                using var secret = new StringContent($$"""{"secret":"{{Guid.NewGuid():N}}"}""", Encoding.UTF8, "application/json");
+                using var answer = await _anybody.PostAsync($"{address}/{path}", secret);
+                if (answer.IsSuccessStatusCode) welcomed++;
+            }
+        }
+        Assert.InRange(welcomed, 50, 75);
+    }
+
     /// Each ended pass is remembered for years.
     [ServerFact]
     public async Task Nobody_signs_in_again_and_again()
