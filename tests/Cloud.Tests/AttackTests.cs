@@ -241,7 +241,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task Large_requests_without_a_pass_are_not_read()
     {
-        using var record = new StringContent($$"""{"question":"1","record":{"1":"{{new string('x', 500_000)}}"} }""", Encoding.UTF8, "application/json");
+        using var record = new StringContent($$"""{"question":"{{new string('x', 500_000)}}"}""", Encoding.UTF8, "application/json");
         using var answer = await _anybody.PostAsync($"{servers.Address}/account/Meet", record);
         Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
     }

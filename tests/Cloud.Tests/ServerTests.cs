@@ -83,16 +83,22 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task An_account_is_deleted_once_in_each_life_together_with_its_documents()
+    public async Task An_account_is_deleted_once_in_each_life_together_with_its_documents_and_files()
     {
         var cloud = await SignIn("amy");
         await Save(cloud, new() { ["16"] = 5 });
         await cloud.Write("league", "amy_1", League("amy_1", 5));
+        foreach (var computer in (RemoteCloud[])[cloud, await SignIn("amy")]) await computer.Send($"amy/{computer.User}", new MemoryStream([1]));
+        Assert.Equal(2, CountFiles());
         var deletion = new AccountQuestion(AccountDeed.Delete, cloud.AccountPass, 0);
         Assert.Equal((1, null), (await cloud.Ask(deletion) is var state ? (state.Life, state.Record) : default));
         Assert.Empty(await cloud.Read("league", ["amy_1"]));
+        Assert.Equal(0, CountFiles());
         await Save(cloud, new() { ["16"] = 2 });
         Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
+
+        int CountFiles() => Directory.GetDirectories(servers.Files, "amy", SearchOption.AllDirectories)
+            .Sum(static folder => Directory.GetFiles(folder).Length);
     }
 
     [ServerFact]
