@@ -267,7 +267,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
     /// Each ended pass is remembered for years.
     [ServerFact]
-    public async Task Nobody_signs_in_again_and_again()
+    public async Task Sign_ins_of_one_account_are_limited()
     {
         using var cloud = await SignIn("sia");
         var signIns = 0;
@@ -286,7 +286,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
     /// A file and a folder of the same name come at once, and meanwhile their sender deletes everything.
     [ServerFact]
-    public async Task Files_that_are_in_each_others_way_are_no_fault_of_the_server()
+    public async Task Files_and_folders_with_the_same_name_raise_no_server_error()
     {
         var passes = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => NewPass()));
         var answers = await Task.WhenAll(passes.SelectMany(pass => Enumerable.Range(0, 5).SelectMany(i => new[]

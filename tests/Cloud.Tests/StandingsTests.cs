@@ -86,7 +86,7 @@ public class StandingsTests
             KeyValuePair.Create(field, (object?)long.Parse(value, CultureInfo.InvariantCulture)))) { ["6"] = began.AddMinutes(minutes).Ticks };
     }
 
-    /// Whoever writes often wins no more than others.
+    /// One document a second, for five minutes.
     [Fact]
     public void Many_documents_bring_no_more_levels_than_one()
     {
