@@ -307,7 +307,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task Rankings_leave_out_cheaters_and_unlikely_newcomers()
     {
-        await (await SignIn("pia")).Write("league", "best_1", Best("best_1", 5));
+        var best = await SignIn("pia");
+        // The first document brings no trophies yet.
+        for (var i = 0; i < 2; i++) await best.Write("league", "best_1", Best("best_1", 5));
         await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" });
         var cheat = await SignIn("max");
         await cheat.Write("league", "cheat_1", Best("cheat_1", 4));
@@ -340,7 +342,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         async Task<string> List(string place, RemoteCloud? cloud = null) => string.Join(' ',
             ((List<object?>)(await (cloud ?? newcomer).Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
                 .Select(static player => (string)((Fields)player!)["999"]!).Where(static id => id[..^1] is "best_" or "cheat_" or "new_").Order());
-        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 25, ["15"] = 5, ["17"] = since };
+        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since };
     }
 
     /// Friends who play on different evenings. Those who are here now come first.
