@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What shows itself to those who come into the fair, in which order, and what lets the next level go first.
+/// The popups that open when the player comes into the fair, their order, and when the next level comes first.
 public sealed class ArrivalVisitTests
 {
     /// A prize is there once its gauge is full: at once for whoever touches the screen. One that is left would keep what comes next away.
@@ -83,9 +83,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What both have brought is theirs together.
+    /// Coins come from both here, so they name nobody.
     [Fact]
-    public void Where_several_give_each_thing_says_whose_it_is()
+    public void A_shared_box_names_the_giver_of_each_reward()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -170,7 +170,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What season, parade, week and wish bring needs no choice.
+    /// Rewards of the season, the parade, the week and the wish need no choice.
     [Fact]
     public void The_chest_holds_all_rewards_of_a_win_and_the_next_level_follows_within_seconds()
     {
@@ -180,14 +180,14 @@ public sealed class ArrivalVisitTests
         visitor.GoTo(HardLevel, ContentsOpenType.SeasonEvent3, ContentsOpenType.NeverEndingParade, ContentsOpenType.BasicMission,
             ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        // What comes for the first time on a day has a popup of its own.
+        // The first reward of each kind on a day has a popup of its own.
         for (var i = 0; i < 3; i++)
         {
             FulfilAll();
             visitor.ComeIn();
             visitor.LookAround();
         }
-        // Who was held up just now would go on at once.
+        // After a popup, the next arrivals lead straight on to the level. Come in until that is over.
         for (var i = 0; i < 4; i++)
         {
             visitor.ComeIn();
@@ -252,8 +252,8 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A week has passed: the league is over, and all else has begun anew, with a season that greets first. Who was in the league takes part again
-    /// with the first win. Between two levels only boxes come beside the one window.
+    /// A week has passed: the league is over, and all else has begun anew, with a season that greets first. Players of the last league join the next
+    /// one with their first win. Between two levels, only reward boxes come beside the one popup.
     [Fact]
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
@@ -282,10 +282,10 @@ public sealed class ArrivalVisitTests
             visitor.Tap(level < LevelsInHaste ? "next" : "home");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.LookAround(PopupID.PrePlay);
-            // Who has closed something stays. Otherwise a bubble can be read first, and who never takes anything along plays already.
+            // A player who has closed a popup stays at the fair. Players who never take power-ups along are in the level already.
             if (Visitor.Popup == PopupID.None && !IsPlaying()) visitor.Tap("play");
             visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying());
-            // What is left of last season's picture waits for nobody, and a tip belongs to its window.
+            // Rewards, tips and the sale of last season's picture don't count.
             opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.MsgModeless or PopupID.PrePlay
                 or PopupID.SeasonPackage);
             Assert.True(opened.Count <= 1, string.Join(' ', opened));
@@ -333,7 +333,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who comes out of a carnival level is at the wagons first.
+    /// `isAtWagons`: the player comes out of a carnival level, and is at its wagons first.
     [Theory, InlineData(false), InlineData(true)]
     public void No_offer_opens_after_what_the_player_has_closed(bool isAtWagons)
     {
@@ -405,7 +405,7 @@ public sealed class ArrivalVisitTests
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo) - 1, ContentsOpenType.Bingo, contents);
-        // Who was held up just now would go on at once.
+        // After a popup, the next arrivals lead straight on to the level. Come in until that is over.
         for (var i = 0; i < 4; i++)
         {
             visitor.LookAround();
@@ -423,7 +423,7 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
-        // What was won has been read.
+        // The reward was shown without a popup.
         Assert.Equal([PopupID.BingoMission], opened);
         visitor.LookAround();
         visitor.ComeIn();
