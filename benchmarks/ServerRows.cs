@@ -50,8 +50,8 @@ static class ServerRows
             var searchesByDay = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..], Days = 7 }));
             if (round == 0) continue;
             bench.AtLeast(save, 150, saves, "a second", bare);
-            bench.AtLeast(search, 300, searches, "a second", bare);
-            bench.AtLeast(days, 300, searchesByDay, "a second", bare);
+            bench.AtLeast(search, 2000, searches, "a second", bare);
+            bench.AtLeast(days, 2000, searchesByDay, "a second", bare);
         }
     }
 

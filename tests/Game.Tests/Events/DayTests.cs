@@ -5,7 +5,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What comes once a day comes once for each day of the player's own calendar, whatever the clocks do.
+/// Daily gifts, bonuses and wishes come once for each day of the player's own calendar, whatever the clocks do.
 public sealed class DayTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
