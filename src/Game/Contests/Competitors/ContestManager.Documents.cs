@@ -9,7 +9,7 @@ public sealed partial class ContestManager
 
     Routine? _retry;
 
-    /// Ends with the answer to the last document. The next one waits for that, or the older one could arrive last and stay.
+    /// Ends when the cloud has answered the last document. The next document waits for this: otherwise the older one could arrive last and stay.
     Task _lastWrite = Task.CompletedTask;
 
     (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time)
