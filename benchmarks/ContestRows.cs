@@ -1,6 +1,6 @@
 using Game.Tests;
 
-/// How often a player wins a contest against the crowd, after winning five levels a day until then.
+/// Counts how often a player is first in a contest with invented rivals, after winning five levels a day until then.
 static class ContestRows
 {
     const int Contests = 60;

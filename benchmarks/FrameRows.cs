@@ -13,7 +13,7 @@ static class FrameRows
         const string Fair = "fair at rest: a frame", Level = "level in play: a frame";
         const string Lawn = "merge board at rest: a frame", Merging = "merge board while merging: a frame";
         if (!bench.Wants(Fair) && !bench.Wants(Level) && !bench.Wants(Lawn) && !bench.Wants(Merging)) return;
-        using var game = new FilmedGame();
+        using var game = new RecordedGame();
         game.GoToFair(FullLevel);
         game.Measure(bench, Fair, () => game.Wait(10));
         MergeManager.I.CameraManager.SetCameraSizeWithoutTween(true);
@@ -26,13 +26,13 @@ static class FrameRows
     }
 
     /// Draws each frame, and then sends the same commands to the graphics library again, without the game. The pixels take equally long for both.
-    sealed class FilmedGame : OpenGame
+    sealed class RecordedGame : OpenGame
     {
-        readonly Film _film = new();
+        readonly RecordingSurface _surface = new();
         readonly Renderer _renderer;
         readonly List<double> _times = [], _bareTimes = [];
 
-        public FilmedGame() => _renderer = new(World, _film);
+        public RecordedGame() => _renderer = new(World, _surface);
 
         public void Measure(Bench bench, string name, Action play)
         {
@@ -47,25 +47,26 @@ static class FrameRows
             var start = Stopwatch.GetTimestamp();
             World.Step(Frame, _renderer.Draw);
             _times.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
-            _bareTimes.Add((_film.Repeat() + _film.Developing).TotalMicroseconds);
+            _bareTimes.Add((_surface.Repeat() + _surface.PixelTime).TotalMicroseconds);
         }
 
         public override void Dispose()
         {
             _renderer.Dispose();
-            _film.Dispose();
+            _surface.Dispose();
             base.Dispose();
         }
     }
 
-    sealed class Film : Surface
+    /// Keeps the drawing commands of the last frame, and measures its pixels apart from them.
+    sealed class RecordingSurface : Surface
     {
         readonly SKSurface _pixels = SKSurface.Create(new SKImageInfo(540, 960));
         readonly SKPictureRecorder _recorder = new();
         SKPicture? _frame;
 
         /// Time that the pixels of the last frame took.
-        public TimeSpan Developing { get; private set; }
+        public TimeSpan PixelTime { get; private set; }
 
         public override Vector2 Size => new(540, 960);
 
@@ -78,7 +79,7 @@ static class FrameRows
             if (!isWhole) return;
             var start = Stopwatch.GetTimestamp();
             _pixels.Canvas.DrawPicture(_frame);
-            Developing = Stopwatch.GetElapsedTime(start);
+            PixelTime = Stopwatch.GetElapsedTime(start);
         }
 
         /// Records the commands of the last frame again, and returns the time that this takes.

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Fernwick;
 
-/// Speed at which levels are played when nobody watches: balancing needs many.
+/// Levels that automatic players play in a second, without a screen: balancing needs many.
 static class LevelRows
 {
     const int Cores = 8;

@@ -21,7 +21,7 @@ static class PlayRows
         game.Play(30);
         bench.AtMost(Collections, 0, GC.CollectionCount(1) - before, "");
 
-        // Everything that is kept for later use exists by then, even what thirty bombs at once need.
+        // Play long enough to fill all pools, even those that only thirty bombs at once need.
         game.Play(1500);
         var kept = GC.GetTotalMemory(forceFullCollection: true);
         game.Play(1500);

@@ -71,7 +71,7 @@ def part(svg, x, y, width, number):
 
 
 def fair(theme, layer, lowest=1920):
-    """without what stands lower"""
+    """draws a layer of the fair, without things whose lower edge lies below `lowest`"""
     season = THEMES[theme]
     svg = undressed(theme, layer)
     if "leaves" in season: svg = recoloured(svg, LEAVES, season["leaves"])
@@ -161,8 +161,8 @@ def fair_picture(theme, visitors):
     return picture(parts + drawn(visitors), "90 560 900 900")
 
 
-# what the icon of each picture shows
-SIGNS = {
+# the thing that the icon of each picture shows
+ICONS = {
     "spring_picture": "merge/garden_4", "summer_picture": "merge/garden_6", "late_summer_picture": "merge/lanterns_5", "autumn_picture": "pieces/orange", "winter_picture": "merge/snow_4",
     "spring_blossoms": "merge/blossom_7", "summer_beach": "merge/sea_3", "summer_stars": "pieces/yellow",
     "spring_storybook": "merge/tales_6", "spring_rainbow": "merge/weather_9", "spring_honey": "merge/honey_7", "summer_canopy": "merge/fruits_7",
@@ -171,13 +171,13 @@ SIGNS = {
 }
 
 
-def sign(folder):
+def icon(folder):
     """draws the icon: the frame of all these pictures, with the thing in place of the price tag"""
     frame = read("icons/season_picture")
     frame = frame[:frame.rindex('<g filter="url(#ground)"')]
     theme = {"autumn_picture": 4, "winter_picture": 5}.get(folder)
     if theme: frame = recoloured(frame, LEAVES, THEMES[theme]["leaves"])
-    return frame + part(read(SIGNS[folder]), 64, 106, 86, 1) + "</g></svg>"
+    return frame + part(read(ICONS[folder]), 64, 106, 86, 1) + "</g></svg>"
 
 
 def island_snow(end):
@@ -216,4 +216,4 @@ if __name__ == "__main__":
     for folder, svg in pictures.items():
         (PICTURES / f"events/{folder}").mkdir(exist_ok=True)
         (PICTURES / f"events/{folder}/picture.svg").write_text(svg)
-    for folder in SIGNS: (PICTURES / f"events/{folder}/icon.svg").write_text(sign(folder))
+    for folder in ICONS: (PICTURES / f"events/{folder}/icon.svg").write_text(icon(folder))

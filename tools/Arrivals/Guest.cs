@@ -3,7 +3,7 @@ using Fernwick;
 
 namespace Arrivals;
 
-/// Somebody who joins every contest, takes all prizes, and plays no level: each is settled at once.
+/// A player who joins every contest and takes all prizes. Levels are not played, but settled at once.
 sealed class Guest : HeadlessVisit
 {
     /// Parts of a mission that one level brings.
@@ -118,7 +118,7 @@ sealed class Guest : HeadlessVisit
         if (!isLost) AdvanceMissions();
     }
 
-    /// The way out of a level, home or on by "Next" with the card of the next level at its end.
+    /// Leaves a level: goes home, or on by "Next" until the card of the next level opens.
     public void ComeBack(bool goesOn)
     {
         Global.TemporaryInfoManager.wayOn = goesOn ? WayOn.Card : WayOn.Stay;

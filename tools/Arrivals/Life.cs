@@ -4,7 +4,7 @@ using Fernwick;
 
 namespace Arrivals;
 
-/// How somebody plays. `Levels`: what each visit of a day has; `GoesOn`: whether the player taps "Next" after the level of this number.
+/// A kind of player. `Levels`: levels in each visit of a day. `GoesOn`: returns true if the player taps "Next" after the level of this number.
 sealed record Kind(string Name, int[] Levels, Func<int, bool> GoesOn, int LevelsPerLoss);
 
 /// The days of one player at the fair.
@@ -57,7 +57,7 @@ sealed class Life(Kind kind, int firstLevel)
     }
 }
 
-/// What showed itself at each arrival, in its order.
+/// Writes down what was shown at each arrival, in order.
 sealed class Notes
 {
     readonly StringBuilder _text = new();

@@ -8,7 +8,7 @@ sealed class Course
     /// The last part of the goals, in which a level can drag.
     const double LastPart = 0.2;
 
-    /// State after each move: what is left of the goals, from 1 to 0, and the work that blockers make.
+    /// State after each move: the part of the goals that is left, from 1 to 0, and the work that blockers make.
     readonly List<(double Goals, int Work)> _left = [];
 
     /// Moves until the win; `int.MaxValue` for a lost game.

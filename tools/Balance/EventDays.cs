@@ -15,7 +15,7 @@ sealed class EventDays
 
     readonly List<Run> _runs = [];
 
-    /// Notes the state of a day: `wins` and `parts` are the levels and the parts won by then. `start` is 0 if the event isn't there.
+    /// Notes the state of a day. `wins`, `parts`: levels and parts won until then. `start`: a number that each run has for itself; 0 if there is none.
     public void Note(int day, int wins, long start, bool isDone, int parts)
     {
         if (start == 0) return;
@@ -29,7 +29,7 @@ sealed class EventDays
         if (isDone && _runs[^1].DoneDay < 0) (_runs[^1].DoneDay, _runs[^1].Wins) = (day, wins - _runs[^1].FirstWins);
     }
 
-    /// All runs but the last, which may not be over.
+    /// All runs except for the last one, which may still go on.
     IEnumerable<Run> Whole => _runs.SkipLast(1);
 
     public double Count => Whole.Count();

@@ -38,7 +38,7 @@ sealed partial class FairJourney
     public int IslandCount { get; }
     bool HasAllIslands => IslandDays.Count == IslandCount;
 
-    /// True if the island is finished and the next one opens at a later level.
+    /// True if the island is finished, and the player must win levels before the next one opens.
     bool IsBuilt => !HasAllIslands && Episodes.CheckComplete(_board.MergeData)
         && !(DataManager.I.GetEpisodeData(_board.MergeData.currentEpisodeID + 1)?.releaseLevel <= _board.Record.level);
 
@@ -68,12 +68,12 @@ sealed partial class FairJourney
             ProtocolID.MergeSystem_PurchaseEnergy, new Protocol_MergeSystem_PurchaseEnergy.RequestParam());
     }
 
-    /// Buys a place in the bag.
+    /// Buys a place in the satchel.
     void BuyPlace()
     {
         var bag = Record.mergeData.mergeElementInventoryData;
         if (bag.GetListCount() < Constants.mergeElementInventorySizeMax)
-            Pay("places in the bag", Protocol_MergeSystem_AddElementInventorySlot.GetPrice(bag), PartForPlaces,
+            Pay("places in the satchel", Protocol_MergeSystem_AddElementInventorySlot.GetPrice(bag), PartForPlaces,
                 ProtocolID.MergeSystem_AddElementInventorySlot, new Protocol_MergeSystem_AddElementInventorySlot.RequestParam());
     }
 

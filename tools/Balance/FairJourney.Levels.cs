@@ -26,7 +26,7 @@ sealed partial class FairJourney
     /// Part of all lost tries that would have been won by the additional moves of the carnival's very hard levels.
     const double ExtraMovesHelp = 0.17;
 
-    /// The same for the skill, which fires before the first move and again in most levels.
+    /// Part of all lost tries that would have been won by the skill, which fires before the first move and mostly once more.
     const double SkillHelps = 0.45;
 
     /// Number of boosters that help as much as five more moves in a level that is nearly won.

@@ -8,7 +8,7 @@ namespace Balance;
 /// once all levels are won.
 sealed partial class FairJourney : IDisposable
 {
-    /// The player buys something only if they have this many times its price.
+    /// Factors for prices: the player buys something only with this many times its price in hand.
     const int PartForMoves = 3, PartForEnergy = 4, PartForPlaces = 4, PartForPictures = 4, PartForBoosters = 6;
 
     /// Part of all coins that is put aside for the next thing for the fair.
@@ -29,7 +29,7 @@ sealed partial class FairJourney : IDisposable
 
     public Ledger Ledger { get; } = new();
 
-    /// What the player gains and spends once all levels are won.
+    /// Gains and costs once all levels are won.
     public Ledger LateLedger { get; } = new();
 
     public int DaysWithLevels { get; private set; }

@@ -34,8 +34,8 @@ static class FairReport
             static one => one.Growth.Select(static island => island.Energy).DefaultIfEmpty().Average());
         PrintRow("Buildings on the first island before that", "F0", static one => one.Growth.FirstOrDefault().Buildings);
         PrintRow("Islands built once more", "F0", static one => one.BuiltAgain);
-        PrintRow("Longest wait for a landmark, days", "F0", static one => one.LongestWait);
-        PrintRow("Days for a landmark, once all levels are won", "F1", static one => one.LateLandmarkDays);
+        PrintRow("Longest wait for a building, days", "F0", static one => one.LongestWait);
+        PrintRow("Days for a building, once all levels are won", "F1", static one => one.LateLandmarkDays);
         PrintRow("Full boards", "F0", static one => one.FullBoards);
         PrintRow("Stalls that went to rest with energy left", "F0", static one => one.Rests);
         foreach (var day in (int[])[7, 14, 30, 60, 90, 120]) if (day <= days) PrintRow($"Coins after {day} days", "F0", one => one.CoinsAfter(day));
@@ -46,7 +46,7 @@ static class FairReport
         foreach (var day in (int[])[1, 7, 30, 100]) if (day <= days) PrintRow($"Energy after {day} days", "F0", one => one.EnergyAfter(day));
         foreach (var part in (double[])[0.1, 0.5, 0.9])
             PrintRow($"Energy in the evening, {part:P0} of the days", "F0", one => one.EnergyInTheEvening(part));
-        PrintRow("First landmark, minutes on the board", "F1", static one => one.FirstLandmark);
+        PrintRow("First building, minutes on the board", "F1", static one => one.FirstLandmark);
 
         PrintHead("Coins a day, once all levels are won");
         foreach (var name in all.SelectMany(static group => group).SelectMany(static one => one.LateLedger.Names).Distinct())

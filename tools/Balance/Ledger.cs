@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Balance;
 
-/// What a player can spend.
+/// Coins, energy and boosters of a player.
 readonly record struct Purse(int Coins, int Energy, int Boosters)
 {
     static readonly PrePlayBoosterType[] _powerUps = [PrePlayBoosterType.Line, PrePlayBoosterType.Area, PrePlayBoosterType.Color];
@@ -14,7 +14,7 @@ readonly record struct Purse(int Coins, int Energy, int Boosters)
     public static Purse operator -(Purse a, Purse b) => new(a.Coins - b.Coins, a.Energy - b.Energy, a.Boosters - b.Boosters);
 }
 
-/// What the player has gained and spent, by name.
+/// Sums of all that a player has gained and spent, by the name of its source or use.
 sealed class Ledger
 {
     readonly Dictionary<string, (Purse Gained, Purse Spent)> _sums = [];

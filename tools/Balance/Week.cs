@@ -100,7 +100,7 @@ sealed class Week
         visit.Enter();
         if (day == 0) visit.GoTo(_notes.startLevel);
         visit.Explore(LevelsADay);
-        foreach (var sign in visit.Signs) Note(_notes.signs, sign);
+        foreach (var icon in visit.TouchedIcons) Note(_notes.signs, icon);
         _notes.closed = [.. FindClosed()];
     }
 

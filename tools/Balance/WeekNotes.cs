@@ -11,7 +11,7 @@ sealed class WeekNotes
         public float tries, stuck;
     }
 
-    /// An error, and the steps in which it came.
+    /// An error, and the names of the steps that raised it.
     public sealed class ErrorNote
     {
         public string message = "";

@@ -24,7 +24,7 @@ static class WeekReport
             .Select(static level =>
             string.Create(CultureInfo.InvariantCulture,
                 $"Level {level.name}: {level.tries:F1} tries, {level.stuck * 100:F0} % need more than {Tries.Many}")));
-        AddList(page, "What nobody touched: signs in the fair", "All were touched.", SignsOfTheFair().Except(notes.signs).Order());
+        AddList(page, "What nobody touched: icons in the fair", "All were touched.", IconsOfTheFair().Except(notes.signs).Order());
         AddList(page, "What nobody touched: popups that never opened", "All have opened.",
             Resources.Current.List("UI/Screens/Popup").Select(static path => Path.GetFileName(path)).Except(notes.popups).Order());
         AddList(page, "What was not open yet", "All was open.", notes.closed);
@@ -36,7 +36,7 @@ static class WeekReport
         return page.ToString();
     }
 
-    static IEnumerable<string> SignsOfTheFair() =>
+    static IEnumerable<string> IconsOfTheFair() =>
         typeof(AUILobbyIcon).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(AUILobbyIcon)) && !type.IsAbstract)
             .Select(static type => type.Name);
 

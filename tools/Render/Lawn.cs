@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Render;
 
-/// Draws the merge board of an episode as it begins, with its covers or without.
+/// Draws the merge board of an island as it begins, with its covers or without.
 sealed class Lawn(int episodeID)
 {
     const float Frame = 1 / 60f;

@@ -13,7 +13,7 @@ sealed class Move(string board)
     /// Booster to use on the cell in brackets, in place of the tap.
     public int Booster { get; set; }
 
-    /// What follows the tap: a skill, or a win with this many moves left.
+    /// ID of a skill to use after the tap, or moves that are left at a win after the tap.
     public int Skill { get; set; }
     public int? MovesLeft { get; set; }
 

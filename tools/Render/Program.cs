@@ -25,7 +25,7 @@ if (args.Length < (isBoard ? 3 : 2) || args[0].StartsWith('-') && !isBoard)
     var isAsked = args is ["--help"];
     (isAsked ? Console.Out : Console.Error).WriteLine("""
         Draws a template as the game shows it:      Render TEMPLATE OUT.png [options]
-        or the merge board of an episode:           Render --merge 1 OUT.png [open] [3,1] [1600x900]
+        or the merge board of an island:            Render --merge 1 OUT.png [open] [3,1] [1600x900]
           open               without its covers
           3,1                and what happens after a tap on this cell
         or a tap on a board:                        Render --board "R R . / G (B) B" OUT.png [options]

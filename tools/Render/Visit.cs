@@ -108,7 +108,7 @@ sealed class Visit(int level)
         ? MergeManager.I.CameraManager.Camera_Merge.ToScreen(MergeManager.I.Board.GetCell(coord)!.Node.WorldPosition)
         : visit.Level.CameraManager.Camera_Board.ToScreen(visit.Level.Board.GetWorldPos(coord));
 
-    /// Also waits for an answer of the cloud. Not for ever: the store holds the same dimmer while it waits for the player.
+    /// Also waits for an answer of the cloud, but only for some seconds: the store shows the same dimmer while it waits for the player.
     static void Wait(HeadlessVisit visit, float seconds)
     {
         const float Patience = 5;

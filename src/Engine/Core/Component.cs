@@ -3,26 +3,30 @@ using System.Reflection;
 
 namespace Engine;
 
-/// A piece of behaviour on a node. Override only the hooks you need: the others are never called.
+/// A piece of behaviour on a node. Override the hooks that you need.
 public abstract class Component
 {
+    /// The methods below that the world calls.
     [Flags]
-    internal enum Hooks { None = 0, Start = 1, Update = 2, LateUpdate = 4 }
+    internal enum Hook { None = 0, Update = 1, LateUpdate = 2, Start = 4, Create = 8, Enable = 16, Disable = 32, Destroy = 64 }
 
-    static readonly ConcurrentDictionary<Type, Hooks> _hooksOfTypes = new();
+    static readonly ConcurrentDictionary<Type, Hook> _frameHooksOfTypes = new();
 
-    internal readonly Hooks Overridden;
+    /// `OnStart`, `OnUpdate` and `OnLateUpdate`, as far as this component overrides them. The others are never called, so they cost no time.
+    readonly Hook _frameHooks;
     internal int UpdateSlot = -1, LateUpdateSlot = -1;
-    internal bool IsCreated, IsEnabledNow, IsStarted;
+    internal bool IsCreated, IsStarted;
     Node? _node;
     bool _enabled = true;
     Routine? _routines;
 
-    protected Component() => Overridden = _hooksOfTypes.GetOrAdd(GetType(), static type =>
-        Find(type, nameof(OnStart), Hooks.Start) | Find(type, nameof(OnUpdate), Hooks.Update) | Find(type, nameof(OnLateUpdate), Hooks.LateUpdate));
+    protected Component() => _frameHooks = _frameHooksOfTypes.GetOrAdd(GetType(), static type =>
+        Find(type, nameof(OnStart), Hook.Start) | Find(type, nameof(OnUpdate), Hook.Update) | Find(type, nameof(OnLateUpdate), Hook.LateUpdate));
 
-    static Hooks Find(Type type, string name, Hooks hook) =>
-        type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType == typeof(Component) ? Hooks.None : hook;
+    static Hook Find(Type type, string name, Hook hook) =>
+        type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType == typeof(Component) ? Hook.None : hook;
+
+    internal bool Overrides(Hook frameHook) => (_frameHooks & frameHook) != 0;
 
     public Node Node { get => _node ?? throw new InvalidOperationException($"{GetType().Name} is on no node yet."); internal set => _node = value; }
     public World World => Node.World;
@@ -42,7 +46,7 @@ public abstract class Component
     }
 
     /// True while the component is enabled and its node is active.
-    public bool IsActive => IsEnabledNow;
+    public bool IsActive { get; private set; }
 
     /// Called once, inside the call that makes the component, when all its fields are set.
     protected virtual void OnCreate() { }
@@ -99,32 +103,30 @@ public abstract class Component
         Refresh();
         IsRemoved = true;
         Node.Remove(this);
-        World.Bury(this);
+        World.EndLater(this);
     }
 
     internal void Create()
     {
         if (IsCreated) return;
         IsCreated = true;
-        Guard(Hook.Create);
+        Call(Hook.Create);
     }
 
-    internal void End() => Guard(Hook.Destroy);
+    internal void End() => Call(Hook.Destroy);
 
     /// Calls `OnEnable` or `OnDisable` if the component has become active or inactive.
     internal void Refresh()
     {
         var active = _enabled && IsCreated && !IsDestroyed && Node.IsActive;
-        if (active == IsEnabledNow) return;
-        IsEnabledNow = active;
-        World.Updates.Enlist(this, active);
-        Guard(active ? Hook.Enable : Hook.Disable);
+        if (active == IsActive) return;
+        IsActive = active;
+        World.Updates.SetActive(this, active);
+        Call(active ? Hook.Enable : Hook.Disable);
     }
 
-    internal enum Hook { Create, Enable, Start, Update, LateUpdate, Disable, Destroy }
-
     /// Calls the hook. An exception is logged and ends only this hook.
-    internal void Guard(Hook hook)
+    internal void Call(Hook hook)
     {
         try
         {

@@ -8,12 +8,12 @@ public static class Content
     /// Folder with the files of a release: that of the program, or `Resources` in a macOS app.
     public static string Installation { get; } = FindInstallation();
 
-    static readonly string _beside = Path.Combine(Installation, "content");
+    static readonly string _releaseFolder = Path.Combine(Installation, "content");
 
     public static string Folder { get; } = FindFolder();
 
-    /// True if this is the folder that developers edit, not the copy in a release.
-    public static bool IsEdited => Folder != _beside;
+    /// True if `Folder` is the one that developers edit, not the copy in a release.
+    public static bool IsForDevelopers => Folder != _releaseFolder;
 
     public static string FileOf(string relativePath) => Path.Combine(Folder, relativePath);
 
@@ -26,8 +26,8 @@ public static class Content
     /// Returns the folder beside the program in a release, or the project's own one in a development build.
     static string FindFolder()
     {
-        if (Directory.Exists(_beside)) return _beside;
+        if (Directory.Exists(_releaseFolder)) return _releaseFolder;
         return typeof(Content).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().FirstOrDefault(a => a.Key == "ContentFolder")?.Value
-            ?? _beside;
+            ?? _releaseFolder;
     }
 }

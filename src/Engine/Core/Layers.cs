@@ -18,16 +18,16 @@ public static class Layers
         return mask;
     }
 
-    /// Returns the number that a template means by layer names: a mask, a sorting layer or a render layer, whichever the member's name ends with.
-    /// Null if the text names no layer.
-    internal static int? FindFor(string member, string text)
+    /// Returns the number for layer names in a template. The end of the member's name tells what they are: "...Mask" takes any number of render
+    /// layers, "...SortingLayer" a sorting layer, "...Layer" a render layer. Null for other members, and for a text that names no layer.
+    internal static int? Parse(string member, string text)
     {
-        if (text.Length == 0 || !char.IsLetter(text[0])) return null;
-        if (member.EndsWith("Mask"))
-            return text.Split(' ') is var layers && Array.TrueForAll(layers, static layer => Find(layer) >= 0) ? MaskOf(layers) : null;
+        if (member.EndsWith("Mask")) return ParseMask(text.Split(' '));
         var number = member.EndsWith("SortingLayer") ? FindSorting(text) : member.EndsWith("Layer") ? Find(text) : -1;
         return number < 0 ? null : number;
     }
+
+    static int? ParseMask(string[] layers) => Array.TrueForAll(layers, static layer => Find(layer) >= 0) ? MaskOf(layers) : null;
 
     static (string[], string[]) Read()
     {

@@ -8,7 +8,7 @@ interface IRemakable
     /// Time of the last use, in the unit that the owner of the budget counts in: frames or milliseconds.
     long LastUsed { get; }
 
-    void GiveUp();
+    void Free();
 }
 
 /// Limits the memory of all `IRemakable` that were added: frees those first that were not used for the longest time, but none that was used within
@@ -35,7 +35,7 @@ sealed class MemoryBudget(long lately)
                 if (_bytes <= most * 9 / 10 || lastUsed > now - lately) break;
                 _kept.Remove(old);
                 _bytes -= old.Bytes;
-                old.GiveUp();
+                old.Free();
             }
         }
         Volatile.Write(ref _nextTidy, now + lately);

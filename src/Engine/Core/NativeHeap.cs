@@ -22,7 +22,7 @@ public static partial class NativeHeap
         try
         {
             SetOption(ArenaMax, 2);
-            // More than a tap saves: getting and returning pages for that would take longer than the writing.
+            // Larger than the record that each tap saves: pages of its own for it would take longer than writing it.
             SetOption(MmapThreshold, 256 * 1024);
             SetOption(TrimThreshold, 1024 * 1024);
             _keepsSmall = true;

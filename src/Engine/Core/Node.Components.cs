@@ -10,7 +10,7 @@ public sealed partial class Node
 
     public T Add<T>() where T : Component, new() => Add(new T());
 
-    /// Calls `OnCreate` before it returns: set the fields that this hook reads first.
+    /// Calls `OnCreate` before it returns, so set the fields that this hook reads before you add the component.
     public T Add<T>(T component) where T : Component
     {
         Attach(component);

@@ -8,7 +8,7 @@ public sealed partial class Node
     float _rotation;
     Matrix3x2 _worldMatrix;
 
-    // True while `worldMatrix` is up to date. Then those of all parents are, too.
+    // True while `_worldMatrix` is up to date. Those of all parents are up to date then, too.
     bool _isWorldMatrixValid;
 
     /// The rectangle of a UI node; null on nodes of the board and other scenes.

@@ -120,8 +120,8 @@ public sealed partial class Node
         return true;
     }
 
-    /// Calls the action for each component of this node and below. Hooks may change the tree, so all components are listed first. A call from within
-    /// a hook adds its own behind them, and takes them off again.
+    /// Calls the action for each component of this node and below. Hooks may change the tree, so all components are listed first. Nested calls share
+    /// the list: each appends its components, and removes them at its end.
     void Visit(Action<Component> action, bool inactiveToo = false)
     {
         var listed = World.Visited;
@@ -132,8 +132,8 @@ public sealed partial class Node
         listed.RemoveRange(first, end - first);
     }
 
-    /// Lists the components of this node and below. Without `inactiveToo`, leaves out nodes that are switched off themselves: what their parents do
-    /// changes nothing for them.
+    /// Lists the components of this node and below. Without `inactiveToo`, leaves out nodes whose own switch is off, and all below them: they stay
+    /// inactive whatever happens above.
     void ListComponents(List<Component> listed, bool inactiveToo)
     {
         listed.AddRange(Components);
@@ -193,7 +193,7 @@ public sealed partial class Node
         RefreshActivity();
         Parent.RemoveChild(this);
         World.TreeChanged();
-        World.Bury(this);
+        World.EndLater(this);
     }
 
     /// Searches from the end: mostly one of the last children leaves.

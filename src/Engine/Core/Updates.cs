@@ -6,14 +6,15 @@ sealed class Updates
     readonly List<Component?> _updates = [], _lateUpdates = [];
     readonly List<Component> _starts = [];
 
-    internal void Enlist(Component component, bool active)
+    /// Called when a component has become active or inactive.
+    internal void SetActive(Component component, bool active)
     {
-        if (active && !component.IsStarted && (component.Overridden & Component.Hooks.Start) != 0) _starts.Add(component);
-        if ((component.Overridden & Component.Hooks.Update) != 0) Enlist(_updates, component, ref component.UpdateSlot, active);
-        if ((component.Overridden & Component.Hooks.LateUpdate) != 0) Enlist(_lateUpdates, component, ref component.LateUpdateSlot, active);
+        if (active && !component.IsStarted && component.Overrides(Component.Hook.Start)) _starts.Add(component);
+        if (component.Overrides(Component.Hook.Update)) SetActive(_updates, component, ref component.UpdateSlot, active);
+        if (component.Overrides(Component.Hook.LateUpdate)) SetActive(_lateUpdates, component, ref component.LateUpdateSlot, active);
     }
 
-    static void Enlist(List<Component?> list, Component component, ref int slot, bool active)
+    static void SetActive(List<Component?> list, Component component, ref int slot, bool active)
     {
         if (active)
         {
@@ -46,7 +47,7 @@ sealed class Updates
             var component = _starts[i];
             if (!component.IsActive || component.IsStarted) continue;
             component.IsStarted = true;
-            component.Guard(Component.Hook.Start);
+            component.Call(Component.Hook.Start);
         }
         _starts.Clear();
     }
@@ -54,7 +55,7 @@ sealed class Updates
     void Run(List<Component?> list, Component.Hook hook)
     {
         // Components that are enabled during this loop get their first call in the next frame.
-        for (int i = 0, count = list.Count; i < count; i++) list[i]?.Guard(hook);
+        for (int i = 0, count = list.Count; i < count; i++) list[i]?.Call(hook);
 
         var kept = 0;
         for (var i = 0; i < list.Count; i++)

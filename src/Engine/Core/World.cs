@@ -13,8 +13,8 @@ public sealed class World : IDisposable
 
     readonly ConcurrentQueue<Action> _posted = new();
     readonly Dictionary<string, List<Node>> _tagged = [];
-    readonly List<Node> _deadNodes = [];
-    readonly List<Component> _deadComponents = [];
+    readonly List<Node> _destroyedNodes = [];
+    readonly List<Component> _destroyedComponents = [];
 
     /// Components that `Node.Visit` is calling. One list for all nodes, so that a visit allocates no memory.
     internal readonly List<Component> Visited = [];
@@ -45,7 +45,7 @@ public sealed class World : IDisposable
         return world;
     }
 
-    /// Finds and loads authored files. Another theme has other folders.
+    /// Finds and loads authored files. A theme sets others, which look into its folder first.
     public Resources Resources { get; set; } = Resources.Plain;
 
     public Clock Clock { get; } = new();
@@ -87,7 +87,7 @@ public sealed class World : IDisposable
         Layouts.Update();
         draw?.Invoke();
         Routines.ResumeAtEndOfFrame();
-        Pointer.LetGoOfTheGone();
+        Pointer.ReleaseInactive();
         EndDestroyed();
         Scenes.Change();
         Input.EndFrame();
@@ -180,15 +180,15 @@ public sealed class World : IDisposable
 
     // ---- destroyed objects
 
-    internal void Bury(Node node) => _deadNodes.Add(node);
-    internal void Bury(Component component) => _deadComponents.Add(component);
+    internal void EndLater(Node node) => _destroyedNodes.Add(node);
+    internal void EndLater(Component component) => _destroyedComponents.Add(component);
 
     internal void EndDestroyed()
     {
-        for (var i = 0; i < _deadComponents.Count; i++) _deadComponents[i].End();
-        _deadComponents.Clear();
-        for (var i = 0; i < _deadNodes.Count; i++) _deadNodes[i].End();
-        _deadNodes.Clear();
+        for (var i = 0; i < _destroyedComponents.Count; i++) _destroyedComponents[i].End();
+        _destroyedComponents.Clear();
+        for (var i = 0; i < _destroyedNodes.Count; i++) _destroyedNodes[i].End();
+        _destroyedNodes.Clear();
     }
 
     public void Dispose()

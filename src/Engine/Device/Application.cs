@@ -1,18 +1,17 @@
 using System.Diagnostics;
-using System.Globalization;
 using SDL;
 
 namespace Engine;
 
-/// Connects a world with the desktop: tells the game what happens there, and does there what the game asks for. A world without a window has one,
-/// too: there a test plays the desktop.
+/// Connects a world with the desktop: tells the game what happens there, and does there what the game asks for. In a world without a window, tests
+/// call the methods that the window calls otherwise.
 public sealed class Application
 {
     /// Time that the game has to end after a request to quit. If it still runs after that, the next request ends it at once.
     static readonly TimeSpan _timeToQuit = TimeSpan.FromSeconds(3);
 
     string _clipboard = "";
-    long _askedToQuit;
+    long _quitRequestedAt;
 
     internal Window? Window { get; set; }
 
@@ -65,9 +64,9 @@ public sealed class Application
     public void RequestQuit(bool isOrder = false)
     {
         MustLeave = isOrder || IsPaused;
-        var wasAsked = _askedToQuit != 0 && !IsLeaving;
-        _askedToQuit = Stopwatch.GetTimestamp();
-        if (wasAsked || QuitRequested is null) Quit();
+        var wasRequested = _quitRequestedAt != 0 && !IsLeaving;
+        _quitRequestedAt = Stopwatch.GetTimestamp();
+        if (wasRequested || QuitRequested is null) Quit();
         else if (!Guard(QuitRequested)) Quit();
     }
 
@@ -86,7 +85,7 @@ public sealed class Application
     public bool HasFailed { get; private set; }
 
     /// True for some seconds after a request to quit: the game may need more frames to end, even while paused.
-    internal bool IsLeaving => _askedToQuit != 0 && Stopwatch.GetElapsedTime(_askedToQuit) < _timeToQuit;
+    internal bool IsLeaving => _quitRequestedAt != 0 && Stopwatch.GetElapsedTime(_quitRequestedAt) < _timeToQuit;
 
     static void Tell(Action<bool>? handlers, bool value)
     {
@@ -112,7 +111,7 @@ public sealed class Application
     /// Wanted frames per second. The real number fits the screen's refresh rate, so that nothing stutters.
     public float FrameRate { get; set; } = 60;
 
-    /// Draws one frame out of this many. Automatic players need few pictures.
+    /// Number of frames of which only the last is drawn: automatic players need few pictures.
     public int FramesForPicture { get; set; } = 1;
 
     /// While true, the screen neither dims nor locks, although nobody touches anything.
@@ -140,29 +139,10 @@ public sealed class Application
     public string Graphics => Window?.Graphics ?? "none";
 
     /// The player's language, such as "en" or "de".
-    public string Language { get; } = FindLanguage();
+    public string Language { get; } = Locale.FindLanguage();
 
     /// The player's country, such as "US" or "DE"; empty if it is unknown.
-    public string Country { get; } = FindCountry();
-
-    static string FindLanguage() =>
-        CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindLocale()?[..2] ?? "en";
-
-    static string FindCountry()
-    {
-        var culture = CultureInfo.CurrentCulture;
-        if (culture is { Name: not "", IsNeutralCulture: false }) return new RegionInfo(culture.Name).TwoLetterISORegionName;
-        return FindLocale() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
-    }
-
-    /// Returns the locale that the environment names, such as "de_DE.UTF-8", or null. Releases for Linux know no cultures, because the library for
-    /// them may be missing there.
-    static string? FindLocale()
-    {
-        foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
-            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } locale) return locale;
-        return null;
-    }
+    public string Country { get; } = Locale.FindCountry();
 
     public string Clipboard
     {

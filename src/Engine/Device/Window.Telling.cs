@@ -52,7 +52,7 @@ public sealed unsafe partial class Window
         (isError ? Console.Error : Console.Out).WriteLine(text);
     }
 
-    // ---- Windows gives a program with a window no console, until it asks for that of its parent
+    // ---- the console of the program that started this one: on Windows, a program with a window has none of its own
 
     const uint ParentProcess = uint.MaxValue;
 

@@ -15,7 +15,7 @@ public sealed class DrawOrder(World world)
         }
     }
 
-    /// What a node gets from those above it.
+    /// Values that a node inherits from those above it. `Layer` and `Order` hold for drawables that have none of their own.
     readonly record struct Above(Canvas? Canvas, int Layer, int Order, Camera? Camera, Group? Group, Mask? Mask);
 
     readonly List<Entry> _found = [], _entries = [];

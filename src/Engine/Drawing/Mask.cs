@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// Shows everything below it only within its node's rectangle, or only where a picture that fills the rectangle is opaque.
+/// Cuts everything below its node to the node's rectangle, or to the opaque parts of a picture that fills the rectangle.
 public sealed class Mask : Component
 {
     public float CornerRadius { get; set; }

@@ -14,8 +14,8 @@ public sealed partial class Painter
     bool _isAtRest;
     long _now;
 
-    /// Limit for the pixels of a picture, in lengths of the screen. Only parts of a larger one are seen, near by, and its exact pixels would take
-    /// more memory than all others.
+    /// Limit for the pixels of a picture, in lengths of the screen. A larger picture is only seen in part, and its exact pixels would
+    /// take more memory than all others.
     const float MostScreens = 1.5f;
 
     /// Pixels along the longer side of the screen.

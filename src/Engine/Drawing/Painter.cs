@@ -68,8 +68,7 @@ public sealed partial class Painter : IDisposable
         AddPoint(d, source.At(new(part.X, part.Top)), argb);
     }
 
-    /// Makes a part smaller that is stretched more than the rest of the picture: otherwise its edges would take colour from the pixels beside it. Its
-    /// first and last pixels then show the middles of its own.
+    /// Shrinks a stretched part of a picture by up to half a pixel on each side: otherwise its edges would take colour from the pixels beside it.
     static Box KeepInside(Box part, Vector2 picture, Vector2 target)
     {
         float x = Inset(part.Width * picture.X, target.X) / picture.X, y = Inset(part.Height * picture.Y, target.Y) / picture.Y;

@@ -8,7 +8,7 @@ using Svg.Skia;
 namespace Engine;
 
 /// A picture of content/Pictures, known by its path there without ending. Drawn by hand as SVG, turned into pixels at the sizes that screens need.
-/// Shared by all worlds, safe from any thread. "merge/boot_house@night" is that picture as the shader "night" colours it.
+/// Shared by all worlds, safe from any thread. "events/visitor_fox@gold" is that picture as the shader "gold" colours it.
 public sealed partial class Picture
 {
     internal const string Folder = "Pictures";
@@ -27,7 +27,7 @@ public sealed partial class Picture
 
     public string Path { get; }
 
-    /// In the units in which it was drawn.
+    /// Width and height in the units of its SVG file.
     public Vector2 Size { get; }
 
     public static bool Exists(string path)

@@ -42,7 +42,7 @@ public sealed class PictureBundle
 
     static PictureBundle? Open(string path)
     {
-        if (Content.IsEdited && !File.Exists(path)) return null;
+        if (Content.IsForDevelopers && !File.Exists(path)) return null;
         try
         {
             return new(path);
@@ -50,7 +50,7 @@ public sealed class PictureBundle
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or OverflowException)
         {
             // Only developers can go on without this file: they have the SVG files.
-            if (!Content.IsEdited) throw new InvalidDataException($"{path} is damaged.");
+            if (!Content.IsForDevelopers) throw new InvalidDataException($"{path} is damaged.");
             Log.Error("Picture", $"{path} is damaged; build the game anew.", e);
             return null;
         }
@@ -59,7 +59,7 @@ public sealed class PictureBundle
     /// Returns the size of a picture, or null if it is not in this file or was edited since.
     internal Vector2? SizeOf(string path) => _places.TryGetValue(path, out var place) && !IsEdited(path) ? place.Size : null;
 
-    bool IsEdited(string path) => Content.IsEdited && File.GetLastWriteTimeUtc(Picture.FileOf(path)) > _packed;
+    bool IsEdited(string path) => Content.IsForDevelopers && File.GetLastWriteTimeUtc(Picture.FileOf(path)) > _packed;
 
     internal unsafe SKPicture? Read(string path)
     {

@@ -35,7 +35,7 @@ sealed class Raster(Picture picture, SKImage pixels) : Sheet, IRemakable
     internal float AlphaAt(float x, float y) =>
         _memory.GetPixelColor(Math.Min((int)(x * Width), Width - 1), Math.Min((int)(y * Height), Height - 1)).Alpha / 255f;
 
-    public void GiveUp()
+    public void Free()
     {
         picture.Forget(this);
         _shader?.Dispose();

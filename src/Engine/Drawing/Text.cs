@@ -15,8 +15,8 @@ public sealed class Text : Drawable, IPreferredSize
 
     readonly TextLayout _layout = new();
     string? _value = "";
-    char[] _counted = [];
-    int _countedLength;
+    char[] _digits = [];
+    int _digitCount;
     bool _isRead;
     float? _size, _minSize;
     Color? _letterColor, _outlineColor;
@@ -46,7 +46,7 @@ public sealed class Text : Drawable, IPreferredSize
         }
     } = "";
 
-    ReadOnlySpan<char> Characters => _value is null ? _counted.AsSpan(0, _countedLength) : _value;
+    ReadOnlySpan<char> Characters => _value is null ? _digits.AsSpan(0, _digitCount) : _value;
 
     /// Shows a number without allocating memory, also if it changes in every frame. `format` is one of .NET; "#,0" makes groups of three digits,
     /// separated as the world's NumberFormatInfo says. Clears `Key`.
@@ -57,9 +57,9 @@ public sealed class Text : Drawable, IPreferredSize
             throw new FormatException($"'{format}' makes too long a number.");
         Key = "";
         if (Characters.SequenceEqual(digits[..length])) return;
-        if (_counted.Length < length) _counted = new char[digits.Length];
-        digits[..length].CopyTo(_counted);
-        (_value, _countedLength, _isRead) = (null, length, false);
+        if (_digits.Length < length) _digits = new char[digits.Length];
+        digits[..length].CopyTo(_digits);
+        (_value, _digitCount, _isRead) = (null, length, false);
     }
 
     void Translate()

@@ -189,9 +189,9 @@ sealed partial class TextLayout
                 (start, wordStart, x) = (i + 1, i + 1, 0);
                 continue;
             }
-            if (i > start && CanBreak(_glyphs[i - 1].Letter, letter) && !StaysWithLast(i)) wordStart = i;
+            if (i > start && LineBreaks.IsAllowed(_glyphs[i - 1].Letter, letter) && !StaysWithLast(i)) wordStart = i;
             x += _glyphs[i].Advance;
-            if (x <= width || i == start || IsBlank(letter)) continue;
+            if (x <= width || i == start || LineBreaks.IsBlank(letter)) continue;
 
             if (wordStart == start) (wordStart, brokeWords) = (BreakInside(start, i), true);
             into.Add(LineOf(start, wordStart, wordStart));
@@ -203,7 +203,7 @@ sealed partial class TextLayout
     Line LineOf(int start, int end, int next)
     {
         float width = 0, size = 0;
-        while (end > start && IsBlank(_glyphs[end - 1].Letter)) end--;
+        while (end > start && LineBreaks.IsBlank(_glyphs[end - 1].Letter)) end--;
         for (var i = start; i < end; i++)
         {
             width += _glyphs[i].Advance;
@@ -217,7 +217,7 @@ sealed partial class TextLayout
     {
         var before = _glyphs[start - 1].Letter;
         if (before == '-') return IsShortWord(start);
-        if (start < 2 || !IsBlank(before)) return false;
+        if (start < 2 || !LineBreaks.IsBlank(before)) return false;
         before = _glyphs[start - 2].Letter;
         return before == '«' || (char.IsAsciiDigit(before) && IsShortWord(start));
     }
@@ -232,43 +232,13 @@ sealed partial class TextLayout
         return end > start && end - start <= Longest;
     }
 
-    /// A no-break space doesn't count.
-    static bool IsBlank(char letter) => letter is ' ' or '\u3000' or '\u200B';
-
-    static bool CanBreak(char before, char after)
-    {
-        // French and German have a blank before these signs.
-        if (IsBlank(before) || IsBlank(after)) return !IsBlank(after) && !"!?:;»%$".Contains(after);
-        if (before is '-' or '–' or '—') return char.IsLetter(after);
-        return (IsKanaOrHan(before) || IsKanaOrHan(after)) && EndsPhrase(before, after);
-    }
-
     /// Returns where to break a word that is longer than the line. No line begins with a comma.
     int BreakInside(int start, int end)
     {
         var at = end;
-        while (at > start + 1 && (CantBeginLine(_glyphs[at].Letter) || Opening.Contains(_glyphs[at - 1].Letter))) at--;
-        return at > start + 1 || !CantBeginLine(_glyphs[at].Letter) ? at : end;
+        while (at > start + 1 && (LineBreaks.CantBegin(_glyphs[at].Letter) || LineBreaks.CantEnd(_glyphs[at - 1].Letter))) at--;
+        return at > start + 1 || !LineBreaks.CantBegin(_glyphs[at].Letter) ? at : end;
     }
-
-    /// Returns true if a Japanese phrase ends between these letters. There are no blanks: phrases begin with a sign or a foreign word and end in
-    /// hiragana, which are particles and endings of verbs.
-    static bool EndsPhrase(char before, char after)
-    {
-        if (Opening.Contains(before) || CantBeginLine(after)) return false;
-        if (Closing.Contains(before) || Opening.Contains(after) || before == 'を') return true;
-        // 以 belongs to the number before it, as in "two or more".
-        return IsHiragana(before) && before is not ('お' or 'ご') && after != '以' && char.IsLetterOrDigit(after) && !IsHiragana(after);
-    }
-
-    static bool CantBeginLine(char letter) => Closing.Contains(letter) || "ー々ぁぃぅぇぉっゃゅょァィゥェォッャュョ".Contains(letter);
-
-    static bool IsHiragana(char letter) => letter is >= '\u3041' and <= '\u309F';
-
-    /// Chinese and Japanese signs.
-    static bool IsKanaOrHan(char letter) => letter is >= '\u3001' and <= '\u30FF' or >= '\u3400' and <= '\u9FFF' or >= '\uFF01' and <= '\uFF60';
-
-    const string Opening = "（「『【〈《", Closing = "、。，．！？：；）」』】〉》…・";
 
     static Vector2 SizeOf(List<Line> lines, in TextFormat format)
     {
@@ -297,7 +267,7 @@ sealed partial class TextLayout
         if (_format.Overflow == TextOverflow.Ellipsis) _dots = DotsAfter(last.End);
         var dotted = last.Width + (_dots?.Advance ?? 0);
         var end = last.End;
-        while (end > last.Start && (dotted > width || IsBlank(_glyphs[end - 1].Letter))) dotted -= _glyphs[--end].Advance;
+        while (end > last.Start && (dotted > width || LineBreaks.IsBlank(_glyphs[end - 1].Letter))) dotted -= _glyphs[--end].Advance;
         _lines[^1] = last with { End = end, Width = dotted };
     }
 

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Tells the layout group above how to place this node, if the node's own size is not what it should have.
+/// Changes the size that the layout group above gives this node, or excludes the node from the group.
 public sealed class LayoutElement : Component
 {
-    /// The group leaves this node where it is, and no room for it.
+    /// True if the group neither moves this node nor leaves room for it.
     public bool IsIgnored { get; set; }
 
     /// Smallest size, however small the content is.
@@ -21,7 +21,7 @@ public sealed class LayoutElement : Component
     public Vector2 Flexible { get; set; }
 }
 
-/// A child of a layout group, and what it says about its size.
+/// A child of a layout group, with the components that decide about its size.
 readonly record struct LayoutItem(UIRect Rect, LayoutElement? Element, IPreferredSize? Content)
 {
     internal static LayoutItem Of(UIRect rect, ReadOnlySpan<Component> components)

@@ -4,14 +4,14 @@ namespace Engine;
 
 public enum Alignment { Start, Middle, End }
 
-/// Knows which size it needs: a group for its children, a text for its letters.
+/// A component that knows which size it needs: a group for its children, a text for its letters.
 public interface IPreferredSize
 {
     /// Returns the wanted size. With a `width`, that is the size at this width; 0 sets no limit.
     Vector2 Measure(float width = 0);
 }
 
-/// Places the children of its node. It moves a child only when that belongs elsewhere, so a tween may move it meanwhile.
+/// Places the children of its node. Moves a child only when its place in the group has changed, so a tween may move it meanwhile.
 public abstract class LayoutGroup : Component, IPreferredSize
 {
     /// Left, top, right, bottom.

@@ -44,7 +44,7 @@ sealed class Listeners<T> where T : class
     }
 
     /// Tells those that were switched off or destroyed that the event has ended, and forgets them.
-    internal void DismissTheGone<TArgument>(TArgument argument, Action<T, TArgument> call)
+    internal void DismissInactive<TArgument>(TArgument argument, Action<T, TArgument> call)
     {
         for (var i = _members.Count - 1; i >= 0; i--) if (_members[i] is Component { IsActive: false }) Dismiss(i, argument, call);
         if (_members.Count == 0) Node = null;

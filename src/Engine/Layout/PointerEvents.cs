@@ -69,7 +69,7 @@ public sealed class PointerEvents(World world)
         Press.Position = input.PointerPosition;
         Press.Over = input.HasPointer ? Find(Press.Position) : null;
 
-        LetGoOfTheGone();
+        ReleaseInactive();
         Hover(Press.Over?.Node);
         if (input.WentDown) Down();
         if (input.HasPointer) Drag();
@@ -80,12 +80,12 @@ public sealed class PointerEvents(World world)
     }
 
     /// Tells components that were switched off or destroyed under the pointer that the touch has ended, while they still exist.
-    internal void LetGoOfTheGone()
+    internal void ReleaseInactive()
     {
-        _hovered.DismissTheGone(Press, static (h, _) => h.OnPointerExit());
-        _pressed.DismissTheGone(Press, static (p, press) => p.OnPointerUp(press));
+        _hovered.DismissInactive(Press, static (h, _) => h.OnPointerExit());
+        _pressed.DismissInactive(Press, static (p, press) => p.OnPointerUp(press));
         if (!Press.IsDragging) return;
-        _dragged.DismissTheGone(Press, static (d, press) => d.OnEndDrag(press));
+        _dragged.DismissInactive(Press, static (d, press) => d.OnEndDrag(press));
         if (_dragged.Node is null) EndDrag();
     }
 

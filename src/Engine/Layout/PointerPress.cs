@@ -13,7 +13,7 @@ public sealed class PointerPress
     public Vector2 Delta { get; internal set; }
     public bool IsDragging { get; internal set; }
 
-    /// Real time in seconds at which the touch began, and the seconds since the one before it began.
+    /// Real time at which the touch began, and the seconds between the beginnings of the last touch and this one.
     public double Began { get; internal set; } = double.NegativeInfinity;
     public double Pause { get; internal set; } = double.PositiveInfinity;
 

@@ -39,6 +39,8 @@ public sealed class ScrollView : Component, IDrag, IWheel
     public bool IsDragging { get; private set; }
 
     (Vector2 Offset, Vector2 View, Vector2 Content) _told;
+
+    /// Distance that the content was dragged in this frame.
     Vector2 _dragged;
     float _friction = Friction;
 
@@ -158,15 +160,26 @@ public sealed class ScrollView : Component, IDrag, IWheel
     {
         if (!IsDragging) return;
         var scale = new Vector2(Node.WorldMatrix.M11, Node.WorldMatrix.M22);
-        var (start, view) = (Offset, View.Size);
-        var inside = Clamp(start);
-        // Undo the slack of earlier drags beyond an end, add this drag, and apply the slack to the sum.
-        var beyond = start - inside;
-        var followed = inside + beyond / (Slack * (Vector2.One - Vector2.Abs(beyond) / view)) + Allowed(press.Delta / scale);
-        inside = Clamp(followed);
-        beyond = (followed - inside) * Slack;
-        Offset = inside + beyond / (Vector2.One + Vector2.Abs(beyond) / view);
+        var start = Offset;
+        Offset = Resist(UndoResist(start) + Allowed(press.Delta / scale));
         _dragged += Offset - start;
+    }
+
+    /// Returns the offset that the content takes when the pointer has dragged it to `dragged`. Beyond an end it follows less and
+    /// less, and never further than the length of the view.
+    Vector2 Resist(Vector2 dragged)
+    {
+        var inside = Clamp(dragged);
+        var beyond = (dragged - inside) * Slack;
+        return inside + beyond / (Vector2.One + Vector2.Abs(beyond) / View.Size);
+    }
+
+    /// Returns the `dragged` for which `Resist` returns this offset.
+    Vector2 UndoResist(Vector2 offset)
+    {
+        var inside = Clamp(offset);
+        var beyond = offset - inside;
+        return inside + beyond / (Slack * (Vector2.One - Vector2.Abs(beyond) / View.Size));
     }
 
     public void OnEndDrag(PointerPress press) => IsDragging = false;

@@ -10,8 +10,10 @@ public sealed class UIRect
     Vector2 _size;
     bool _isSized;
 
-    /// The place that the layout group above has set last, and the size before that.
+    /// The layout group that places this node, and the place that it has set last; empty if there is none.
     (LayoutGroup? Group, Vector2 Corner, Vector2 Size) _place;
+
+    /// Size that the node had before a layout group changed it; null if none has.
     Vector2? _ownSize;
 
     internal UIRect(Node node) => _node = node;

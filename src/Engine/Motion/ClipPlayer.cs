@@ -50,7 +50,7 @@ public sealed class ClipPlayer : Component, IMoving
         return true;
     }
 
-    /// Leaves everything where it is.
+    /// Ends the clip. Its nodes stay where they are.
     public void Stop() => _run?.Stop();
 
     /// Shows the end of a clip without playing it.

@@ -51,7 +51,7 @@ sealed class ClipRun
         IsPlaying = false;
     }
 
-    /// Moves on by this time; below 0 backwards, and then without events.
+    /// Plays on by this time. Below 0 it plays backwards, and raises no events.
     internal void Advance(float seconds, Action<string>? listener)
     {
         _time += seconds;

@@ -37,14 +37,14 @@ public sealed partial class Emitter
         _count = 0;
     }
 
-    /// Starts anew. Particles that are still there fly on.
+    /// Starts anew. Particles of the last time fly on.
     public void Play()
     {
         (_isEmitting, _isFresh, _hasBurst, _time, _due) = (true, true, false, -Delay, 0);
         _firstFrame = World.Clock.Frame;
     }
 
-    /// Makes no more particles. Those that are there fly on.
+    /// Stops making particles. Those that exist fly on.
     public void Stop() => _isEmitting = false;
 
     void IMoving.Move(Clock clock)

@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace Engine;
 
-/// A property that can move. As text one of the names below, or a number, point, colour or flag of a component: "Image.FillAmount".
+/// A property that tweens and clips can change. As text a name from below, or a number, point, colour or flag of a component: "Image.FillAmount".
 public sealed class MotionProperty
 {
     public static readonly MotionProperty

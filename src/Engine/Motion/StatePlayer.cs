@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// Plays the states of a machine on its node and those below. What a state does not move goes back to how it was at first.
+/// Plays the states of a machine on its node and those below. Properties that the new state doesn't move get back the values from before any clip.
 public sealed class StatePlayer : Component, IMoving
 {
     readonly Dictionary<StateMachine, Dictionary<StateMachine.State, ClipRun>> _machines = [];
@@ -74,7 +74,7 @@ public sealed class StatePlayer : Component, IMoving
         if (_run is { IsPlaying: false } && _state is { Next: not "" }) Play(_state.Next);
     }
 
-    /// Changes the state. Restores what the state before has moved and this one leaves alone.
+    /// Changes the state. Restores the properties that the last state has moved and this one doesn't.
     void Enter(StateMachine.State? next, float at = 0)
     {
         var left = _run;

@@ -6,7 +6,7 @@ namespace Engine;
 /// The band that a moving node leaves behind it. Its first point is the node.
 public sealed class Trail : Band, IMoving
 {
-    // Places in the world, and when the node was there. The latest is the last.
+    // Places in the world where the node was, and the game time at that moment. The latest comes last.
     readonly List<(Vector2 Place, double Time)> _past = [];
     readonly List<Vector2> _points = [];
 

@@ -11,10 +11,10 @@ public readonly struct Tween
 
     internal TweenRun? Run => _run?.Version == _version ? _run : null;
 
-    /// True while it can still move, even if it stands still now.
+    /// True until the tween is killed, which also happens at its end unless it is kept.
     public bool Exists => Run is not null;
 
-    /// True from the call that starts it, through its delay, to its end.
+    /// True from the call that starts the tween, through its delay, to its end.
     public bool IsPlaying => Run is { IsPlaying: true };
 
     // ---- settings, before it starts
@@ -38,14 +38,14 @@ public readonly struct Tween
         return this;
     }
 
-    /// Lets it go on while game time stands still.
+    /// Makes the tween follow real time: it goes on while game time stands still.
     public Tween RealTime(bool isReal = true)
     {
         if (Run is { } run) run.IsRealTime = isReal;
         return this;
     }
 
-    /// Sets the value at which it starts, and shows that at once.
+    /// Sets the value at which the tween starts, and shows that value at once.
     public Tween From(MotionValue start)
     {
         if (Run is not ValueRun run) return this;
@@ -54,14 +54,14 @@ public readonly struct Tween
         return this;
     }
 
-    /// Sets an ID to find it by. The node that it moves finds it, too.
+    /// Sets an ID by which `Tweens` finds this tween. The node that it moves finds it without an ID.
     public Tween Id(TweenId id)
     {
         if (Run is { } run) run.Id = id;
         return this;
     }
 
-    /// Keeps it after its end, so that it can be played again until it is killed.
+    /// Keeps the tween after its end, so that it can be played again until it is killed.
     public Tween Keep()
     {
         if (Run is { } run) run.IsKept = true;
@@ -81,7 +81,7 @@ public readonly struct Tween
         return this;
     }
 
-    /// Changes the value at which it ends, also while it moves.
+    /// Changes the value at which the tween ends, also while it plays.
     public void SetEnd(MotionValue value) => (Run as ValueRun)?.SetEnd(value);
 
     // ---- steps of a sequence
@@ -140,7 +140,7 @@ public readonly struct Tween
     /// Jumps to the end, and runs all callbacks on the way. An endless tween just goes on.
     public void Complete() => Run?.Complete();
 
-    /// Ends it where it is. With `complete`, jumps to the end first, and runs all callbacks on the way.
+    /// Ends the tween where it is. With `complete`, jumps to the end first, and runs all callbacks on the way.
     public void Kill(bool complete = false)
     {
         if (complete) Complete();

@@ -8,7 +8,7 @@ public sealed class TweenAnimation : Component
     /// Node that moves; null for its own node.
     public Node? Target { get; set; }
 
-    /// Values at which it starts and ends. Null is the value at the moment when it starts.
+    /// Values at which the tween starts and ends; null for the value at the moment when it starts.
     public MotionValue? From { get; set; }
     public MotionValue? To { get; set; }
 
@@ -26,7 +26,7 @@ public sealed class TweenAnimation : Component
     /// Goes on while game time stands still.
     public bool IsRealTime { get; set; }
 
-    /// Plays whenever it is enabled, and restores the old value when it is disabled.
+    /// Plays the tween whenever this component is enabled, and restores the old value when it is disabled.
     public bool AutoPlay { get; set; }
 
     public event Action? Completed;

@@ -14,7 +14,7 @@ public readonly record struct TweenId
     public static implicit operator TweenId(string text) => new(text, 0);
 
     /// Returns true if the tween has this ID, or moves this node or component.
-    internal bool Means(TweenRun run)
+    internal bool Matches(TweenRun run)
     {
         if (_number != 0 && _number == run.Id._number) return true;
         return _thing is not null && (_thing.Equals(run.Id._thing) || run.Moves(_thing));

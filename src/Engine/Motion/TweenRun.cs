@@ -1,7 +1,7 @@
 namespace Engine;
 
-/// The state behind a `Tween`: its delay, its loops and its end. Each derived class shows another kind of movement. The object is used again after
-/// its end, so everybody else holds it as a `Tween`.
+/// The state behind a `Tween`: its delay, its loops and its end. Each derived class shows another kind of movement. The object is reused for another
+/// tween after its end: other classes hold it as a `Tween`, which notices that.
 abstract class TweenRun(Tweens tweens)
 {
     /// Tolerance in seconds: a sum of frame times that lacks only this much counts as complete.
@@ -21,34 +21,47 @@ abstract class TweenRun(Tweens tweens)
 
     // ---- state
 
+    /// `Waiting`: for its start or its delay. `Over`: at its end, from where it can still go back. `Dead`: ended for good.
+    enum Phase { Waiting, Started, Over, Dead }
+
     /// Changes with each use of this object, so that a `Tween` of an earlier use notices its end.
     internal int Version { get; private set; } = 1;
     internal bool IsPlaying => Sequence is null ? _isPlaying : Sequence.IsPlaying && !IsOver;
-
-    /// True while it stands at its end.
-    internal bool IsOver { get; private set; }
-    internal bool HasStarted { get; private set; }
-    internal bool IsDead { get; private set; }
+    internal bool HasStarted => _phase is Phase.Started or Phase.Over;
+    internal bool IsOver => _phase == Phase.Over;
+    internal bool IsDead => _phase == Phase.Dead;
 
     /// The sequence that this is a step of, or null.
     internal SequenceRun? Sequence;
 
     protected Tweens Tweens => tweens;
 
-    /// Counts the commands that it was given, to notice those that come from a callback.
+    /// Number of commands that this tween got. A change during a callback means that the callback gave one.
     protected int Commands { get; private set; }
 
+    Phase _phase;
+    bool _isPlaying, _isBackwards;
+
+    /// Number of finished loops, and seconds since the last one.
     int _loop;
-    float _position, _waited;
-    bool _isPlaying, _isBackwards, _isTurning;
+    float _position;
+
+    /// True until another loop shows its first value: `ShowStart` then undoes the loop before.
+    bool _isNewLoop;
+
+    /// Seconds of the delay that have passed.
+    float _waited;
     long _firstFrame;
 
     internal virtual void Reset(Node node)
     {
-        (Delay, Duration, Loops, IsYoyo, IsRealTime, IsKept, Easing, Id) = (0, 0, 1, false, false, false, Ease.OutQuad, default);
-        (Started, Completed, Node, Sequence) = (null, null, node, null);
-        (_isPlaying, IsOver, IsDead, _isBackwards, _isTurning, HasStarted) = (false, false, false, false, false, false);
-        (_loop, _position, _waited) = (0, 0, 0);
+        (Node, Id, Sequence) = (node, default, null);
+        (Delay, Duration, Easing) = (0, 0, Ease.OutQuad);
+        (Loops, IsYoyo) = (1, false);
+        (IsRealTime, IsKept) = (false, false);
+        (Started, Completed) = (null, null);
+        (_phase, _isPlaying, _isBackwards) = (Phase.Waiting, false, false);
+        (_loop, _position, _isNewLoop, _waited) = (0, 0, false, 0);
     }
 
     /// Seconds that were played in all loops, without the delay.
@@ -86,8 +99,9 @@ abstract class TweenRun(Tweens tweens)
         Commands++;
         _isPlaying = false;
         _loop = IsYoyo ? _loop % 2 : 0;
-        if (HasStarted) Back(float.PositiveInfinity);
-        HasStarted = false;
+        var hadStarted = HasStarted;
+        _phase = Phase.Waiting;
+        if (hadStarted) Back(float.PositiveInfinity);
         _waited = withDelay ? 0 : Delay;
     }
 
@@ -122,7 +136,7 @@ abstract class TweenRun(Tweens tweens)
         Commands++;
         Version++;
         _isPlaying = false;
-        IsDead = true;
+        _phase = Phase.Dead;
     }
 
     // ---- time
@@ -159,11 +173,11 @@ abstract class TweenRun(Tweens tweens)
     /// Goes through as many loops as the time reaches. Stops as soon as a callback gives this tween a command.
     void Forward(float seconds, bool events)
     {
-        if (IsOver) return;
+        if (IsOver || IsDead) return;
         var command = Commands;
         if (!HasStarted)
         {
-            HasStarted = true;
+            _phase = Phase.Started;
             if (events && !Call(Started, command)) return;
         }
         _position += seconds;
@@ -180,7 +194,7 @@ abstract class TweenRun(Tweens tweens)
             }
             _loop++;
             _position = 0;
-            _isTurning = !IsYoyo;
+            _isNewLoop = !IsYoyo;
             if (events && !IsPlaying) return;
             if (Duration <= 0 && Loops < 0) return;
             _position = rest;
@@ -191,7 +205,7 @@ abstract class TweenRun(Tweens tweens)
     void End(bool events)
     {
         var command = Commands;
-        IsOver = true;
+        _phase = Phase.Over;
         _isPlaying = false;
         if (!events || !Call(Completed, command)) return;
         if (!IsKept && Sequence is null) Kill();
@@ -199,7 +213,7 @@ abstract class TweenRun(Tweens tweens)
 
     void Back(float seconds)
     {
-        IsOver = false;
+        if (IsOver) _phase = Phase.Started;
         _position -= seconds;
         while (_position < 0 && _loop > 0)
         {
@@ -220,8 +234,8 @@ abstract class TweenRun(Tweens tweens)
 
     void ShowLoop(float progress, bool events)
     {
-        if (_isTurning) ShowStart();
-        _isTurning = false;
+        if (_isNewLoop) ShowStart();
+        _isNewLoop = false;
         Show(Easing.At(IsYoyo && _loop % 2 == 1 ? 1 - progress : progress), events);
     }
 

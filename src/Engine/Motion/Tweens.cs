@@ -41,12 +41,12 @@ public sealed class Tweens(Clock clock)
     public void Kill(TweenId id, bool complete = false)
     {
         for (int i = 0, count = _runs.Count; i < count; i++)
-            if (_runs[i] is { IsDead: false, Sequence: null } run && id.Means(run)) new Tween(run).Kill(complete);
+            if (_runs[i] is { IsDead: false, Sequence: null } run && id.Matches(run)) new Tween(run).Kill(complete);
     }
 
     public bool IsPlaying(TweenId id)
     {
-        foreach (var run in _runs) if (run is { IsPlaying: true, Sequence: null } && id.Means(run)) return true;
+        foreach (var run in _runs) if (run is { IsPlaying: true, Sequence: null } && id.Matches(run)) return true;
         return false;
     }
 
@@ -60,7 +60,7 @@ public sealed class Tweens(Clock clock)
             if (run.Node.IsDestroyed) run.Kill();
             if (run is { IsPlaying: true, Sequence: null }) Advance(run, run.IsRealTime ? real : clock.Delta);
         }
-        RemoveTheDead();
+        RemoveDead();
         Move(_players);
         Move(_effects);
     }
@@ -94,8 +94,8 @@ public sealed class Tweens(Clock clock)
         }
     }
 
-    /// Frees tweens that have ended. Steps of a sequence leave the list, too: the sequence moves them.
-    void RemoveTheDead()
+    /// Frees dead tweens. Steps of a sequence leave the list, too: the sequence moves them.
+    void RemoveDead()
     {
         var kept = 0;
         for (var i = 0; i < _runs.Count; i++)

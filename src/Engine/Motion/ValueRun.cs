@@ -17,7 +17,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     internal int Swings;
     internal CurvedPath? Path;
 
-    Vector4 _from, _to, _found;
+    Vector4 _from, _to, _original;
 
     internal void Reset(Node node, object? target, MotionProperty? property, Action<float>? apply)
     {
@@ -32,9 +32,9 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     void Bind()
     {
         _isBound = true;
-        _found = _target is null ? Vector4.Zero : _property!.Read(_target).Parts;
-        _from = Start?.Parts ?? _found;
-        _to = End?.Parts ?? _found;
+        _original = _target is null ? Vector4.Zero : _property!.Read(_target).Parts;
+        _from = Start?.Parts ?? _original;
+        _to = End?.Parts ?? _original;
     }
 
     internal void SetStart(MotionValue value)
@@ -52,7 +52,7 @@ sealed class ValueRun(Tweens tweens) : TweenRun(tweens)
     /// Sets the value that was there before the tween.
     internal void Restore()
     {
-        if (_isBound && _target is not null) _property!.Write(_target, new(_found));
+        if (_isBound && _target is not null) _property!.Write(_target, new(_original));
     }
 
     protected override void Show(float progress, bool events)

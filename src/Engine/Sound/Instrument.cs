@@ -8,7 +8,9 @@ namespace Engine;
 sealed class Instrument(int longest) : IDisposable
 {
     const int Rate = Synth.Rate, Cycle = 2048;
-    const double Attack = 0.004;
+
+    /// Defaults of struck and plucked layers, in seconds.
+    const double RungAttack = 0.0015, RungDecay = 1;
 
     readonly Tape<float> _buffer = new(longest);
     readonly float[] _wave = new float[Cycle + 1];
@@ -20,35 +22,35 @@ sealed class Instrument(int longest) : IDisposable
     public Span<float> Play(VoiceLayer layer, Note note)
     {
         var options = layer.Options;
-        var (hz, release, seconds) = (Pitch(note), Release(layer, note), Lasts(layer, note));
-        var sound = Silence(seconds);
+        var (hz, release, seconds) = (Pitch(note), Release(layer, note), DurationOf(layer, note));
+        var sound = TakeBuffer(seconds);
         if (layer.IsRung)
         {
             var softer = Math.Min(0, note.Gain) * 0.08;
             foreach (var (pitch, level, fall) in Partials(layer, hz))
                 AddSine(sound, pitch, fall, level + softer * Math.Max(0, Math.Log2(pitch / hz)));
-            FadeIn(sound, options["attack", 0.0015]);
+            FadeIn(sound, options.Get("attack", RungAttack));
             if (release > 0) FadeOut(sound, note.Length, release);
             return sound;
         }
 
         if (layer.Kind == "tone") AddTone(sound, options, hz, seconds);
         else MakeNoise(sound, options, hz, seconds, ((int)note.Pitch * 31 + note.Take) * 1000003);
-        var (wobble, depth) = (Math.Tau * options["wobble", 0] / Rate, options["wobble", 0, 1] / 2);
+        var (wobble, depth) = (Math.Tau * options["wobble"] / Rate, options["wobble", 1] / 2);
         for (var i = 0; depth > 0 && i < sound.Length; i++) sound[i] *= (float)(1 - depth + depth * Math.Cos(wobble * i));
-        var (attack, decay) = (options["attack", Attack], options["decay", 0]);
+        var (attack, decay) = (options["attack"], options["decay"]);
         FadeIn(sound, attack);
-        if (decay > 0) FadeOut(sound, attack, decay, layer.IsHeld ? Level(options["sustain", 0]) : 0);
+        if (decay > 0) FadeOut(sound, attack, decay, layer.IsHeld ? Level(options["sustain"]) : 0);
         if (layer.IsHeld) FadeOut(sound, note.Length, release);
         return sound;
     }
 
     /// Seconds until a layer of a note has died away.
-    public static double Lasts(VoiceLayer layer, Note note)
+    public static double DurationOf(VoiceLayer layer, Note note)
     {
         var release = Release(layer, note);
         if (layer.IsHeld) return note.Length + release;
-        if (!layer.IsRung) return layer.Options["attack", Attack] + layer.Options["decay", 0] * 1.2;
+        if (!layer.IsRung) return layer.Options["attack"] + layer.Options["decay"] * 1.2;
         var ring = Partials(layer, Pitch(note)).Max(p => p.Decay) * 1.2;
         return release > 0 ? Math.Min(ring, note.Length + release) : ring;
     }
@@ -59,11 +61,11 @@ sealed class Instrument(int longest) : IDisposable
     /// always fade a little.
     static double Release(VoiceLayer layer, Note note)
     {
-        var release = layer.Options["release", note.Voice.Options["release", 0]];
+        var release = layer.Options.Get("release", note.Voice.Options["release"]);
         return release == 0 && !layer.IsRung ? 0.06 : release;
     }
 
-    Span<float> Silence(double seconds)
+    Span<float> TakeBuffer(double seconds)
     {
         var sound = _buffer.Samples[..(Math.Min((int)(seconds * Rate) + 8, longest) & ~7)];
         sound.Clear();
@@ -76,22 +78,22 @@ sealed class Instrument(int longest) : IDisposable
     /// Returns the partials of something struck: a bar, a tongue, a coin, a block of wood.
     static IEnumerable<(double Hz, double Level, double Decay)> Struck(SoundOptions options, double hz)
     {
-        var shorter = Math.Pow(440 / hz, options["track", 0.5]);
+        var shorter = Math.Pow(440 / hz, options["track"]);
         for (var i = 0; i < options.Count("ratio"); i++)
-            yield return (hz * options["ratio", 1, i], options["level", 0, i], options["decay", 1, i] * shorter);
+            yield return (hz * options["ratio", i], options["level", i], options.Get("decay", RungDecay, i) * shorter);
         for (var i = 0; i < options.Count("hz"); i++)
-            yield return (options["hz", 1, i], options["level", 0, i], options["decay", 1, i]);
+            yield return (options["hz", i], options["level", i], options.Get("decay", RungDecay, i));
     }
 
     /// Returns the partials of a plucked string. Those with a node where the finger plucks are weak, and higher ones are shorter.
     static IEnumerable<(double Hz, double Level, double Decay)> Plucked(SoundOptions options, double hz)
     {
-        var longest = options["decay", 1] * Math.Pow(440 / hz, options["track", 0.5]);
+        var longest = options.Get("decay", RungDecay) * Math.Pow(440 / hz, options["track"]);
         for (var n = 1; n <= 28 && n * hz < 9000; n++)
         {
             var pitch = n * hz * Math.Sqrt(1 + 0.0001 * n * n);
-            var level = 20 * Math.Log10(Math.Abs(Math.Sin(n * Math.PI * options["pluck", 0.22])) / n + 1e-4);
-            yield return (pitch, level - options["soft", 3] * Math.Log2(n), longest / (1 + options["damp", 0.3] * (n - 1)));
+            var level = 20 * Math.Log10(Math.Abs(Math.Sin(n * Math.PI * options["pluck"])) / n + 1e-4);
+            yield return (pitch, level - options["soft"] * Math.Log2(n), longest / (1 + options["damp"] * (n - 1)));
         }
     }
 
@@ -118,12 +120,12 @@ sealed class Instrument(int longest) : IDisposable
     /// pitch.
     void AddTone(Span<float> sound, SoundOptions options, double hz, double seconds)
     {
-        var highest = hz * Math.Pow(2, Math.Max(0, Math.Max(options["bend", 0], options["slide", 0])) / 12);
+        var highest = hz * Math.Pow(2, Math.Max(0, Math.Max(options["bend"], options["slide"])) / 12);
         Array.Clear(_wave);
-        for (var n = 1; n == 1 || n <= options["partials", 1] && n * highest < 14000; n++)
+        for (var n = 1; n == 1 || n <= options["partials"] && n * highest < 14000; n++)
         {
-            var level = options["slope", -9] * Math.Log2(n) - (n % 2 == 0 ? options["hollow", 0] : 0);
-            var dull = n * hz / options["bright", 20000];
+            var level = options["slope"] * Math.Log2(n) - (n % 2 == 0 ? options["hollow"] : 0);
+            var dull = n * hz / options["bright"];
             AddSine(_wave.AsSpan(0, Cycle), (double)n * Rate / Cycle, 1e6, level - 20 * Math.Log10(1 + dull * dull));
         }
         _wave[Cycle] = _wave[0];
@@ -131,7 +133,7 @@ sealed class Instrument(int longest) : IDisposable
         for (var reed = 0; reed < Math.Max(1, options.Count("reeds")); reed++)
         {
             var share = reed == 0 ? 1 : 0.35f;
-            var tuned = hz * Math.Pow(2, options["reeds", 0, reed] / 1200);
+            var tuned = hz * Math.Pow(2, options["reeds", reed] / 1200);
             uint phase = 0, pace = 0;
             for (var i = 0; i < sound.Length; i++)
             {
@@ -147,8 +149,8 @@ sealed class Instrument(int longest) : IDisposable
     static void MakeNoise(Span<float> sound, SoundOptions options, double hz, double seconds, int seed)
     {
         var kind = options.Has("low") ? "low" : "band";
-        var centre = options.Has("ratio") ? hz * options["ratio", 1] : options[kind, 1000];
-        var damping = 1 / options["q", 0.7];
+        var centre = options.Has("ratio") ? hz * options["ratio"] : options[kind];
+        var damping = 1 / options["q"];
         var loudness = (float)Math.Sqrt(Rate / 2 / Math.Min(centre * damping, Rate / 2));
         double band1 = 0, low1 = 0, band2 = 0, low2 = 0, g = 0, h = 0;
         for (var i = 0; i < sound.Length; i++)
@@ -175,10 +177,10 @@ sealed class Instrument(int longest) : IDisposable
     static double Glide(SoundOptions options, int sample, double seconds)
     {
         var (time, semitones) = ((double)sample / Rate, 0.0);
-        if (options.Has("bend")) semitones += options["bend", 0] * Math.Exp(-3 * time / options["bend", 0, 1]);
-        if (options.Has("slide")) semitones += options["slide", 0] * time / seconds;
+        if (options.Has("bend")) semitones += options["bend"] * Math.Exp(-3 * time / options["bend", 1]);
+        if (options.Has("slide")) semitones += options["slide"] * time / seconds;
         if (options.Has("vibrato"))
-            semitones += options["vibrato", 0, 1] * Math.Min(1, time * 2) * Math.Sin(Math.Tau * options["vibrato", 0] * time);
+            semitones += options["vibrato", 1] * Math.Min(1, time * 2) * Math.Sin(Math.Tau * options["vibrato"] * time);
         return semitones == 0 ? 1 : Math.Pow(2, semitones / 12);
     }
 

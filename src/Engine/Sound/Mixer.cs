@@ -12,13 +12,13 @@ sealed class Mixer : IDisposable
     const float CrossFade = 0.6f;
 
     /// Seconds in which the music gets softer for a jingle, and in which it comes back.
-    const float StepBack = 0.06f, Return = 0.5f;
+    const float DuckSeconds = 0.06f, ReturnSeconds = 0.5f;
 
     /// Seconds before the end of a jingle in which only its last notes ring on: the music comes back.
     const double LastNotes = 1.5;
 
-    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. So many effects at
-    /// once are no louder than the jingle of a won level.
+    /// Mean square of the effects' samples above which all effects get softer together, and the seconds over which it is taken. Even many effects at
+    /// once are then no louder than the jingle of a won level.
     const float MaxPower = 0.015f, PowerSeconds = 0.06f;
 
     /// Seconds after which an effect that is still not rendered is dropped: it would be heard too late. Jingles may come later.
@@ -148,7 +148,7 @@ sealed class Mixer : IDisposable
         Span<float> effects = stackalloc float[Block * 2];
         effects = effects[..block.Length];
         effects.Clear();
-        var (music, hasJingle) = (StepMusicBack(), HasJingle());
+        var (music, hasJingle) = (DuckMusic(), HasJingle());
         for (var i = _count - 1; i >= 0; i--)
         {
             ref var channel = ref _channels[i];
@@ -201,14 +201,14 @@ sealed class Mixer : IDisposable
     }
 
     /// Returns the factor for the volume of the music, and moves it towards the one that the playing sounds ask for.
-    float StepMusicBack()
+    float DuckMusic()
     {
         var wanted = 0f;
         foreach (ref var channel in _channels.AsSpan(0, _count))
             if (channel is { IsStopping: false, Samples: not null, Category.Volume: > 0 } && !IsRingingOut(channel))
                 wanted = Math.Max(wanted, channel.Sound.Duck);
-        if (wanted >= _duck) _duck = Math.Min(wanted, _duck + wanted * BlockSeconds / StepBack);
-        else _duck = Math.Max(wanted, _duck - _deepest * BlockSeconds / Return);
+        if (wanted >= _duck) _duck = Math.Min(wanted, _duck + wanted * BlockSeconds / DuckSeconds);
+        else _duck = Math.Max(wanted, _duck - _deepest * BlockSeconds / ReturnSeconds);
         _deepest = _duck == 0 ? 0 : Math.Max(_deepest, _duck);
         return MathF.Pow(10, -_duck / 20);
     }

@@ -16,7 +16,7 @@ sealed class Room
     float _rumble;
 
     /// Adds the reverb of `input` to both sides. The echoes of earlier calls go on.
-    public void Answer(ReadOnlySpan<float> input, Span<float> left, Span<float> right)
+    public void AddReverb(ReadOnlySpan<float> input, Span<float> left, Span<float> right)
     {
         for (var i = 0; i < input.Length; i++)
         {

@@ -28,7 +28,7 @@ public sealed class Sound
 
         public void Play() => _lastPlayed = Environment.TickCount64;
 
-        public void GiveUp()
+        public void Free()
         {
             Volatile.Write(ref sound._takes[step], null);
             Volatile.Write(ref sound._claimed[step], false);
@@ -43,9 +43,9 @@ public sealed class Sound
     Sound(string name, string category, SoundSheet? sheet)
     {
         (Name, Category, _sheet) = (name, category, sheet);
-        Seconds = sheet?.Lasts ?? 0;
-        Duck = (float)(sheet?.Options["duck", 0] ?? 0);
-        _takes = new Take?[(int)(sheet?.Options["climb", 1] ?? 0)];
+        Seconds = sheet?.Duration ?? 0;
+        Duck = (float)(sheet?.Options["duck"] ?? 0);
+        _takes = new Take?[(int)(sheet?.Options["climb"] ?? 0)];
         IsJingle = Duck > 0 && !IsLoop && sheet?.Options.Has("tempo") is true;
         _claimed = new bool[_takes.Length];
         // Mark a loop as rendered: each playing of it renders its own samples.
@@ -55,7 +55,7 @@ public sealed class Sound
     public string Name { get; }
     public string Category { get; }
 
-    /// Seconds until it has died away; infinite for a loop, 0 for a missing sound.
+    /// Seconds until the sound has died away; infinite for a loop, 0 for a missing sound.
     public double Seconds { get; }
     public bool IsLoop => double.IsPositiveInfinity(Seconds);
 

@@ -2,12 +2,26 @@ using System.Globalization;
 
 namespace Engine;
 
-/// The "key=value" words of a line. A value is a number or a note, or several with commas between them.
+/// The "key=value" words of a line, which docs/sound.md explains. A value is a number or a note, or several with commas between them.
 sealed class SoundOptions
 {
-    const string Known = " after attack band beats bend bright climb damp decay drive duck every fade gain hollow hz"
-        + " jitter level long low pan partials peak pitch pluck q ratio reeds release room slide slope soft spread strings strum"
-        + " sustain swing tempo times track vibrato wobble ";
+    /// All options, each with its value for lines that don't set it.
+    static readonly Dictionary<string, double> _defaults = new()
+    {
+        // sounds
+        ["beats"] = 4, ["climb"] = 1, ["drive"] = 0, ["duck"] = 0, ["peak"] = 0, ["swing"] = 0.5, ["tempo"] = 100,
+        // single notes
+        ["every"] = 0, ["fade"] = 0, ["jitter"] = 0, ["long"] = 0.2, ["times"] = 1,
+        // voices
+        ["gain"] = 0, ["pan"] = 0, ["pitch"] = 60, ["release"] = 0, ["room"] = -14, ["spread"] = 0, ["strings"] = 60, ["strum"] = 0,
+        // all layers
+        ["after"] = 0, ["attack"] = 0.004, ["decay"] = 0,
+        // struck and plucked layers
+        ["damp"] = 0.3, ["hz"] = 1, ["level"] = 0, ["pluck"] = 0.22, ["ratio"] = 1, ["soft"] = 3, ["track"] = 0.5,
+        // tones and noises
+        ["band"] = 1000, ["bend"] = 0, ["bright"] = 20000, ["hollow"] = 0, ["low"] = 1000, ["partials"] = 1, ["q"] = 0.7, ["reeds"] = 0,
+        ["slide"] = 0, ["slope"] = -9, ["sustain"] = 0, ["vibrato"] = 0, ["wobble"] = 0,
+    };
 
     readonly Dictionary<string, double[]> _values;
 
@@ -17,12 +31,16 @@ sealed class SoundOptions
         foreach (var word in words)
         {
             var parts = word.Split('=');
-            if (parts.Length != 2 || !Known.Contains($" {parts[0]} ")) throw new FormatException($"'{word}' is no option.");
+            if (parts.Length != 2 || !_defaults.ContainsKey(parts[0])) throw new FormatException($"'{word}' is no option.");
             _values[parts[0]] = [.. parts[1].Split(',').Select(Number)];
         }
     }
 
-    public double this[string key, double otherwise, int index = 0] =>
+    /// The value of an option, or one of its several values. The last one also stands for all that are missing.
+    public double this[string key, int index = 0] => Get(key, _defaults[key], index);
+
+    /// Returns the value of an option whose default depends on where it stands.
+    public double Get(string key, double otherwise, int index = 0) =>
         _values.TryGetValue(key, out var list) ? list[Math.Min(index, list.Length - 1)] : otherwise;
 
     public bool Has(string key) => _values.ContainsKey(key);

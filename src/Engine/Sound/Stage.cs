@@ -27,19 +27,19 @@ sealed class Stage : IDisposable
     public void Play(Note note)
     {
         var voice = note.Voice.Options;
-        var pan = note.Pan + voice["pan", 0] + voice["spread", 0] * Dice.Roll((int)note.Pitch * 7 + note.Take);
+        var pan = note.Pan + voice["pan"] + voice["spread"] * Dice.Roll((int)note.Pitch * 7 + note.Take);
         var angle = (Math.Clamp(pan, -1, 1) + 1) * Math.PI / 4;
         foreach (var layer in note.Voice.Layers)
         {
-            var start = (int)Math.Round((note.Time + layer.Options["after", 0]) * Rate);
+            var start = (int)Math.Round((note.Time + layer.Options["after"]) * Rate);
             if (start >= _framesWithRinging) continue;
             var sound = _instrument.Play(layer, note);
             sound = sound[..Math.Min(sound.Length, _framesWithRinging + 8 - start & ~7)];
             _end = Math.Max(_end, start + sound.Length);
-            var gain = Instrument.Level(note.Gain + voice["gain", 0] + layer.Options["gain", 0]);
+            var gain = Instrument.Level(note.Gain + voice["gain"] + layer.Options["gain"]);
             Add(_left.Samples[start..], sound, gain * Math.Cos(angle));
             Add(_right.Samples[start..], sound, gain * Math.Sin(angle));
-            Add(_echo.Samples[start..], sound, gain * Instrument.Level(voice["room", -14]));
+            Add(_echo.Samples[start..], sound, gain * Instrument.Level(voice["room"]));
         }
     }
 
@@ -72,14 +72,14 @@ sealed class Stage : IDisposable
     /// Adds the reverb, puts left and right samples in turn, and sets the level: by a gain, or by the loudest sample.
     Span<float> Finish(SoundOptions options, int last)
     {
-        _room.Answer(_echo.Samples[..last], _left.Samples, _right.Samples);
+        _room.AddReverb(_echo.Samples[..last], _left.Samples, _right.Samples);
         var samples = _interleaved.Samples[..(last * 2)];
         for (var i = 0; i < last; i++) (samples[2 * i], samples[2 * i + 1]) = (_left.Samples[i], _right.Samples[i]);
 
         var peak = options.Has("peak");
-        Scale(samples, Instrument.Level(options["gain", 0] + options["drive", 0]) * (peak ? 0.7 / Loudest(samples) : 1));
+        Scale(samples, Instrument.Level(options["gain"] + options["drive"]) * (peak ? 0.7 / Loudest(samples) : 1));
         Synth.Limit(samples);
-        if (peak) Scale(samples, Instrument.Level(options["peak", 0]) / Loudest(samples));
+        if (peak) Scale(samples, Instrument.Level(options["peak"]) / Loudest(samples));
         return samples;
     }
 

@@ -8,7 +8,7 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
     const int Part = Synth.Rate, Parts = 6;
     const double PartSeconds = (double)Part / Synth.Rate;
 
-    /// Seconds that a note may begin before its beat: nobody plays like a clock.
+    /// Seconds that a note may begin before its beat: `SoundSheet` plays a little unevenly, as people do.
     const double Early = 0.005;
 
     Stage? _stage;
@@ -68,7 +68,7 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
             return;
         }
         Interlocked.Exchange(ref _isAtWork, 0);
-        // `Dispose` was called meanwhile, and its own request was ignored.
+        // If `Dispose` was called meanwhile, its request was ignored: repeat it.
         if (_isOver) Request();
     }
 
@@ -77,7 +77,7 @@ sealed class Tune(string name, SoundSheet sheet, double from) : IThreadPoolWorkI
         if (_stage is null)
         {
             _notes = [.. sheet.Notes(0).OrderBy(static note => note.Time)];
-            _stage = new(PartSeconds, Math.Min(_notes.Max(SoundSheet.RingsFor), Stage.LongestNote));
+            _stage = new(PartSeconds, Math.Min(_notes.Max(SoundSheet.DurationOf), Stage.LongestNote));
             _ring = new(Part * Parts * 2);
             _next = Math.Max(0, _notes.FindIndex(note => note.Time >= from - Early));
         }

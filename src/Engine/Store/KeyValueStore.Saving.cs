@@ -2,42 +2,43 @@ using System.Diagnostics;
 
 namespace Engine;
 
-/// Writes the values to the file, syncs it to the disk, and makes copies.
+/// Writes the values to the file, and syncs it to the disk.
 public sealed partial class KeyValueStore
 {
+    /// State of the file, and the way back to one that can be written to.
+    enum FileState
+    {
+        /// The store is only in memory, or another copy of the game uses the folder.
+        None,
+
+        Open,
+
+        /// The file was damaged, deleted or moved during play. `ReplaceDamagedFile` tries to write a new one every second.
+        Damaged,
+
+        /// The file could only be read at the start. `OpenForWriting` tries again every second once there is something to save.
+        ReadOnly,
+    }
+
     static readonly TimeSpan _syncDelay = TimeSpan.FromSeconds(1);
 
-    /// Time between two copies. A damaged file costs at most this much play, and the time that writing the copy takes.
-    static readonly TimeSpan _copyPeriod = TimeSpan.FromSeconds(45);
+    FileState _fileState;
 
-    /// Longest time between two checkpoints while writes never pause. So a damaged log costs no more play than a damaged file.
-    internal TimeSpan CheckpointPeriod { get; set; } = _copyPeriod;
-    long _checkpointedAt = Stopwatch.GetTimestamp();
-
-    readonly Timer? _maintenance;
+    /// Checksum of the values that a `ReadOnly` file had at the start. If it is the same later, no other copy of the game has saved meanwhile.
+    uint _sumAtStart;
 
     /// Keys whose values still have to be written to the file.
     readonly HashSet<string> _unsaved = [];
-    bool _hasNewWrites, _isMaintenanceDue, _isDamaged, _isClosed;
 
-    bool _hasChangedSinceCopy;
-    readonly Lock _copyLock = new();
-    long? _copiedAt;
-
-    /// Values of the next copy, until `WriteCopy` takes them.
-    Dictionary<string, object>? _nextCopy;
+    readonly StoreCopies _copies = new();
 
     /// False until the game has checked the loaded values: until then the last good copy is not replaced.
     public bool MakesCopies { get; set; } = true;
 
-    /// Set if the file could only be read at the start: the checksum of its values then. If it still has that checksum once it can be written to, no
-    /// other copy of the game has saved meanwhile.
-    uint? _sumWhenReadOnly;
-
     bool Save()
     {
-        if (File is null && _sumWhenReadOnly is null && !_isDamaged || _unsaved.Count == 0) return State == StoreState.Kept;
-        _hasNewWrites = true;
+        if (_fileState == FileState.None || _unsaved.Count == 0) return State == StoreState.Kept;
+        _hasUnsyncedWrites = true;
         if (!_isMaintenanceDue) MaintainSoon();
         if (File is null) return false;
         try
@@ -47,7 +48,8 @@ public sealed partial class KeyValueStore
         catch (StoreException e)
         {
             if (State == StoreState.Kept) Log.Error("Store", $"Nothing can be saved: {e.Message}");
-            (State, Problem, _isDamaged) = (StoreState.OnlyInMemory, e.Message, e.IsDamage);
+            (State, Problem) = (StoreState.OnlyInMemory, e.Message);
+            if (e.IsDamage) _fileState = FileState.Damaged;
             return false;
         }
         _unsaved.Clear();
@@ -57,32 +59,58 @@ public sealed partial class KeyValueStore
         return true;
     }
 
-    /// Replaces a file that was damaged during play by a new one with all values in memory. Tried again every second until it succeeds.
-    void ReplaceDamagedFile()
-    {
-        File?.Dispose();
-        File = null;
-        _unsaved.UnionWith(_values.Keys);
-        if (TryOpen(out _, _values) is not { } found)
-        {
-            if (State == StoreState.Kept) Log.Error("Store", "The saved data is damaged, and nothing can take its place yet.");
-            (State, Problem) = (StoreState.OnlyInMemory, "The saved data is damaged.");
-            return;
-        }
-        _isDamaged = false;
-        _unsaved.UnionWith(found.Keys);
-    }
-
     /// Called after the player has freed disk space or closed the other copy of the game. Values that the other copy has saved are loaded.
     public StoreState TryAgain()
     {
         lock (_gate)
         {
-            if (_isDamaged) ReplaceDamagedFile();
-            if (_sumWhenReadOnly is not null) Reopen();
-            if (State == StoreState.InUse) Reload();
-            else Save();
+            MendFile();
+            if (State != StoreState.InUse) Save();
+            else if (TryOpen(out _) is { } found) ReplaceValues(found);
             return State;
+        }
+    }
+
+    // ---- a file that can't be written to
+
+    void MendFile()
+    {
+        if (File is { IsGone: true }) _fileState = FileState.Damaged;
+        if (_fileState == FileState.Damaged) ReplaceDamagedFile();
+        else if (_fileState == FileState.ReadOnly) OpenForWriting();
+    }
+
+    /// Replaces the file by a new one with all values in memory.
+    void ReplaceDamagedFile()
+    {
+        File?.Dispose();
+        File = null;
+        _unsaved.UnionWith(_values.Keys);
+        if (TryOpen(out _, _values) is { } found)
+        {
+            _unsaved.UnionWith(found.Keys);
+            return;
+        }
+        if (State == StoreState.Kept) Log.Error("Store", "The saved data is damaged, and nothing can take its place yet.");
+        (State, Problem) = (StoreState.OnlyInMemory, "The saved data is damaged.");
+    }
+
+    /// Opens a file that could only be read at the start. Usually the values in memory are newer and replace those in the file.
+    void OpenForWriting()
+    {
+        if (TryOpen(out var repair, _values) is not { } found) return;
+        // At the start nothing could be read, and no player has been loaded since: the file's values count.
+        if (_sumAtStart == 0 && !MakesCopies && found.Count > 0) ReplaceValues(found);
+        else if (repair is not null || Checksum.Of(found) == _sumAtStart)
+        {
+            _unsaved.UnionWith(_values.Keys);
+            _unsaved.UnionWith(found.Keys);
+        }
+        else
+        {
+            Log.Error("Store", Problem = "Another copy of the game has saved meanwhile. This one must not write.");
+            File!.Dispose();
+            (File, _fileState) = (null, FileState.None);
         }
     }
 
@@ -94,6 +122,7 @@ public sealed partial class KeyValueStore
         try
         {
             File = StoreFile.Open(Folder, found, out repair, known);
+            _fileState = FileState.Open;
             return found;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -102,12 +131,8 @@ public sealed partial class KeyValueStore
         }
     }
 
-    void Reload()
-    {
-        if (TryOpen(out _) is { } found) Reload(found);
-    }
-
-    void Reload(Dictionary<string, object> found)
+    /// Replaces the values in memory by those of the file.
+    void ReplaceValues(Dictionary<string, object> found)
     {
         _values.Clear();
         _unsaved.Clear();
@@ -115,69 +140,48 @@ public sealed partial class KeyValueStore
         (State, Problem) = (StoreState.Kept, "");
     }
 
-    void Reopen()
-    {
-        if (TryOpen(out var repair, _values) is not { } found) return;
-        // At the start nothing could be read, and no player has been loaded since: the file's values count.
-        if (_sumWhenReadOnly == 0 && !MakesCopies && found.Count > 0) Reload(found);
-        else if (repair is not null || StoreFile.SumOf(found) == _sumWhenReadOnly)
-        {
-            _unsaved.UnionWith(_values.Keys);
-            _unsaved.UnionWith(found.Keys);
-        }
-        else
-        {
-            Log.Error("Store", Problem = "Another copy of the game has saved meanwhile. This one must not write.");
-            File!.Dispose();
-            File = null;
-        }
-        _sumWhenReadOnly = null;
-    }
-
     // ---- the disk
 
-    /// Saves all values and waits until they are on the disk, which may take some frames.
-    public void Flush()
-    {
-        lock (_gate) Save();
-        Guard(() => File?.Sync());
-    }
+    /// Longest time between two checkpoints while writes never pause. So a damaged log costs no more play than a damaged file.
+    internal TimeSpan CheckpointPeriod { get; set; } = StoreCopies.Period;
+    long _checkpointedAt = Stopwatch.GetTimestamp();
+
+    /// Calls `Maintain` on another thread.
+    readonly Timer? _maintenance;
+    bool _isMaintenanceDue, _hasUnsyncedWrites, _isClosed;
 
     void MaintainSoon() => _isMaintenanceDue = _maintenance!.Change(_syncDelay, Timeout.InfiniteTimeSpan);
 
-    /// Called by a timer one second after a write, on another thread: syncs the log to the disk. Moves it into the file after a second without a
-    /// write.
+    /// Called one second after a write: syncs the log to the disk. Moves the log into the file after a second without a write.
     internal void Maintain()
     {
         bool wasWritten;
-        var number = 0;
+        var saveNumber = 0;
         lock (_gate)
         {
             if (_isClosed) return;
-            (wasWritten, _hasNewWrites, _isMaintenanceDue) = (_hasNewWrites, false, false);
-            _isDamaged |= File is { IsGone: true };
-            if (_isDamaged) ReplaceDamagedFile();
-            if (_sumWhenReadOnly is not null) Reopen();
+            (wasWritten, _hasUnsyncedWrites, _isMaintenanceDue) = (_hasUnsyncedWrites, false, false);
+            MendFile();
             Guard(() => File?.ShortenLogOnFullDisk());
             Save();
-            PrepareCopy();
-            if (wasWritten && State == StoreState.Kept) Guard(() => number = File?.CountUp() ?? 0);
+            if (File is not null && MakesCopies) _copies.Prepare(_values);
+            if (wasWritten && State == StoreState.Kept) Guard(() => saveNumber = File?.RaiseSaveNumber() ?? 0);
             if (wasWritten) MaintainSoon();
             else
             {
                 Checkpoint();
                 // Runs again when the next copy is due, or one second after a write.
-                if (_hasChangedSinceCopy) _maintenance!.Change(_copyPeriod, Timeout.InfiniteTimeSpan);
+                if (_copies.IsOutdated) _maintenance!.Change(StoreCopies.Period, Timeout.InfiniteTimeSpan);
             }
         }
         if (wasWritten) Guard(() =>
         {
             File?.Sync();
-            if (number > 0) File?.NoteSynced(number);
+            if (saveNumber > 0) File?.NoteSynced(saveNumber);
         });
         // The log is on the disk already, so the game waits only briefly for the lock.
         if (wasWritten && Stopwatch.GetElapsedTime(_checkpointedAt) >= CheckpointPeriod) lock (_gate) Checkpoint();
-        WriteCopy();
+        _copies.Write(Folder);
     }
 
     void Checkpoint()
@@ -187,29 +191,14 @@ public sealed partial class KeyValueStore
         Guard(() => File?.Checkpoint());
     }
 
-    /// Takes the values for the next copy if one is due. They come from memory, so damage to the file can't get into the copy.
-    void PrepareCopy()
+    /// Saves all values and waits until they are on the disk, which may take some frames.
+    public void Flush()
     {
-        if (File is null || !MakesCopies || !_hasChangedSinceCopy || _copiedAt is { } last && Stopwatch.GetElapsedTime(last) < _copyPeriod) return;
-        (_hasChangedSinceCopy, _copiedAt) = (false, Stopwatch.GetTimestamp());
-        _nextCopy = _values.ToDictionary(static entry => entry.Key,
-            static entry => entry.Value is Utf8 text ? new Utf8(text.Bytes.ToArray()) : entry.Value);
+        lock (_gate) Save();
+        Guard(() => File?.Sync());
     }
 
-    void WriteCopy()
-    {
-        try
-        {
-            lock (_copyLock)
-                if (!_isClosed && Interlocked.Exchange(ref _nextCopy, null) is { } copy) StoreFile.WriteCopy(Folder, copy);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Error("Store", $"The last good copy stays as it was: {e.Message}");
-            lock (_gate) _hasChangedSinceCopy = true;
-        }
-    }
-
+    /// Does something with the file. An error is logged, and damage leads to a new file.
     void Guard(Action action)
     {
         try
@@ -220,7 +209,7 @@ public sealed partial class KeyValueStore
         {
             Log.Error("Store", e.Message);
             if (e is not StoreException { IsDamage: true }) return;
-            _isDamaged = true;
+            _fileState = FileState.Damaged;
             MaintainSoon();
         }
     }
@@ -231,14 +220,11 @@ public sealed partial class KeyValueStore
         {
             if (_isClosed) return;
             _isClosed = true;
-            _isDamaged |= File is { IsGone: true };
-            if (_isDamaged) ReplaceDamagedFile();
-            if (_sumWhenReadOnly is not null && _unsaved.Count > 0) Reopen();
+            if (_fileState != FileState.ReadOnly || _unsaved.Count > 0) MendFile();
             Save();
             _maintenance?.Dispose();
             File?.Dispose();
         }
-        // Wait for a copy in progress: the next store in this folder writes to the same file.
-        lock (_copyLock) { }
+        _copies.Close();
     }
 }

@@ -38,6 +38,7 @@ public sealed partial class KeyValueStore : IDisposable
         try
         {
             File = StoreFile.Open(Folder, _values, out var repair);
+            _fileState = FileState.Open;
             Repair = repair ?? (File.LacksEnd ? new(null, null, []) { LacksEnd = true } : null);
         }
         catch (StoreException e) when (e.IsInUse)
@@ -48,7 +49,7 @@ public sealed partial class KeyValueStore : IDisposable
         {
             (State, Problem) = (StoreState.OnlyInMemory, $"Nothing can be saved in the data folder: {e.Message}");
             if (e is not StoreException { IsOthers: true }) Repair = StoreFile.Read(Folder, _values);
-            _sumWhenReadOnly = StoreFile.SumOf(_values);
+            (_fileState, _sumAtStart) = (FileState.ReadOnly, Checksum.Of(_values));
         }
         if (Repair is { LacksEnd: true })
             Problem = "The saved data has been further than it is now: its log was damaged, or an earlier file was put in its place.";
@@ -126,10 +127,10 @@ public sealed partial class KeyValueStore : IDisposable
     public bool DeleteAll()
     {
         // Wait for a copy in progress: it would still hold the deleted values.
-        lock (_copyLock)
+        lock (_copies.Writing)
         lock (_gate)
         {
-            _nextCopy = null;
+            _copies.Cancel();
             if (!Together(() => { foreach (var key in _values.Keys.ToArray()) Delete(key); })) return false;
             Guard(() => File?.Wipe());
             return true;
@@ -173,7 +174,7 @@ public sealed partial class KeyValueStore : IDisposable
             _undoValues?.TryAdd(key, _values.GetValueOrDefault(key));
             SetInMemory(key, value);
             _unsaved.Add(key);
-            _hasChangedSinceCopy = true;
+            _copies.IsOutdated = true;
             return _undoValues is not null || Save();
         }
     }

@@ -1,6 +1,3 @@
-using System.Buffers.Binary;
-using System.Numerics;
-using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using SQLitePCL;
 using static SQLitePCL.raw;
@@ -97,7 +94,7 @@ sealed partial class StoreFile : IDisposable
             SQLITE_FLOAT => (float)sqlite3_column_double(row, 1),
             _ => new Utf8(sqlite3_column_blob(row, 1).ToArray()),
         };
-        return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == SumOf(key, value);
+        return sqlite3_column_type(row, 2) == SQLITE_NULL || sqlite3_column_int64(row, 2) == Checksum.Of(key, value);
     }
 
     /// Returns true for a database that another program has made. The game's own table has three parts that can be recognized: a single damaged
@@ -120,32 +117,6 @@ sealed partial class StoreFile : IDisposable
     {
         using var columns = Prepare("SELECT 1 FROM pragma_table_info('entries') WHERE name = 'sum'");
         return Step(columns);
-    }
-
-    /// SQLite notices damage to its own structure, but not to the values.
-    static uint SumOf(string key, object value)
-    {
-        var sum = Crc32C(uint.MaxValue, MemoryMarshal.AsBytes(key.AsSpan()));
-        return value switch
-        {
-            int whole => BitOperations.Crc32C(sum, (uint)whole),
-            float real => BitOperations.Crc32C(sum, BitConverter.SingleToUInt32Bits(real)),
-            _ => Crc32C(sum, ((Utf8)value).Bytes),
-        };
-    }
-
-    internal static uint SumOf(Dictionary<string, object> values)
-    {
-        var sum = 0u;
-        foreach (var (key, value) in values) sum += SumOf(key, value);
-        return sum;
-    }
-
-    static uint Crc32C(uint sum, ReadOnlySpan<byte> bytes)
-    {
-        for (; bytes.Length >= 8; bytes = bytes[8..]) sum = BitOperations.Crc32C(sum, BinaryPrimitives.ReadUInt64LittleEndian(bytes));
-        foreach (var rest in bytes) sum = BitOperations.Crc32C(sum, rest);
-        return sum;
     }
 
     /// Writes the values of these keys, and deletes the keys that have none: all of them or, after an exception, none.
@@ -176,7 +147,7 @@ sealed partial class StoreFile : IDisposable
                 if (value is int whole) sqlite3_bind_int(change, 2, whole);
                 else if (value is float real) sqlite3_bind_double(change, 2, real);
                 else if (value is Utf8 text) sqlite3_bind_text(change, 2, text.Bytes);
-                if (value is not null) sqlite3_bind_int64(change, 3, SumOf(key, value));
+                if (value is not null) sqlite3_bind_int64(change, 3, Checksum.Of(key, value));
                 Execute(change);
             }
             Execute(_commit);
@@ -213,50 +184,16 @@ sealed partial class StoreFile : IDisposable
         RandomAccess.FlushToDisk(log);
     }
 
-    // ---- noticing lost writes: SQLite reads a damaged log up to the damage and reports nothing
-
-    /// File beside the database with the last `saveNumber` that was synced.
-    static string SyncedNumberPath(string path) => path + ".number";
-
-    /// Stored in the database and raised by one before each sync.
-    int _saveNumber;
-
-    /// True if writes are missing that were synced already.
-    internal bool LacksEnd { get; private set; }
-
-    void CompareNumbers()
+    /// Moves the log into the database file.
+    internal void Checkpoint()
     {
-        using (var version = Prepare("PRAGMA user_version"))
-        {
-            Step(version);
-            _saveNumber = sqlite3_column_int(version, 0);
-        }
-        if (ReadSyncedNumber() is var seen && seen <= _saveNumber) return;
-        (LacksEnd, _saveNumber) = (true, seen);
+        Run("PRAGMA wal_checkpoint");
+        if (CountSparePages() < SparePages / 2 && HasRoom()) Reserve();
     }
 
-    int ReadSyncedNumber()
-    {
-        try
-        {
-            return int.TryParse(File.ReadAllText(SyncedNumberPath(_path)), out var seen) ? seen : 0;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            return 0;
-        }
-    }
+    // ---- room for the log on a nearly full disk
 
-    internal int CountUp()
-    {
-        Run($"PRAGMA user_version = {_saveNumber + 1}");
-        return ++_saveNumber;
-    }
-
-    /// Call after `Sync`.
-    internal void NoteSynced(int synced) => File.WriteAllText(SyncedNumberPath(_path), $"{synced}");
-
-    /// On a nearly full disk, a long log would take the space that its content needs in the file.
+    /// Keeps the log short on a nearly full disk: a long one would take the space that its content needs in the file.
     internal void ShortenLogOnFullDisk()
     {
         if (!_isLogShort && !HasRoom()) ShortenLog();
@@ -266,13 +203,6 @@ sealed partial class StoreFile : IDisposable
     {
         Run("PRAGMA wal_autocheckpoint = 128; PRAGMA journal_size_limit = 524288");
         _isLogShort = true;
-    }
-
-    /// Moves the log into the database file.
-    internal void Checkpoint()
-    {
-        Run("PRAGMA wal_checkpoint");
-        if (CountSparePages() < SparePages / 2 && HasRoom()) Reserve();
     }
 
     /// True if the disk has enough free space, or if that is unknown.
@@ -302,6 +232,8 @@ sealed partial class StoreFile : IDisposable
         Run($"INSERT OR REPLACE INTO entries (key, value) VALUES ('{ReservingKey}', zeroblob({SparePages} * 4096)); PRAGMA wal_checkpoint");
         Run($"DELETE FROM entries WHERE key = '{ReservingKey}'");
     }
+
+    // ---- deleting and closing
 
     /// Matches the names of the copy, of unfinished files and of the number beside the database.
     [GeneratedRegex(@"^store\.(db\.number|(copy\.db|db\.new|copy\.db\.new)(-journal|-wal)?)$")]

@@ -4,14 +4,14 @@ namespace Engine;
 public sealed class Scenes(World world)
 {
     readonly HashSet<Node> _kept = [];
-    List<(string Name, bool Alone)> _asked = [], _asking = [];
+    List<(string Name, bool Alone)> _requested = [], _loading = [];
     string? _first;
 
     /// Puts this scene in the place of everything that is not kept, at the end of the frame.
-    public void Load(string name) => _asked.Add((name, true));
+    public void Load(string name) => _requested.Add((name, true));
 
     /// Adds this scene to what is there, at the end of the frame.
-    public void Add(string name) => _asked.Add((name, false));
+    public void Add(string name) => _requested.Add((name, false));
 
     /// Begins anew with the first scene that this world has loaded.
     public void LoadFirst() => Load(_first ?? throw new InvalidOperationException("No scene was loaded yet."));
@@ -25,16 +25,16 @@ public sealed class Scenes(World world)
 
     internal void Change()
     {
-        if (_asked.Count == 0) return;
+        if (_requested.Count == 0) return;
         // Scenes that the new ones ask for come in the next frame.
-        (_asked, _asking) = (_asking, _asked);
-        for (var i = Math.Max(_asking.FindLastIndex(static scene => scene.Alone), 0); i < _asking.Count; i++)
+        (_requested, _loading) = (_loading, _requested);
+        for (var i = Math.Max(_loading.FindLastIndex(static scene => scene.Alone), 0); i < _loading.Count; i++)
         {
-            if (_asking[i].Alone) Clear();
-            _first ??= _asking[i].Name;
-            Template.Get($"Scenes/{_asking[i].Name}").Instantiate(world);
+            if (_loading[i].Alone) Clear();
+            _first ??= _loading[i].Name;
+            Template.Get($"Scenes/{_loading[i].Name}").Instantiate(world);
         }
-        _asking.Clear();
+        _loading.Clear();
     }
 
     /// Destroys all nodes that are not kept. Their `OnDestroy` runs before the new scene begins.

@@ -51,30 +51,35 @@ sealed partial class TemplateReader
             else if (!Fill(node, attribute) && !SetOnComponent(node, attribute))
                 Report(node, attribute.Place, $"neither the node nor its template has a '{attribute.Name}'");
         }
-        var seen = new List<Markup>();
-        foreach (var change in changes.Children)
+        // The second <Sprite> of the changes stands for the second one of the node.
+        var changedComponents = new List<Markup>();
+        foreach (var child in changes.Children)
         {
-            if (change.Name == "Node")
-            {
-                var changed = change["name"] is { } child ? FindBelow(node, child) : null;
-                if (changed is null) node.Children.Add(Expand(change, files));
-                else if (change["template"] is null) Change(changed.Value.Node, change, files);
-                else changed.Value.Parent.Children[changed.Value.Parent.Children.IndexOf(changed.Value.Node)] = Expand(change, files);
-            }
-            else if (node.Children.Find(own => own.Name == change.Name && !seen.Contains(own)) is { } component)
-            {
-                seen.Add(component);
-                foreach (var attribute in change.Attributes) component.Set(attribute);
-                component.Children.RemoveAll(own => change.Children.Exists(part => Members.AreSame(own.Name, part.Name)));
-                component.Children.AddRange(change.Copy().Children);
-            }
-            else
-            {
-                var added = change.Copy();
-                seen.Add(added);
-                node.Children.Add(added);
-            }
+            if (child.Name == "Node") ChangeNodeBelow(node, child, files);
+            else changedComponents.Add(ChangeComponent(node, child, changedComponents));
         }
+    }
+
+    /// Changes the node of this name below, or replaces it if the change names a template. Without such a node, adds a new one.
+    void ChangeNodeBelow(Markup top, Markup change, List<string> files)
+    {
+        if ((change["name"] is { } name ? FindBelow(top, name) : null) is not var (parent, node)) top.Children.Add(Expand(change, files));
+        else if (change["template"] is null) Change(node, change, files);
+        else parent.Children[parent.Children.IndexOf(node)] = Expand(change, files);
+    }
+
+    /// Changes the node's next component of this kind, or adds one. Returns that component.
+    static Markup ChangeComponent(Markup node, Markup change, List<Markup> changedBefore)
+    {
+        if (node.Children.Find(own => own.Name == change.Name && !changedBefore.Contains(own)) is not { } component)
+        {
+            node.Children.Add(component = change.Copy());
+            return component;
+        }
+        foreach (var attribute in change.Attributes) component.Set(attribute);
+        component.Children.RemoveAll(own => change.Children.Exists(part => Members.AreSame(own.Name, part.Name)));
+        component.Children.AddRange(change.Copy().Children);
+        return component;
     }
 
     static bool SetOnComponent(Markup node, Markup.Attribute attribute)

@@ -12,10 +12,11 @@ sealed partial class TemplateReader
 
     Value? ReadReference(Type type, string text, Place place)
     {
-        if (text[0] != '@' || _at is null) return Refuse(place, $"'{text}' is no {type.Name} of this template: write @ and the name of its node");
+        if (text[0] != '@' || _currentNode is null)
+            return Refuse(place, $"'{text}' is no {type.Name} of this template: write @ and the name of its node");
         var number = text.IndexOf('#');
         var name = number < 0 ? text[1..] : text[1..number];
-        if (FindNode(name, _at) is not { } target) return Refuse(place, $"there is no node '{name}'");
+        if (FindNode(name, _currentNode) is not { } target) return Refuse(place, $"there is no node '{name}'");
         if (type == typeof(Node)) return new NodeValue(target.Index);
         if (type == typeof(UIRect)) return new RectValue(target.Index);
 
@@ -65,12 +66,12 @@ sealed partial class TemplateReader
         string[]? words = open < 0
             ? null : text[(open + 1)..].TrimEnd(')').Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
-        var top = _at;
+        var top = _currentNode;
         var onlyThere = name.StartsWith('@');
-        if (onlyThere && _at is not null)
+        if (onlyThere && _currentNode is not null)
         {
             var dot = name.LastIndexOf('.');
-            top = dot < 0 ? null : FindNode(name[1..dot], _at);
+            top = dot < 0 ? null : FindNode(name[1..dot], _currentNode);
             name = name[(dot + 1)..];
         }
         for (var node = top; node is not null; node = onlyThere || node.Parent < 0 ? null : _plan.Nodes[node.Parent])

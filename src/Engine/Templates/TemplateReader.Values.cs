@@ -29,7 +29,7 @@ sealed partial class TemplateReader
                 Report(attribute.Place, $"{type.Type.Name} has no '{attribute.Name}'");
                 continue;
             }
-            _reading = (type.Type, member.Info.Name);
+            _currentMember = (type.Type, member.Info.Name);
             if (ReadText(member.Type, text, attribute.Place) is { } value) settings.Add(new(member, value, text, attribute.Place));
         }
 
@@ -38,7 +38,7 @@ sealed partial class TemplateReader
         {
             if (type.Find(child.Name) is { } member)
             {
-                _reading = (type.Type, member.Info.Name);
+                _currentMember = (type.Type, member.Info.Name);
                 if (ReadElement(member.Type, child) is { } value) settings.Add(new(member, value, child.ToString(), child.Place));
             }
             else if (FindRoomFor(child, type) is { } room && ReadElement(room.Type, child) is { } item)
@@ -110,7 +110,7 @@ sealed partial class TemplateReader
     {
         if (type == typeof(string))
         {
-            if (check?.Invoke(new(_reading.Owner, _reading.Member, text)) is { } fault) Report(place, fault);
+            if (check?.Invoke(new(_currentMember.Owner, _currentMember.Member, text)) is { } fault) Report(place, fault);
             return new FixedValue(text);
         }
         if (text == "" && !type.IsValueType && ListValue.ItemOf(type) is null) return new FixedValue(null);
@@ -126,7 +126,7 @@ sealed partial class TemplateReader
         if (AuthoredText.IsResource(type) || !AuthoredText.CanParse(type))
             return resources.Load(text, type) is { } resource
                 ? new FixedValue(resource) : Refuse(place, $"there is no {type.Name.ToLowerInvariant()} '{text}'");
-        if (type == typeof(int) && Layers.FindFor(_reading.Member, text) is { } layer) return new FixedValue(layer);
+        if (type == typeof(int) && Layers.Parse(_currentMember.Member, text) is { } layer) return new FixedValue(layer);
         return AuthoredText.TryParse(type, text, out var plain, out var problem) ? new FixedValue(plain) : Refuse(place, problem);
     }
 

@@ -11,11 +11,10 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
     /// Elements from which the plan's nodes and components are read, by the same indexes. Kept apart from the plan, which lives as long as the game.
     readonly List<Markup> _nodes = [], _components = [];
 
-    /// The node whose components are being read; null in a file of records.
-    NodePlan? _at;
+    /// Null in a file of records.
+    NodePlan? _currentNode;
 
-    /// The member whose text is being read.
-    (Type Owner, string Member) _reading;
+    (Type Owner, string Member) _currentMember;
 
     internal List<Fault> Faults { get; } = [];
 
@@ -29,7 +28,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         Add(_plan.IsBroken ? new("Node", default) : ExpandFile(root!, file!, []), -1);
         foreach (var node in _plan.Nodes)
         {
-            _at = node;
+            _currentNode = node;
             for (var c = node.FirstComponent; c < node.EndComponent; c++)
                 _plan.Components[c].Settings = ReadMembers(_plan.Components[c].Type, _components[c]);
         }
@@ -52,7 +51,7 @@ sealed partial class TemplateReader(Resources resources, Template? template = nu
         }
     }
 
-    void Report(Place place, string message) => Report(_at is null ? null : _nodes[_at.Index], place, message);
+    void Report(Place place, string message) => Report(_currentNode is null ? null : _nodes[_currentNode.Index], place, message);
 
     void Report(Markup? culprit, Place place, string message)
     {

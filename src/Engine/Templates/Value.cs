@@ -5,6 +5,7 @@ namespace Engine;
 /// The value that an authored text or element stands for. Objects that can change are created anew for each copy.
 abstract class Value
 {
+    /// Returns the value for one copy of the template.
     internal abstract object? For(in TemplateCopy copy);
 
     /// True if all copies may have the same object: nothing in it can change or belongs to one copy only.
@@ -54,7 +55,7 @@ sealed class ListValue(Type listType, Type itemType, Value[] items) : Value
         return listType.IsAssignableFrom(array.GetType()) ? array : Activator.CreateInstance(listType, array);
     }
 
-    /// Only asked for lists inside a record that never changes: all copies may share that record with its lists.
+    /// Used only for lists inside a record that never changes: all copies may share that record with its lists.
     internal override bool IsShared => Array.TrueForAll(items, static item => item.IsShared);
 
     /// Returns the type of the items if this is a list that can be authored, or null.

@@ -7,7 +7,7 @@ public class MemoryBudgetTests
         public long Bytes => 100;
         public long LastUsed { get; } = -secondsAgo;
         public bool IsGone { get; private set; }
-        public void GiveUp() => IsGone = true;
+        public void Free() => IsGone = true;
     }
 
     /// Four things of 100 bytes each. One that is in use stays, whatever the budget.

@@ -38,7 +38,7 @@ public class AutoPlayTests
             visit.Enter();
             if (day == 0) visit.GoTo(70);
             visit.Explore(3);
-            signs.UnionWith(visit.Signs);
+            signs.UnionWith(visit.TouchedIcons);
         }
         Assert.Empty(errors.Messages);
         Assert.Superset(new HashSet<string> { nameof(UIParadeIcon), nameof(UILobbyDealPackageIcon), nameof(UIGrandCarnivalIcon) }, signs);
@@ -151,6 +151,8 @@ public class AutoPlayTests
         var row = visitor.World.Root.Find<UIAutoList>()!.GetUnit(1)!.Node;
         visitor.Tap(row);
         Assert.True(visitor.World.Root.Find<Auto_InGame_Greedy>() is not null && row.Child("running")!.Active);
+        // A tap right after the first one would be ignored.
+        visitor.Wait(0.5f);
         visitor.Tap(row);
         Assert.True(visitor.World.Root.Find<Auto_InGame_Greedy>() is null && !row.Child("running")!.Active);
         Assert.Empty(visitor.Errors);

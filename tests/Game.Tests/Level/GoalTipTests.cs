@@ -56,7 +56,8 @@ public class GoalTipTests
         visitor.StartLevel(19);
         visitor.Until(static () => !UIManager.IsDimmerEnabled());
         var (board, camera) = (visitor.Level.Board, visitor.Level.CameraManager.Camera_Board);
-        var iced = board.CellsInView.Find(cell => cell.CoverElement?.GetStage() == 1 && visitor.Level.Logic.IsValidInputTouch(cell.Coord.Up()))!;
+        var iced = board.CellsInView.Find(cell => cell.CoverElement?.GetStage() == 1
+            && new[] { cell.Coord.Up(), cell.Coord.Down(), cell.Coord.Left(), cell.Coord.Right() }.Any(visitor.Level.Logic.IsValidInputTouch))!;
         visitor.Tap(camera.ToScreen(iced.Pos));
         visitor.Wait(0.1f);
         var lit = visitor.World.Root.FindAll<Passing>(false).Select(effect => board.GetCoord(effect.Node.WorldPosition)).ToList();

@@ -11,7 +11,8 @@ public sealed class LevelLoader : Component, ILevelFiles
     public const string LevelDirRoot = "Levels";
 
     /// Shared by all worlds.
-    static readonly Lazy<LevelBundle> _shipped = new(static () => Content.IsEdited ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
+    static readonly Lazy<LevelBundle> _shipped =
+        new(static () => Content.IsForDevelopers ? LevelBundle.FromTexts() : LevelBundle.FromArchive(BundlePath));
 
     LevelBundle? _cachedAssetBundle;
     bool _isLoaded;

@@ -1,0 +1,26 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// Finds the player's language and country.
+static class Locale
+{
+    internal static string FindLanguage() =>
+        CultureInfo.CurrentUICulture is { Name: not "" } culture ? culture.TwoLetterISOLanguageName : FindInEnvironment()?[..2] ?? "en";
+
+    internal static string FindCountry()
+    {
+        var culture = CultureInfo.CurrentCulture;
+        if (culture is { Name: not "", IsNeutralCulture: false }) return new RegionInfo(culture.Name).TwoLetterISORegionName;
+        return FindInEnvironment() is [_, _, '_', var first, var second, ..] ? $"{first}{second}" : "";
+    }
+
+    /// Returns the locale that the environment names, such as "de_DE.UTF-8", or null. Releases for Linux know no cultures, because the library for
+    /// them may be missing there.
+    static string? FindInEnvironment()
+    {
+        foreach (var name in new[] { "LC_ALL", "LC_MESSAGES", "LANG" })
+            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } locale) return locale;
+        return null;
+    }
+}
