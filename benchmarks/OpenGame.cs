@@ -109,7 +109,7 @@ class OpenGame : IDisposable
             var record = RecordKeeper.I.LoadRecord(key)!;
             foreach (var cell in (ReadOnlySpan<Coord>)[new(3, 2), new(3, 3)]) MergeRules.SetElementOnBoard(record.mergeData, Drop, cell);
             Global.UpdatePlayer(record);
-            Global.MergePlay.ShowRecord();
+            Global.MergePlay.MatchRecord();
             Global.MergePlay.CheckDrag(new(3, 2), new(3, 3));
             Wait(0.5f);
         }

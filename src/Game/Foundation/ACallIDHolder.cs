@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Is on while anybody holds it, each under an ID of their own. It stays on for some frames after the last release, so that it doesn't flicker if
-/// somebody takes it again at once.
+/// A switch that is on while any caller holds it, each under an ID of its own. It stays on for some frames after the last release, so that it doesn't
+/// flicker if a caller takes it again at once.
 public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallIDHolder<T>
 {
     const int DisableFrameDelay = 2;
@@ -18,7 +18,7 @@ public abstract class ACallIDHolder<T> : SingletonComponent<T> where T : ACallID
         Enabled = false;
     }
 
-    /// Holds it until the result is disposed of. Routines do this in a using statement, so that the hold ends with them.
+    /// Holds the switch on until the result is disposed of. Routines do this in a using statement, so that the hold ends with them.
     public IDisposable Hold(string callID) => Holders.Take(callID);
 
     /// Also true during the frames after the last release.

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// What this build is for. A build for players is made with -p:ForPlayers=true.
+/// Tells the purpose of this build. One for players is made with -p:ForPlayers=true.
 public static class GameBuild
 {
 #if FOR_PLAYERS
@@ -17,7 +17,7 @@ public static class GameBuild
     /// True if contests last as long as for players, false for the short ones that are used for trying them out.
     public static bool IsReleaseModeMultiPlay() => true;
 
-    /// Whether play logs are kept.
+    /// True if play logs are kept.
     public static bool UseStorageLog() => true;
 
     /// The key of this version in the version table.

@@ -11,7 +11,7 @@ public sealed partial class GameTimeManager
     /// `Ticks`: how far the computer's clock is behind the server's. `ServerTicks`: the server's time at the timestamp `Stamp`.
     sealed record Correction(long Ticks, long ServerTicks, long Stamp);
 
-    /// Called with the server's present time. Corrects the game's clock if that is off by a minute or more.
+    /// Corrects the game's clock by the server's present time, unless they differ by less than a minute.
     public static void PutRight(DateTime serverTime)
     {
         var ticks = serverTime.Ticks - Source.GetUtcNow().Ticks;
@@ -45,9 +45,9 @@ public sealed partial class GameTimeManager
     /// Measures from now on how much time passes. `utcTicks` is what the clock shows now.
     public static void Watch(long utcTicks) => World.Current.Set(new Watched(utcTicks, Source.GetTimestamp(), ExplainedTicks));
 
-    /// Returns how far the clock has moved since `sinceTicks`, less the time that has passed in the running game. That is all of it if the game was
-    /// closed, and below 0 if the clock was set back.
-    public static long GetUnseen(long sinceTicks, long utcTicks) => utcTicks - sinceTicks - (GetSeen(sinceTicks) ?? 0);
+    /// Returns the ticks by which the clock has leapt since `sinceTicks`. If it has moved from 12:00 to 13:00 within ten minutes of play, these are
+    /// 50 minutes. After a closed game, the whole time counts as a leap. Below 0 if the clock was set back.
+    public static long GetLeap(long sinceTicks, long utcTicks) => utcTicks - sinceTicks - (GetElapsed(sinceTicks) ?? 0);
 
     /// Null if the game was closed since then.
     static Watched? FindWatched(long sinceTicks) => World.Current.Find<Watched>() is { } watched && watched.Since == sinceTicks ? watched : null;
@@ -55,7 +55,7 @@ public sealed partial class GameTimeManager
     static long GetTicksSince(long stamp) => Math.Max(Source.GetElapsedTime(stamp).Ticks, 0);
 
     /// Returns how much time has passed since `sinceTicks`, whatever the clock shows; null if the game was closed since then.
-    public static long? GetSeen(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? GetTicksSince(watched.Stamp) : null;
+    public static long? GetElapsed(long sinceTicks) => FindWatched(sinceTicks) is { } watched ? GetTicksSince(watched.Stamp) : null;
 
     /// True while the game explains something. Time limits wait for the player meanwhile.
     public static bool IsExplaining
@@ -79,7 +79,7 @@ public sealed partial class GameTimeManager
 
     /// True if somebody has set the clock, or the computer has slept, since the last protocol.
     public static bool HasLeapt =>
-        World.Current.Find<Watched>() is { Since: > 0 } watched && Math.Abs(GetUnseen(watched.Since, UtcNow.Ticks)) > TimeSpan.TicksPerMinute;
+        World.Current.Find<Watched>() is { Since: > 0 } watched && Math.Abs(GetLeap(watched.Since, UtcNow.Ticks)) > TimeSpan.TicksPerMinute;
 
     /// True if `minutes` have passed since then, or if `sinceTicks` is 0, which means never.
     public static bool HasPassed(long sinceTicks, int minutes) =>

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Something that several callers can keep closed or waiting, each for a reason. It is free when the last one lets go.
+/// Holds that several callers take on the same thing, each for a reason, to keep it closed or waiting. It is free when the last hold has ended.
 public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
 {
     readonly List<Hold> _holds = [];
@@ -10,7 +10,7 @@ public sealed class HeldBy<T>(Action? onChange = null) where T : notnull
     public bool IsHeld => _holds.Count > 0;
     public IEnumerable<T> Reasons => _holds.Select(static hold => hold.Reason);
 
-    /// Holds it until the result is disposed of. Routines do this in a using statement, so that the hold ends with them.
+    /// Takes a hold that lasts until the result is disposed of. Routines do this in a using statement, so that the hold ends with them.
     public IDisposable Take(T reason)
     {
         var hold = new Hold(this, reason);

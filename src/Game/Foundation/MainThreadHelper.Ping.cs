@@ -29,8 +29,8 @@ public sealed partial class MainThreadHelper
         if (isReached) callback();
     }, 0);
 
-    /// Calls back once the cloud answers, or after this time with false; 0 means no limit. Whoever comes while others wait gets the same answer as
-    /// they do.
+    /// Calls back once the cloud answers, or after this time with false; 0 means no limit. A caller that comes while others wait gets their
+    /// answer.
     public void AddPingCallback(string pingID, Action<bool> callback, float timeOutInSeconds)
     {
         _pings.Enqueue(new(pingID, timeOutInSeconds, callback));

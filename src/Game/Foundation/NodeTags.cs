@@ -9,7 +9,7 @@ public static class NodeTags
     /// The dark layer that a lesson puts over everything except what it explains.
     public const string Screen = "Screen";
 
-    /// What the host says in a lesson.
+    /// The host's words in a lesson.
     public const string TextBox = "TextBox";
 
     /// Both ends of the first way through portals on a board.

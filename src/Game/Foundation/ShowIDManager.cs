@@ -1,4 +1,4 @@
 namespace Fernwick;
 
-/// Is on while something is about to be shown at the fair. Screens that open by themselves wait for that.
+/// A switch that is on while something is about to be shown at the fair. Screens that open by themselves wait until it is off.
 public sealed class ShowIDManager : ACallIDHolder<ShowIDManager>;

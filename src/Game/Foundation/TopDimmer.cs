@@ -35,5 +35,5 @@ public sealed class TopDimmer : ADimmer<TopDimmer>
     }
 }
 
-/// For the steps of a tutorial.
+/// Blocks touches for the steps of a lesson.
 public sealed class TutorialDimmer : ADimmer<TutorialDimmer>;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What each thing on the board does, and answers to questions, on pages with tabs.
+/// Explains each thing on the board and answers questions, on pages with tabs.
 public sealed class UIHelp : APopup
 {
     Node _write = null!;

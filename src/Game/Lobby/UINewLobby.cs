@@ -70,7 +70,7 @@ public sealed partial class UINewLobby : APanelController, IWayToMerge
         else OutGameManager.I.PlayBgm(BgmName);
         UpdateInfo();
         ToastManager.I.Clear();
-        // Players who come home from there then get the present of the day, and hear what there was no time for on their way to a level.
+        // Show the rest when the player is back at the fair: the daily bonus, or what had to wait on the way to a level.
         if (Where != Place.Fair && _visit.Coming is Coming.NewDay or Coming.Next) _arrival = Arrival.Interrupted;
         if (_visit.Coming is Coming.NewDay or Coming.Title) _visit.Coming = Coming.Start;
         ProcessWhatWaited();

@@ -72,6 +72,6 @@ public sealed partial class CloudLink(ICloud cloud) : Singleton<CloudLink>
         if (isPaused || !_owner.Exists()) return;
         AskTime();
         IsFirstSyncCompleted = false;
-        Look();
+        AskServer();
     }
 }

@@ -80,7 +80,7 @@ public static class DifficultyRules
     public static TryDifficultySequenceData? GetCurrentSequence(PlayerRecord record) =>
         DataManager.I.GetTryDifficultySequenceData(record.GetFileLevelGroupID(), record.GetFileLevel());
 
-    /// Makes the next try easier by this number of steps, or as easy as possible for `AS_EASY_AS_IT_GETS`.
+    /// Makes the next try easier by this number of steps, or as easy as possible for `AsEasyAsItGets`.
     public static void EaseBy(PlayerRecord record, int levelCategoryID, int steps) =>
         EaseBy(record.GetUserPlayData(levelCategoryID), GetCurrentSequence(record), steps);
 

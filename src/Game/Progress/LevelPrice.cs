@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the start of a level costs.
+/// Finds out whether the start of a level has a price.
 public static class LevelPrice
 {
     /// Returns whether a level has a price. All have one, except main levels that begin with a lesson.

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fernwick;
 
-/// How much blocker work should be left in one level for each number of moves left.
+/// Blocker work that should be left in one level for each number of moves left.
 public sealed class NormalizedDynamicDifficultyData
 {
     const string GraphPath = "Misc/DynamicDifficultyGraphData";

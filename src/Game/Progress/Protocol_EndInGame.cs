@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A level ends: what it brought and cost is settled. Coins, energy, stars and trophies wait until a lobby shows them.
+/// Settles a level that has ended. Coins, energy, stars and trophies wait in the record until a lobby shows them.
 public sealed partial class Protocol_EndInGame : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.EndInGame;
@@ -37,6 +37,11 @@ public sealed partial class Protocol_EndInGame : AProtocol
     /// Rewards for winning this level.
     readonly record struct Worth(int Energy, int Trophy, int LeagueScore);
 
+    /// The order of the steps matters:
+    /// 1. `Rate` comes before the win: the streak and the tries until now decide how much it brings.
+    /// 2. The difficulty follows `ProceedLevel`, because it is set for the next level.
+    /// 3. Events (`End`) see the new level, streaks and balances.
+    /// 4. `UpdateOpenContents` comes last, so that events can ask what has opened just now (`HasJustOpened`).
     protected override AResponseParam OnRequest(ARequestParam request, DateTime now, ref PlayerRecord? stored)
     {
         var (own, record, response) = ((RequestParam)request, stored!, new ResponseParam());
@@ -95,7 +100,7 @@ public sealed partial class Protocol_EndInGame : AProtocol
     }
 
     /// Returns a copy of the player as they would be after this level. Saves nothing.
-    public static PlayerView AfterMissionsOf(RequestParam own, PlayerView player)
+    public static PlayerView PreviewWin(RequestParam own, PlayerView player)
     {
         var (after, response) = (player.Clone(), new ResponseParam());
         var worth = Rate(own, response, after.Record);

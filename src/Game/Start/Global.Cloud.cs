@@ -6,7 +6,7 @@ public partial class Global
     public void Connect()
     {
         var cloud = CloudLink.I ?? Open();
-        cloud.HandOver = IAPManager.HandOver;
+        cloud.HandOver = IAPManager.GiveAllPaid;
         cloud.Initialize(this);
     }
 

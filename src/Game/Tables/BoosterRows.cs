@@ -5,7 +5,7 @@ public sealed class BoosterData : ASingleIDData_Int_WithName
     [StringDataID] public string descriptionID = "";
     [StringDataID] public string tutorialPopupDescriptionID = "";
 
-    /// What the host says when this booster would help.
+    /// Words of the host when this booster would help.
     [StringDataID] public string callID = "";
 
     /// Path of its picture.
@@ -15,7 +15,7 @@ public sealed class BoosterData : ASingleIDData_Int_WithName
     public bool highlightBoard;
 }
 
-/// What is offered to a player who has none of a booster left.
+/// The small and the large pack that are offered to a player who has none left of a booster.
 public abstract class ABoosterMoreData : AData
 {
     [Dependency(DataManager.Key.NonCashShopData)] public int nonCashShopID1;
@@ -79,7 +79,7 @@ public sealed class ContinueData : ASingleIDData_Int
     [ArrayGroup(1)] public int[] rewardPrePlayBoosterCounts = [];
 }
 
-/// What a winning streak of this length brings at the start of a level.
+/// Power-ups that a winning streak of this length brings at the start of a level.
 public sealed class WinStreakData : ASingleIDData_Int
 {
     public int streak;

@@ -147,7 +147,7 @@ public sealed class MergeElementData : ASingleIDData_Int
     public int GetRemovableLockIDAt(int position) => removableLockIDs.ElementAtOrDefault(position);
     public int GetElementGroupID() => MergeIDs.GetGroupID(ID);
 
-    /// True if the player can sell or discard it. What a spawner brings needs this, or a full board would be stuck.
+    /// True if the player can sell or discard the element. Everything that a spawner brings needs this, or a full board would be stuck.
     public bool CanLeave => sellCoinCost > 0 || ableToDiscard;
 
     public override string CustomValidation(DataManager dataManager)
@@ -181,7 +181,7 @@ public sealed class MergeSpawnerData : ASingleIDData_Int
     public int GetSpawnerGroupID() => MergeIDs.GetGroupID(ID);
 }
 
-/// One of the lists of elements that a spawner brings, in their order.
+/// A sequence of elements that a spawner brings, one after another.
 public sealed class MergeSpawnElementData : AData
 {
     [Dependency(DataManager.Key.MergeSpawnerData)] public int ID;
@@ -196,7 +196,7 @@ public sealed class MergeSpawnElementData : AData
             .Select(id => $"Spawner {ID} brings {id}, which can neither be sold nor discarded.\n"));
 }
 
-/// What a building site asks for: one element for each cell that it covers. The rows of episode 0 hold for all episodes without rows.
+/// The elements that a building site asks for: one for each cell that it covers. The rows of episode 0 hold for all episodes without rows.
 public sealed class EpisodeMergeGoalData : AData
 {
     [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int episodeID;
@@ -223,7 +223,7 @@ public sealed class EpisodeMergeGoalData : AData
     }
 }
 
-/// What a finished building site leaves behind.
+/// The elements that a finished building site leaves behind.
 public sealed class MergeGoalRewardData : AData
 {
     [Dependency(DataManager.Key.EpisodeData, NoneValue = 0)] public int episodeID;

@@ -40,7 +40,7 @@ public sealed class MissionData : ASingleIDData_Int
         countInDescription ? StringDataManager.I.GetString(descriptionID, missionGoalCount) : StringDataManager.I.GetString(descriptionID);
 }
 
-/// What a mission counts.
+/// The deeds that a mission counts.
 public sealed class MissionTypeData : ASingleIDData_Int
 {
     public MissionType missionType;
@@ -51,6 +51,6 @@ public sealed class MissionTypeData : ASingleIDData_Int
     /// The path of a picture.
     public string iconSpriteName = "";
 
-    /// What the visitors in the parade say while their next wagon asks for this.
+    /// Words of the visitors in the parade while their next wagon asks for this.
     [StringDataID] public string paradeWordsID = "parade.desc";
 }

@@ -19,7 +19,7 @@ public abstract class APieceCountData : AData
     protected static int At(int index, params ReadOnlySpan<int> chances) => (uint)index < chances.Length ? chances[index] : 0;
 }
 
-/// How often each colour lies on the board at the start.
+/// Rates of the colours on the first board.
 public sealed class PieceInitRateData : APieceCountData
 {
     public int initRate1, initRate2, initRate3, initRate4, initRate5, initRate6;
@@ -32,7 +32,7 @@ public sealed class PieceInitRateData : APieceCountData
         ? "" : $"Invalid pieceCount. PieceInitRateData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// How often each colour falls during the first moves.
+/// Weights of the colours that fall during the first moves.
 public sealed class PieceEarlySpawnChanceData : APieceCountData
 {
     public int earlySpawnChance1, earlySpawnChance2, earlySpawnChance3, earlySpawnChance4, earlySpawnChance5, earlySpawnChance6;
@@ -46,7 +46,7 @@ public sealed class PieceEarlySpawnChanceData : APieceCountData
             ? "" : $"Invalid pieceCount. PieceEarlySpawnChanceData : {ID}, PieceCount : {pieceCount}";
 }
 
-/// How often each colour falls after the first moves.
+/// Weights of the colours that fall after the first moves.
 public sealed class PieceSpawnChanceData : APieceCountData
 {
     public int spawnChance1, spawnChance2, spawnChance3, spawnChance4, spawnChance5, spawnChance6;

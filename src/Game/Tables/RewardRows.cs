@@ -44,13 +44,13 @@ public sealed class GameRewardData : ASingleIDData_Int
     [ArrayGroup(6)] public PrePlayBoosterType[] videoRewardedPrePlayBoosterTypes = [];
     [ArrayGroup(6)] public int[] videoRewardedPrePlayBoosterCounts = [];
 
-    /// True if the player must not get coins only: the energy in it stays, even for somebody who has plenty of that.
+    /// True if the player must not get only coins: the energy in the reward becomes coins only if there are other things, too.
     public bool neverCoinsAlone;
 
     /// True if the player must get power-ups and boosters: kinds that there are plenty of become those that the player has fewest of, not coins.
     public bool keepsThings;
 
-    /// True if there is more in it than coins and energy.
+    /// True if the reward contains more than coins and energy.
     public bool HasThings => heart + surplusHeart + ticket + surplusTicket + pictureParts > 0
         || prePlayBoosterTypes.Length + boosterIDs.Length + timeBasedItemTypes.Length > 0
         || freePrePlayBoosterTypes.Length + freeBoosterIDs.Length + videoRewardedPrePlayBoosterTypes.Length > 0;
@@ -115,7 +115,8 @@ public sealed class GameRewardData : ASingleIDData_Int
         return sum;
     }
 
-    /// Returns the sum of several rewards. It has no ID, so what was settled about one of them (`PlayerRecord.LayOutPrizes`) doesn't hold for it.
+    /// Returns the sum of several rewards. The sum has no ID, so nothing that `PlayerRecord.LayOutPrizes` has settled for one of
+    /// them counts for the sum.
     public static GameRewardData SumOf(IEnumerable<GameRewardData?> rewards)
     {
         var sum = new GameRewardData();

@@ -12,7 +12,7 @@ public sealed class ShopItemData : ASingleIDData_Int
     public int imageIndex;
     [StringDataID] public string lobbyDisplayTagID = "";
 
-    /// Badge that says how much more there is in it: 1 is a star, 2 a label, 0 none.
+    /// Badge that says how much more the item is worth: 1 is a star, 2 a label, 0 none.
     public int lobbySaleBadgeID;
     [Dependency(DataManager.Key.GameRewardData)] public int rewardID;
     [Dependency(DataManager.Key.InAppPurchaseData, NoneValue = 0)] public int iapID;

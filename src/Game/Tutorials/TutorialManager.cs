@@ -109,7 +109,7 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
     /// Time at which the lesson became visible and could be touched.
     double _shownAt;
 
-    /// What it means to leave the current step, by taps beside the highlighted place or by the back key.
+    /// Says how the lesson ends if the player leaves the current step, by taps beside the highlighted place or by the back key.
     internal LessonWayOut WayOut { get; set; } = LessonWayOut.ForGood;
 
     /// Called by the back key. Leaves the lesson, or only puts it off if it can't have been read yet. Each lesson is put off once.
@@ -175,5 +175,5 @@ public sealed partial class TutorialManager : SingletonComponent<TutorialManager
         });
 }
 
-/// What happens to a lesson that the player leaves: it is over for good, it comes again at the next visit, or it can't be left.
+/// How a lesson ends that the player leaves: for good, or until the next visit. `None` if it can't be left.
 enum LessonWayOut { ForGood, UntilNextVisit, None }

@@ -190,7 +190,7 @@ sealed class Contestant : IDisposable
         applyContents = true, success = success, failType = InGameFailType.NormalFail, remainingGoalCounts = [1],
     });
 
-    /// Returns the places of a player in ten contests in a row. The strength of the rivals in each follows from the last one: see `Company`.
+    /// Returns the places of a player in ten contests in a row. The strength of the rivals in each follows from the last one: see `RivalStrength`.
     public static int[] PlayInARow(ContentsOpenType contest, int winsADay, int seed)
     {
         var (random, company, without, ranks) = (new Random(seed), 0, 0, new int[10]);
@@ -202,7 +202,7 @@ sealed class Contestant : IDisposable
                 ContentsOpenType.ForestLeague => (PlayLeague(winsADay, winsADay, random, company: company), 10),
                 _ => (PlayArena(10, 5, 0.75, random, champion: company).Rank, 14),
             };
-            (company, without) = (Company.After(company, ranks[i], places), ranks[i] == 1 ? 0 : without + 1);
+            (company, without) = (RivalStrength.After(company, ranks[i], places), ranks[i] == 1 ? 0 : without + 1);
         }
         return ranks;
     }

@@ -643,7 +643,7 @@ public class WinnersTests
     public void Rivals_get_stronger_after_a_victory_and_weaker_after_a_bad_place()
     {
         var (company, seen) = (0, new List<int>());
-        foreach (var rank in new[] { 6, 1, 2, 5, 1, 1, 1, 6, 10 }) seen.Add(company = Company.After(company, rank, 10));
+        foreach (var rank in new[] { 6, 1, 2, 5, 1, 1, 1, 6, 10 }) seen.Add(company = RivalStrength.After(company, rank, 10));
         Assert.Equal([0, 1, 1, 1, 2, 3, 3, 2, 1], seen);
     }
 

@@ -330,7 +330,7 @@ public sealed class DailyGreetingTests
         for (var day = 0; day < 20; day++, clock.Now = clock.Now.AddDays(1))
         {
             if (DailyGreeting.TakeGoal() is not { } goal) continue;
-            told.Add(goal.Stand);
+            told.Add(goal.ProgressKey);
             Assert.NotEqual(goal.Subject, GoalAhead.FindForGoodbye(Visitor.Player, DailyGreeting.SubjectsOfToday)!.Subject);
         }
         Assert.All(told.CountBy(static stand => stand), static stand => Assert.InRange(stand.Value, 1, 2));

@@ -46,7 +46,7 @@ public sealed class OvernightPresentTests
         world.Ask<AResponseParam>(ProtocolID.TakeOvernightPresent, new Protocol_TakeOvernightPresent.RequestParam()).errorCode;
 
     static string[] FindAtFair() =>
-        [.. SeasonRules.FindAtFair(RuleWorld.Record, KeepsakeKind.Small).OfType<ContentsEventData>().Select(static row => row.folder)];
+        [.. FairPlaces.FindAtFair(RuleWorld.Record, KeepsakeKind.Small).OfType<ContentsEventData>().Select(static row => row.folder)];
 
     /// Only once. The box opens after three touches (`knocks`) or by itself, and one more touch goes on.
     [Theory, InlineData(true), InlineData(false)]

@@ -203,7 +203,7 @@ public sealed class ParadeVisitTests
     {
         using var visitor = VisitTheParade();
         // Skip small prizes, which fly off at once.
-        while (Visitor.Player.Record.GetCurrentWagon() is not { boxType: TreasureBoxType.None } wagon || !UIReward.IsWorthALook(wagon.GetReward()!))
+        while (Visitor.Player.Record.GetCurrentWagon() is not { boxType: TreasureBoxType.None } wagon || !UIReward.DeservesBox(wagon.GetReward()!))
             TakeWagon(visitor);
         FillWagon();
         visitor.Tap("parade");

@@ -262,7 +262,7 @@ public sealed class SeasonProtocolTests : IDisposable
 
         ContentsEventData Row(int id) => DataManager.I.GetContentsEventData(id)!;
         int? FindEncore() => EncoreRules.Find(Record, _world.Now)?.ID;
-        int CountForSale() => SeasonRules.CountForSale(Record, Row(21), _world.Now);
+        int CountForSale() => SeasonSales.CountForSale(Record, Row(21), _world.Now);
         void Start(int id) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.StartContentEvent,
             new ASeasonProtocol.RequestParam { seasonID = id });
 
@@ -394,7 +394,7 @@ public sealed class SeasonProtocolTests : IDisposable
         var all = new[] { 1, 2, 3, 1, 3, 2, 1 }.Select(static parts => Record.PayReward(parts)!);
         Assert.Equal([(21, 1, 0), (21, 3, 0), (22, 3, 0), (0, 0, 10), (0, 0, 30), (0, 0, 20), (0, 0, 10)],
             all.Select(static given => (given.pictureID, given.picturePart, given.gold)));
-        Assert.Equal([21, 22, null, null], SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
+        Assert.Equal([21, 22, null, null], FairPlaces.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID));
     }
 
     /// Also when a picture that was taken down comes back and is unwrapped again. Only a newly finished picture replaces the oldest.
@@ -447,7 +447,7 @@ public sealed class SeasonProtocolTests : IDisposable
         void PutUp(int id, int insteadOf) => _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,
             new Protocol_PutUpContentEvent.RequestParam { seasonID = id, insteadOfID = insteadOf });
 
-        static string Shown() => string.Join(' ', SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.folder ?? "-"));
+        static string Shown() => string.Join(' ', FairPlaces.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.folder ?? "-"));
     }
 
     [Fact]
@@ -470,7 +470,7 @@ public sealed class SeasonProtocolTests : IDisposable
         {
             _world.Now = new(2001, month, 5);
             Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, 1);
-            return string.Join(' ', SeasonRules.FindAtFair(Record, KeepsakeKind.Decoration).Select(static row => row?.folder ?? "-"));
+            return string.Join(' ', FairPlaces.FindAtFair(Record, KeepsakeKind.Decoration).Select(static row => row?.folder ?? "-"));
         }
     }
 
@@ -489,7 +489,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal((ProtocolErrorCode.NotEnoughGold, 14), Frame(121));
         Record.AddCoin_Rewarded(46);
         Assert.Equal((ProtocolErrorCode.Success, 45), Frame(121));
-        Assert.Contains(121, SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID ?? 0));
+        Assert.Contains(121, FairPlaces.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row?.ID ?? 0));
         Assert.Equal([(ProtocolErrorCode.Fail, 45), (ProtocolErrorCode.Fail, 45), (ProtocolErrorCode.Fail, 45)],
             new[] { 121, 221, 124 }.Select(Frame));
         Assert.Equal([(ProtocolErrorCode.Success, 25), (ProtocolErrorCode.Success, 5)], new[] { 122, 123 }.Select(Frame));
@@ -509,11 +509,11 @@ public sealed class SeasonProtocolTests : IDisposable
         for (var id = 121; id <= 125; id++)
         {
             Record.KeepInGallery(DataManager.I.GetContentsEventData(id)!, 1);
-            SeasonRules.PutUpFinished(Record, DataManager.I.GetContentsEventData(id)!);
+            FairPlaces.PutUpFinished(Record, DataManager.I.GetContentsEventData(id)!);
             if (id == 121) _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,
                 new ASeasonProtocol.RequestParam { seasonID = id });
         }
-        Assert.Equal([121, 123, 124, 125], SeasonRules.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row!.ID).Order());
+        Assert.Equal([121, 123, 124, 125], FairPlaces.FindAtFair(Record, KeepsakeKind.Picture).Select(static row => row!.ID).Order());
     }
 
     [Fact]

@@ -565,7 +565,7 @@ public sealed class SeasonVisitTests
         visitor.Until(() => visitor.World.Root.FindAll<Text>(false)
             .Exists(static text => text.Value == StringDataManager.I.GetString("gallery.can_change")));
         Assert.Equal("summer_canopy winter_picture summer_grotto spring_honey",
-            string.Join(' ', SeasonRules.FindAtFair(Visitor.Player.Record, KeepsakeKind.Picture).Select(static row => row?.folder)));
+            string.Join(' ', FairPlaces.FindAtFair(Visitor.Player.Record, KeepsakeKind.Picture).Select(static row => row?.folder)));
         Assert.Equal(5, SeasonRules.FindWhole(Visitor.Player.Record, KeepsakeKind.Picture).Count());
         Assert.Empty(visitor.Errors);
     }
@@ -609,7 +609,7 @@ public sealed class SeasonVisitTests
         {
             record.AddCoin_Rewarded(2000);
             Finish(record, "autumn_picture", "winter_picture", "summer_grotto", "spring_honey");
-            foreach (var (place, row) in SeasonRules.FindAtFair(record, KeepsakeKind.Picture).Index())
+            foreach (var (place, row) in FairPlaces.FindAtFair(record, KeepsakeKind.Picture).Index())
                 record.SetPlaceAtFair(row!, place + 1, isChosen: true);
             Finish(record, "summer_canopy");
         });
@@ -622,7 +622,7 @@ public sealed class SeasonVisitTests
         visitor.Wait(0.5f);
         visitor.Tap("yes");
         visitor.Until(static () => Visitor.Popup == PopupID.GalleryPlaces && !UIManager.IsDimmerEnabled());
-        Assert.DoesNotContain(SeasonRules.FindAtFair(Visitor.Player.Record, KeepsakeKind.Picture), static row => row!.folder == "summer_canopy");
+        Assert.DoesNotContain(FairPlaces.FindAtFair(Visitor.Player.Record, KeepsakeKind.Picture), static row => row!.folder == "summer_canopy");
         Assert.Empty(visitor.Errors);
     }
 
@@ -840,7 +840,7 @@ public sealed class SeasonVisitTests
         visitor.LookAround();
         Visitor.SetCoins(100_000);
         var deck = DataManager.I.GetAllContentEventDatas().First(static row => row.folder == "great_deck");
-        Assert.Equal(0, SeasonRules.CountForSale(Visitor.Player.Record, deck, GameTimeManager.UtcNow));
+        Assert.Equal(0, SeasonSales.CountForSale(Visitor.Player.Record, deck, GameTimeManager.UtcNow));
         List<string> bought = [];
         while (ASeasonEvent.FindGallery()[0] is { EventData: { IsSmall: true } row, IsCollected: false } next)
         {

@@ -186,7 +186,7 @@ public sealed class LevelScreenVisitTests
         foreach (var goal in visitor.Level.GoalManager.GoalInfos)
             visitor.Level.GoalManager.SetGoalCount(goal.ID, goal.ID == LevelText.FindElementID("stone pot") ? 1 : 0);
         SecondsUntilTheOffer(visitor, isHurried: true);
-        Assert.Equal(words, visitor.Find("how")!.Require<Text>().Key);
+        Assert.Equal(StringDataManager.I.GetString(words), visitor.Find("how")!.Require<Text>().Value);
     }
 
     [Fact]

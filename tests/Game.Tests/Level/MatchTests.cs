@@ -29,7 +29,7 @@ public class MatchTests
     public void The_biggest_bang_is_kept_from_the_best_move()
     {
         using var level = new TestBoard("R R / G G / G G / Y Y");
-        var bangs = Enumerable.Range(0, 3).Select(_ => level.Tap(0, 0) ? level.Goals.BiggestBang : -1);
+        var bangs = Enumerable.Range(0, 3).Select(_ => level.Tap(0, 0) ? level.Goals.MostClearedInMove : -1);
         Assert.Equal([2, 4, 4], bangs);
     }
 }

@@ -11,7 +11,7 @@ public class MergeBoardTests
     public void Every_island_is_shown_as_it_is_recorded(int episodeID)
     {
         using var visit = new Visit(episodeID);
-        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Equal("", Global.MergePlay.MatchRecord());
         Assert.All(Visit.Board.Cells, static cell => Assert.Equal(cell, Visit.Board.GetCell(cell.Coord)));
         visit.Rest();
     }
@@ -379,7 +379,7 @@ public class MergeBoardTests
         }
         visit.Rest();
         Assert.Equal(210101001, Visit.Shown(7, 7));
-        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Equal("", Global.MergePlay.MatchRecord());
     }
 
     /// Taps, drags and spawners, many of them while others are still on their way.
@@ -431,7 +431,7 @@ public class MergeBoardTests
             if (board.GetMergeBaseElementData(cell.coord) is not { } element || !MergeIDs.IsLandmarkOrSite(element.ID))
                 MergeRules.SetElementOnBoard(board, isFull ? others.Pop() : cell.coord == new Coord(2, 2) ? Beehive : 0, cell.coord);
         Global.UpdatePlayer(record);
-        Global.MergePlay.ShowRecord();
+        Global.MergePlay.MatchRecord();
         MergeManager.I.MergeInputController.StartCheckInputRecommend();
         visit.Wait(8);
         Assert.Equal([isFull ? Toy : Beehive], Glowing());

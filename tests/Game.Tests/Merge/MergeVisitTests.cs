@@ -388,7 +388,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
         visitor.Tap("again");
         visitor.Until(static () => LobbyState.I.Mode == LobbyState.Merge && !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 1);
-        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Equal("", Global.MergePlay.MatchRecord());
         Assert.Empty(visitor.Errors);
     }
 
@@ -514,7 +514,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Until(static () => Visitor.Player.GetWaitingIslandGift() == 0);
         Assert.Equal(1, Record.GetEpisodePuzzleData(1)!.GetPuzzlePieceCount());
         visitor.Wait(2);
-        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Equal("", Global.MergePlay.MatchRecord());
         Assert.Empty(visitor.Errors);
     }
 
@@ -531,7 +531,7 @@ public sealed class MergeVisitTests : IDisposable
             visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
             visitor.Tap("again");
             visitor.Until(static () => !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 1);
-            Assert.Equal("", Global.MergePlay.ShowRecord());
+            Assert.Equal("", Global.MergePlay.MatchRecord());
             Assert.True(TopBar.I.UITopBar!.GetItem(CurrencyType.Energy)!.Node.IsActive);
         }
         using (var visitor = new Visitor(_folder))
@@ -572,7 +572,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Tap("go");
         visitor.Until(static () => !UIManager.IsDimmerEnabled() && Board.currentEpisodeID == 2);
         visitor.Wait(3);
-        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Equal("", Global.MergePlay.MatchRecord());
 
         // Spawners are small again, and the book remembers what they were.
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(Board.spawnerUserDataList[0].ID, true));
@@ -692,7 +692,7 @@ public sealed class MergeVisitTests : IDisposable
             MergeRules.TakeOffBoard(board, thing);
         while (board.mergeBoardData.FindEmptyCellData() is { } empty) MergeRules.SetElementOnBoard(board, last, empty.coord);
         Global.UpdatePlayer(Record.Clone());
-        Global.MergePlay.ShowRecord();
+        Global.MergePlay.MatchRecord();
         Global.MergePlay.TellFullBoard();
         visitor.Wait(0.3f);
         Assert.NotNull(ToastManager.I.Node.Find<TweeningToastMessage>());
@@ -722,7 +722,7 @@ public sealed class MergeVisitTests : IDisposable
         var (cell, before) = (board.mergeBoardData.FindEmptyCellData()!.coord, bag.GetListCount());
         MergeRules.SetElementOnBoard(board, Dipper, cell);
         Global.UpdatePlayer(Record.Clone());
-        Global.MergePlay.ShowRecord();
+        Global.MergePlay.MatchRecord();
         Store();
         Assert.Equal(places > 0 ? PopupID.ElementInventory : PopupID.None, Visitor.Popup);
         if (places > 0)
@@ -933,7 +933,7 @@ public sealed class MergeVisitTests : IDisposable
         visitor.Wait(31);
         visitor.World.Input.ReleasePointer(place);
         visitor.Wait(2);
-        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Equal("", Global.MergePlay.MatchRecord());
         Assert.True(Board.GetMergeBaseElementCount(100001002) >= 2 && Board.GetMergeBaseElementCount(100001003) >= 2);
         Assert.Empty(visitor.Errors);
     }
@@ -962,7 +962,7 @@ public sealed class MergeVisitTests : IDisposable
         var spent = energy - Visitor.Player.GetEnergy();
         Assert.InRange(spent, least, most);
         if (!isTouchedAgain) Assert.True(room - Board.mergeBoardData.GetEmptyCellDataCount() < spent);
-        Assert.Equal("", Global.MergePlay.ShowRecord());
+        Assert.Equal("", Global.MergePlay.MatchRecord());
         Assert.Empty(visitor.Errors);
     }
 
@@ -1084,7 +1084,7 @@ public sealed class MergeVisitTests : IDisposable
             visitor.Tap("build");
             visitor.Until(static () => Board.mergeBaseElementDataList.TrueForAll(static element => MergeIDs.IsLandmark(element.ID)));
             visitor.Until(static () => !UIManager.IsDimmerEnabled());
-            Assert.Equal("", Global.MergePlay.ShowRecord());
+            Assert.Equal("", Global.MergePlay.MatchRecord());
             visitor.SkipLevel();
         }
         using (var visitor = new Visitor(_folder))

@@ -55,6 +55,6 @@ sealed class Visit : WatchedScreen
         var record = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(NotesKeeper.GuestUserID))!;
         foreach (var (x, y, id) in things) MergeRules.SetElementOnBoard(record.mergeData, id, new(x, y));
         Global.UpdatePlayer(record);
-        Global.MergePlay.ShowRecord();
+        Global.MergePlay.MatchRecord();
     }
 }

@@ -19,7 +19,7 @@ public sealed class ArrivalRulesTests
                 visit.Begin(hasPresent: false, goesOn: word == "next");
             }
             else if (word == "present") visit.Begin(hasPresent: false, goesOn: false);
-            else if (word == "tap") visit.TouchOn();
+            else if (word == "tap") visit.CountAsNext();
             else if (word == "box") visit.Opened = Opened.Box;
             else if (word is "window" or "news") visit.Opened = Opened.Window;
             if (word == "news") visit.Note(AnnouncementKind.News);

@@ -86,7 +86,7 @@ public sealed class FairLessonTests : IDisposable
             var board = record.mergeData.mergeBoardData;
             while (board.GetEmptyCellDataCount() > room) MergeRules.SetElementOnBoard(record.mergeData, 100002001, board.FindEmptyCellData()!.coord);
         });
-        Global.MergePlay.ShowRecord();
+        Global.MergePlay.MatchRecord();
         var hasBegun = false;
         for (var taps = 0; taps < room; taps++)
         {
@@ -152,7 +152,7 @@ public sealed class FairLessonTests : IDisposable
             {
                 foreach (var thing in gone) MergeRules.SetElementOnBoard(record.mergeData, 0, thing.coord);
             });
-            Global.MergePlay.ShowRecord();
+            Global.MergePlay.MatchRecord();
             visitor.Wait(0.5f);
         }
     }
@@ -216,7 +216,7 @@ public sealed class FairLessonTests : IDisposable
             free = MergeManager.I.Board.Cells.FindAll(cell => record.mergeData.mergeBoardData.GetCellData(cell.Coord) is { IsEmpty: true });
             foreach (var cell in free.Take(count)) MergeRules.SetElementOnBoard(record.mergeData, Thing, cell.Coord);
         });
-        Global.MergePlay.ShowRecord();
+        Global.MergePlay.MatchRecord();
         return free;
     }
 

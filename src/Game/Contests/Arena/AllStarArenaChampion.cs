@@ -52,7 +52,7 @@ public static class AllStarArenaChampion
 
     static bool WinsFinal(PlayerRecord.AllStarArenaData arena, int trophies) =>
         trophies < (LastRound - 1) * AllStarArenaRules.GetAllStarArenaTrophyCount(1)
-        && Luck(arena, "final") < _finalWinChance[Math.Clamp(arena.championStrength, 0, Company.Strongest)];
+        && Luck(arena, "final") < _finalWinChance[Math.Clamp(arena.championStrength, 0, RivalStrength.Strongest)];
 
     /// Returns the invented rival who will have most trophies at the end of the arena, with that result.
     static (Competitor Rival, ArenaResult End)? FindStrongest(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors) =>

@@ -82,7 +82,7 @@ public sealed class AllStarArenaMatching : AMatching
             if (document.allStarArenaLastCycleStartTicks == rival.allStarArenaLastCycleStartTicks && document.currentTrophy > rival.currentTrophy)
                 (rival.currentTrophy, rival.lastUpdateTicks) = (document.currentTrophy, TimeOfTrophies(document));
             (rival.currentLevel, rival.prevTrophy) = (document.currentLevel, document.prevTrophy);
-            rival.HearName(document);
+            rival.UpdateName(document);
             rival.lastUpdateHour = document.lastUpdateHour;
         }
         if (Player.AllStarArenaPlayData is { } run) AllStarArenaChampion.PlayOn(Contests.allStarData, competitors, run.currRound - 1);

@@ -64,7 +64,7 @@ public sealed class Protocol_AllStarArenaGetReward : AProtocol
             response.rewardID = row.rewardID;
             record.PayReward(row.rewardID);
         }
-        arena.championStrength = Company.After(arena.championStrength, rank, arena.competitorList.Count + 1);
+        arena.championStrength = RivalStrength.After(arena.championStrength, rank, arena.competitorList.Count + 1);
         if (rank == ContestManager.WinnerRank) arena.arenaWinCount++;
         return response;
     }
@@ -75,7 +75,7 @@ public sealed class Protocol_AllStarArenaFetchUserData : AFetchCompetitorsProtoc
     public override ProtocolID ProtocolID => ProtocolID.AllStarArenaFetchUserData;
     protected override int MostPlayers => Constants.allStarArenaParticipationMax;
     protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.allStarData.competitorList ??= [];
-    protected override int StandingOf(Competitor competitor) => competitor.currentTrophy;
+    protected override int ResultOf(Competitor competitor) => competitor.currentTrophy;
     protected override void CopyStanding(Competitor from, Competitor to) => (to.currentTrophy, to.prevTrophy) = (from.currentTrophy, from.prevTrophy);
 }
 

@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
         /// Rounds won in the last arena whose prize was collected.
         [Field(17)] public int lastRounds;
 
-        /// Strength of the champion, from 0 to 3: see `Company`.
+        /// Strength of the champion, from 0 to 3: see `RivalStrength`.
         [Field(18)] public int championStrength;
 
         /// Trophies that the player has won before the last round.

@@ -54,22 +54,22 @@ public abstract class AContestStep : ALobbyStep
     /// Updates the standings and the icons in the background, and again each time an invented player has won something.
     protected void Refresh(AMatching matching)
     {
-        matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair, _ => ShowOnSigns()));
+        matching.Prepare(FetchData.InTheFair, moreUser: true, _ => matching.Fetch(FetchData.InTheFair, _ => ShowOnIcons()));
         _following?.Stop();
-        _following = StartRoutine(matching.Follow(ShowOnSigns));
+        _following = StartRoutine(matching.Follow(ShowOnIcons));
     }
 
     /// Does nothing while a popup is open, because the icons would then show another place than the popup.
-    void ShowOnSigns()
+    void ShowOnIcons()
     {
         if (PopupManager.I.GetStackCount() > 0) return;
-        foreach (var sign in World.Root.FindAll<AUIContestIcon>(false)) sign.SetInfo(Global.Player!);
+        foreach (var icon in World.Root.FindAll<AUIContestIcon>(false)) icon.SetInfo(Global.Player!);
     }
 
     /// True if the cloud didn't answer the last question. Then asks again in the background, so that a player who has tapped nothing doesn't wait.
     protected static bool IsCloudAway()
     {
-        if (ContestManager.IsOffline) Global.ContestManager.AskAgain();
+        if (ContestManager.IsOffline) Global.ContestManager.WaitForCloud();
         return ContestManager.IsOffline;
     }
 

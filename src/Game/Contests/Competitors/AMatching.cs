@@ -56,7 +56,7 @@ public abstract partial class AMatching
 
     /// Without a server, the first search computes the levels of all invented players. Called when an invitation opens, so that the player doesn't
     /// wait for that.
-    public void ThinkAhead()
+    public void PrepareSearch()
     {
         if (CloudLink.I is { IsAlone: true, Cloud: var cloud }) cloud.FindPlayers(MakeSearch(moreUser: false));
     }
@@ -133,14 +133,14 @@ public abstract partial class AMatching
     }
 
     /// Moves the invented competitors on and saves that.
-    public Wait GoOn()
+    public Wait UpdateInvented()
     {
         var competitors = Present.ConvertAll(CloudType.Copy);
         PlayOn(competitors);
         return Store(competitors, false, false);
     }
 
-    /// Calls `show` each time an invented competitor has won something, until the contest is over.
+    /// Moves the invented competitors on until the contest is over, and calls `show` each time a result has changed.
     public IEnumerator<Wait> Follow(Action show)
     {
         for (var seen = SumOfSteps(Present); !IsOver; )
@@ -150,7 +150,7 @@ public abstract partial class AMatching
             var competitors = Present.ConvertAll(CloudType.Copy);
             PlayOn(competitors);
             if (SumOfSteps(competitors) == seen) continue;
-            yield return GoOn();
+            yield return UpdateInvented();
             seen = SumOfSteps(Present);
             show();
         }

@@ -28,7 +28,7 @@ public abstract class AUIContestStart : APopup
 
     protected override void OnUIInit() => _timer.Ended += OnEnded;
     protected override void OnEnable() => _seenSince = World.Clock.RealNow;
-    protected override void OnUIPush() => Matching.ThinkAhead();
+    protected override void OnUIPush() => Matching.PrepareSearch();
 
     /// Closes the invitation when its time is up. If the player is just joining, `ProcessReady` does that.
     void OnEnded()

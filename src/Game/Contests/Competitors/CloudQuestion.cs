@@ -49,7 +49,7 @@ public sealed class CloudQuestion
             isLast = _running == running;
             if (isLast) (_running, _isPlayerWaiting) = (null, false);
         }
-        if (isLast && !(Global.ContestManager.IsAnswered = answer.Result is not null)) Global.ContestManager.AskAgain();
+        if (isLast && !(Global.ContestManager.IsAnswered = answer.Result is not null)) Global.ContestManager.WaitForCloud();
         onEnd(answer.Result);
     }
 

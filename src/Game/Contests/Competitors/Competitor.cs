@@ -48,7 +48,7 @@ public class Competitor
     static bool IsFake(string? id) => id?.StartsWith(ContestManager.MultiPlayFakeDeviceID, StringComparison.Ordinal) ?? false;
 
     /// Takes over a new name and portrait. Invented players keep theirs.
-    public void HearName(Competitor news)
+    public void UpdateName(Competitor news)
     {
         if (!IsInvented()) (nickName, face) = (news.nickName, news.face);
     }

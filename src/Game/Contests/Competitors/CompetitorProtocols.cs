@@ -26,7 +26,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
     protected abstract void CopyStanding(Competitor from, Competitor to);
 
     /// Returns the competitor's result. The invented one with the lowest result is the first to make room for a real player.
-    protected abstract int StandingOf(Competitor competitor);
+    protected abstract int ResultOf(Competitor competitor);
 
     protected virtual bool CanJoin(Competitor competitor, List<Competitor> others) => true;
 
@@ -46,7 +46,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
     void Seat(Competitor joining, List<Competitor> competitors)
     {
         if (competitors.Count < MostPlayers - 1) competitors.Add(joining);
-        else if (!joining.IsInvented() && competitors.Where(static held => held.IsInvented() && !held.lockUpdate).MinBy(StandingOf) is { } leaving)
+        else if (!joining.IsInvented() && competitors.Where(static held => held.IsInvented() && !held.lockUpdate).MinBy(ResultOf) is { } leaving)
             competitors[competitors.IndexOf(leaving)] = joining;
     }
 

@@ -24,10 +24,10 @@ static class Competitors
         1 + (others ?? []).Count(other => order(other, player) < 0);
 
     /// After a record from another computer was loaded: keeps better results that this computer has shown already.
-    public static void KeepSeen(List<Competitor>? competitors, List<Competitor>? seen, Func<Competitor, int> standingOf)
+    public static void KeepBetterResults(List<Competitor>? competitors, List<Competitor>? seen, Func<Competitor, int> resultOf)
     {
         for (var i = 0; i < (competitors?.Count ?? 0); i++)
-            if (seen?.Find(other => other.GetID() == competitors![i].GetID()) is { } other && standingOf(other) > standingOf(competitors![i]))
+            if (seen?.Find(other => other.GetID() == competitors![i].GetID()) is { } other && resultOf(other) > resultOf(competitors![i]))
                 competitors[i] = CloudForm.Copy(other);
     }
 

@@ -10,10 +10,10 @@ public sealed class ContestGreetingStep : ALobbyStep
     {
         if (Global.Player is not { } player) yield break;
         var (stage, contests) = (ForestLeagueStandings.GetForestLeagueStage(player), Global.ContestManager);
-        if (stage == ForestLeagueStage.Running && World.Root.Find<UIForestLeagueLobbyIcon>() is { } sign) TellBeside(sign, () => TellLoss(sign));
+        if (stage == ForestLeagueStage.Running && World.Root.Find<UIForestLeagueLobbyIcon>() is { } icon) TellBeside(icon, () => TellLoss(icon));
         if (Visit.Coming != Coming.NewDay && !DailyGreeting.IsForReturn(Visit)) yield break;
         if (AllStarArenaStandings.GetAllStarArenaStage(player) == AllStarArenaStage.Over) yield return Wait.For(ProcessHear(contests.AllStarArena));
-        if (ForestLeagueProgress.IsKnown(player)) yield return contests.ForestLeague.GoOn();
+        if (ForestLeagueProgress.IsKnown(player)) yield return contests.ForestLeague.UpdateInvented();
         else if (stage is ForestLeagueStage.Running or ForestLeagueStage.Over) yield return Wait.For(ProcessHear(contests.ForestLeague));
     }
 
@@ -25,11 +25,11 @@ public sealed class ContestGreetingStep : ALobbyStep
     }
 
     /// Called once a night. Says nothing if the words would be the same as the last time.
-    static void TellLoss(UIForestLeagueLobbyIcon sign)
+    static void TellLoss(UIForestLeagueLobbyIcon icon)
     {
         if (ForestLeagueProgress.FindLoss(Global.Player!) is not var (rival, words)) return;
         var isNew = words != Global.Notes!.toldOfNight;
         Global.ChangeNotes(notes => (notes.forestLeagueOrder, notes.toldOfNight) = ([], words));
-        if (isNew && sign.World.Root.Find<UIDailyGreeting>() is not { Named.IsNews: true }) sign.Tell(rival.Portrait, words);
+        if (isNew && icon.World.Root.Find<UIDailyGreeting>() is not { Named.IsNews: true }) icon.Tell(rival.Portrait, words);
     }
 }

@@ -36,7 +36,7 @@ public sealed partial class ContestManager
     }
 
     /// Finds out in the background when the cloud can be reached again.
-    public void AskAgain()
+    public void WaitForCloud()
     {
         MainThreadHelper.I.RemovePingCallback(nameof(ContestManager));
         MainThreadHelper.I.AddPingCallback(nameof(ContestManager), () => IsAnswered = true);

@@ -5,7 +5,7 @@ public sealed class PlayerDocumentStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
     {
-        if (ContestManager.IsOffline) Global.ContestManager.AskAgain();
+        if (ContestManager.IsOffline) Global.ContestManager.WaitForCloud();
         Global.ContestManager.UploadMultiPlayDoc();
         Global.ContestManager.CheckAssetAbuser();
         yield break;

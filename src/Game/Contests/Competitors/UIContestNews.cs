@@ -1,8 +1,8 @@
 namespace Fernwick;
 
-/// News after a won level: who was passed or has passed, the next place, and who follows, or that the league is over. Without a league it tells who
-/// was passed in the ranking, or else the news of the pony race. With a league, the race may get a second line. After a round of the arena it tells
-/// of the arena only.
+/// Shows news after a won level: rivals in the league who were passed or have passed the player, the next place, and a close follower, or that the
+/// league is over. Without a league it shows who was passed in the ranking, or else the news of the pony race. With a league, the race may get a
+/// second line. After a round of the arena it shows news of the arena only.
 public sealed class UIContestNews : Component
 {
     /// Stars by which a follower may be behind and still be named.

@@ -67,7 +67,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
     {
         var (league, seen) = (record.contests.forestLeagueData, before.contests.forestLeagueData);
         if (league.leagueStartTicks == seen.leagueStartTicks)
-            Competitors.KeepSeen(league.competitorList, seen.competitorList, static rival => rival.GetLeagueStars());
+            Competitors.KeepBetterResults(league.competitorList, seen.competitorList, static rival => rival.GetLeagueStars());
     }
 
     /// Brings a time that now lies in the future back to now.

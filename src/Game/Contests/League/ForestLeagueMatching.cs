@@ -96,7 +96,7 @@ public sealed partial class ForestLeagueMatching : AMatching
             if (score <= competitor.startScore || score < competitor.currentScore) continue;
             if (score > competitor.currentScore) competitor.lastUpdateTicks = ContestManager.ToGameClock(document.lastUpdateTicks);
             (competitor.currentLevel, competitor.currentScore) = (document.currentLevel, score);
-            competitor.HearName(document);
+            competitor.UpdateName(document);
             competitor.lastUpdateHour = document.lastUpdateHour;
         }
         UpdateForestLeagueFakeUserData(Player.Level + Contests.totalAllStarArenaPlayCount, won, competitors);

@@ -82,7 +82,7 @@ public sealed class Protocol_ForestLeagueGetReward : AProtocol
         league.streak = DataManager.I.IsAmongFirstInForestLeague(rank) ? league.streak + 1 : 0;
         league.bestRank = league.bestRank == 0 ? rank : Math.Min(league.bestRank, rank);
         if (rank == ContestManager.WinnerRank) league.leagueWinCount++;
-        var company = Company.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
+        var company = RivalStrength.After(league.company, rank, ConstDataManager.I.Data.forestLeagueAttendUserCount);
         (league.companyChange, league.company) = (company - league.company, company);
         league.lastRewardedDate = now.Ticks;
         league.ResetLeague(record.forestLeagueScore);
@@ -95,7 +95,7 @@ public sealed class Protocol_ForestLeagueFetchScore : AFetchCompetitorsProtocol
     public override ProtocolID ProtocolID => ProtocolID.ForestLeagueFetchScore;
     protected override int MostPlayers => Constants.forestLeagueAttendUserCount;
     protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.forestLeagueData.competitorList ??= [];
-    protected override int StandingOf(Competitor competitor) => competitor.GetLeagueStars();
+    protected override int ResultOf(Competitor competitor) => competitor.GetLeagueStars();
     protected override void CopyStanding(Competitor from, Competitor to) =>
         (to.currentScore, to.fakeTargetLevel) = (from.currentScore, from.fakeTargetLevel);
     protected override bool CanJoin(Competitor competitor, List<Competitor> others) => !others.Exists(other => other.GetID() == competitor.GetID());

@@ -11,7 +11,7 @@ static class ForestLeagueRivals
     /// Luck of the fastest rival, from 0 to 1, is at least this: so a player who leads is always chased.
     const double LuckOfFavourite = 0.84;
 
-    /// All rivals are faster by this part for each step of `company`.
+    /// Part by which all rivals are faster for each step of `RivalStrength`.
     const double PaceOfCompany = 0.12;
 
     /// Wins of a rival on the worst and on the best day, as a part of the usual number, and the part of all days that are off.

@@ -40,7 +40,7 @@ public sealed partial class PlayerRecord
         /// Best place so far; 0 before the first result.
         [Field(25)] public int bestRank;
 
-        /// Strength of the rivals, from 0 to 3: see `Company`.
+        /// Strength of the rivals, from 0 to 3: see `RivalStrength`.
         [Field(30)] public int company;
 
         /// Change of `company` after the last league.

@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
 
         [Field(15)] public int racesWithoutVictory;
 
-        /// Strength of the rivals, from 0 to 3: see `Company`.
+        /// Strength of the rivals, from 0 to 3: see `RivalStrength`.
         [Field(18)] public int company;
 
         /// Change of `company` after the last race.

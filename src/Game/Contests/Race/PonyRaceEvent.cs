@@ -57,7 +57,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
     {
         var (race, seen) = (record.contests.ponyRaceData, before.contests.ponyRaceData);
         if (race.accumulatedAttendedCount == seen.accumulatedAttendedCount)
-            Competitors.KeepSeen(race.competitorList, seen.competitorList, static racer => racer.GetPonyRacePlayLevel());
+            Competitors.KeepBetterResults(race.competitorList, seen.competitorList, static racer => racer.GetPonyRacePlayLevel());
     }
 
     /// Brings times that now lie in the future back to now.

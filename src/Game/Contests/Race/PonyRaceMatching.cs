@@ -45,7 +45,7 @@ public sealed partial class PonyRaceMatching : AMatching
             || item.Document.currentLevel == racer.currentLevel && item.Document.currentAllStarPlayCount == racer.currentAllStarPlayCount);
         foreach (var (document, racer) in news)
         {
-            racer!.HearName(document);
+            racer!.UpdateName(document);
             racer.currentLevel = document.currentLevel;
             (racer.lastUpdateHour, racer.lastUpdateTicks) = (document.lastUpdateHour, ContestManager.ToGameClock(document.lastUpdateTicks));
             racer.currentAllStarPlayCount = Math.Max(racer.currentAllStarPlayCount, document.currentAllStarPlayCount);

@@ -66,7 +66,7 @@ public sealed class Protocol_PonyRaceGetReward : AProtocol
             race.racesWithoutVictory = 0;
         }
         else (race.winnersStreak, race.racesWithoutVictory) = (0, race.racesWithoutVictory + 1);
-        var company = Company.After(race.company, rank, ConstDataManager.I.Data.ponyRaceParticipationMax);
+        var company = RivalStrength.After(race.company, rank, ConstDataManager.I.Data.ponyRaceParticipationMax);
         (race.companyChange, race.company) = (company - race.company, company);
         record.LayOutPrizes(DataManager.I.GetDatas<PonyRaceRewardData>().Select(static place => place.rewardID));
         race.rewardedDateList.Add(now.Ticks);
@@ -83,7 +83,7 @@ public sealed class Protocol_PonyRaceFetchUserData : AFetchCompetitorsProtocol
     public override ProtocolID ProtocolID => ProtocolID.PonyRaceFetchUserData;
     protected override int MostPlayers => Constants.ponyRaceParticipationMax;
     protected override List<Competitor> ListOf(PlayerRecord.ContestData contests) => contests.ponyRaceData.competitorList ??= [];
-    protected override int StandingOf(Competitor competitor) => competitor.GetPonyRacePlayLevel();
+    protected override int ResultOf(Competitor competitor) => competitor.GetPonyRacePlayLevel();
     protected override void CopyStanding(Competitor from, Competitor to) =>
         (to.currentScore, to.currentAllStarPlayCount, to.fakeTargetLevel) = (from.currentScore, from.currentAllStarPlayCount, from.fakeTargetLevel);
 }

@@ -10,7 +10,7 @@ static class PonyRaceRivals
     /// Levels the player plays until a rival finishes: the range for the strongest, then what each next one needs on top.
     static readonly (double Least, double Most)[] _levelsToFinish = [(5.75, 7.1), (0.35, 1.3), (0.25, 0.7), (0.25, 0.7)];
 
-    /// All rivals finish this many levels earlier for each step of `Company`.
+    /// Levels by which all rivals finish earlier for each step of `RivalStrength`.
     const double CompanyBonus = 0.08;
 
     /// Races without a victory after which the rivals are slower, and how many levels later they then finish.

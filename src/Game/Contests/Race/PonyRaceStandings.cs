@@ -19,7 +19,7 @@ public static class PonyRaceStandings
     public static bool HasLevelsLeft(PlayerView player) => !LevelFiles.IsOverAllLevel(player.LevelGroupID,
         player.Level + ConstDataManager.I.Data.ponyRaceObjectiveCount - 1, player.UseReleaseLevel);
 
-    /// For this many minutes after a win, the track first shows the same standings as the result of that level.
+    /// Minutes after a win for which the track first shows the same standings as the result of that level.
     const double MinutesToRemember = 30;
 
     /// Returns all racers, the first one first. Shortly after a win, rivals stand where they stood at that win, until the player has looked at the

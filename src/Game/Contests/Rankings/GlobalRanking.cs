@@ -126,7 +126,7 @@ public sealed class GlobalRanking(bool isWorld)
             ? texts.GetString("contest.next_trophy", trophies, place) : texts.GetString("contest.all_won");
     }
 
-    /// Orders by level, then by trophies, then by who reached the level first.
+    /// Orders by level, then by trophies, then by the time at which the level was reached.
     internal static int CompareGlobalRanking(Competitor left, Competitor right)
     {
         var levels = (right.currentLevel - right.startLevel).CompareTo(left.currentLevel - left.startLevel);

@@ -13,7 +13,7 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public int Face { get; init; }
     public Picture Portrait { get => field ?? Portraits.Of(ID, NickName, Face); init; }
 
-    /// The score as the player reads it: the ranking of levels counts one more for who has won the last one.
+    /// Score that the player reads. In the ranking of levels, `Score` is one more for players who have won the last level.
     public long ShownScore { get => field > 0 ? field : Score; init; }
 
     /// Icon of what the score counts.

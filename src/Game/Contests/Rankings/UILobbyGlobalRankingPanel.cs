@@ -18,7 +18,7 @@ public sealed class UILobbyGlobalRankingPanel : APanelUnit
     /// Lets players without a nickname choose one.
     Node _join = null!;
 
-    /// Tells who the others are. Shown if all of them are invented, and if there is room.
+    /// Explains the other players in the list. Shown if all of them are invented, and if there is room.
     Node _animals = null!;
     UIVictories _victories = null!;
     UIPanel _panel = null!;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Plays like a person who looks at the whole board and one move ahead: towards the goals, saving power-ups until they pay.
-/// It tries nothing, so that thousands of games take seconds.
+/// Moves are only rated, and not tried on the board, so that thousands of games take seconds.
 public class Auto_InGame_Greedy : AAuto_InGame_ByMove
 {
     // Worth of each effect of a move. A hit on a blocker that is a goal is worth 1.

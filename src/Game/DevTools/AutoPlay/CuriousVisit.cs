@@ -16,7 +16,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     int _levels;
     bool _hasLost, _triesToQuit = true;
 
-    /// Icons at the fair that were touched.
+    /// Classes of the icons at the fair that were touched.
     public HashSet<string> TouchedIcons { get; } = [];
 
     /// Touches things until this number of levels were begun and nothing new can be seen. The first level is lost on purpose.
@@ -86,7 +86,7 @@ public sealed class CuriousVisit(KeyValueStore store, TimeProvider clock, ulong 
     void Touch(Node button)
     {
         _touched.Add(NameOf(button));
-        if (button.Find<AUILobbyIcon>() is { } sign) TouchedIcons.Add(sign.GetType().Name);
+        if (button.Find<AUILobbyIcon>() is { } icon) TouchedIcons.Add(icon.GetType().Name);
         Tap(button);
     }
 

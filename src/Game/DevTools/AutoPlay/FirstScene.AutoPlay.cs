@@ -11,7 +11,7 @@ public sealed partial class FirstScene
     const float UnpacedFrameRate = 100_000;
     const int FramesForPicture = 200;
 
-    /// Is in the world once the game has played itself. Stays there when the game restarts.
+    /// Marks a world in which the game has played itself. The mark stays when the game restarts.
     sealed class HasPlayedItself;
 
     private partial bool PlaysItself()

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a player has done on the merge board.
+/// A deed of a player on the merge board.
 public enum MergeDeed { Nothing, Take, Feed, Merge, Fetch, Store, Dispose, Spawn, Sail }
 
 /// Plays the merge board without a screen, by the rules of the game and with its own clock. Each thread needs one of its own.
@@ -157,7 +157,7 @@ public sealed class HeadlessMerge : IDisposable
         return MergeDeed.Nothing;
     }
 
-    /// How many times a spawner had to rest although there was energy left for it.
+    /// Number of times that a spawner had to rest although there was energy left.
     public int Rests { get; private set; }
 
     /// The spawner that was used last.

@@ -6,35 +6,35 @@ public sealed partial class MoveFinder
     List<Coord> FindMoves()
     {
         var board = Manager.Board;
-        List<Coord> moves = [], visited = [], closed = [];
+        List<Coord> moves = [], visited = [], skipped = [];
         foreach (var cell in board.CellsInView)
         {
-            if (closed.Contains(cell.Coord)) continue;
-            if (cell.BaseElement is BE_Piece piece) CloseLikePiece(piece, cell.Coord, closed);
+            if (skipped.Contains(cell.Coord)) continue;
+            if (cell.BaseElement is BE_Piece piece) SkipRestOfGroup(piece, cell.Coord, skipped);
             else if (cell.BaseElement is not ABE_PowerUp) continue;
-            else if (_optimizeCCCombination) CloseLikePowerUp(cell.Coord, visited, closed);
+            else if (_optimizeCCCombination) SkipSameCombinations(cell.Coord, visited, skipped);
             moves.Add(cell.Coord);
         }
         return moves;
     }
 
-    /// Closes the other cells of the same group. A small group disappears in the same way wherever it is tapped. A large one leaves a power-up, which
+    /// Skips other cells of the same group. A small group disappears in the same way wherever it is tapped. A large one leaves a power-up, which
     /// falls down through its own colour: so only the lowest cell of a column is tried.
-    void CloseLikePiece(BE_Piece piece, Coord coord, List<Coord> closed)
+    void SkipRestOfGroup(BE_Piece piece, Coord coord, List<Coord> skipped)
     {
         var (manager, group) = (Manager, new List<Coord>());
         manager.Logic.PieceForms.RecurGetConnectedPiece(piece.PieceColorType, coord, group);
-        if (group.Count < manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp) closed.AddRange(group);
+        if (group.Count < manager.Logic.PowerUps.RequirePieceCountMinForGeneratePowerUp) skipped.AddRange(group);
         else
         {
             for (var above = coord.Up(); manager.Board.GetBaseElementInView(above) is BE_Piece other
-                && other.PieceColorType == piece.PieceColorType; above = above.Up()) closed.Add(above);
+                && other.PieceColorType == piece.PieceColorType; above = above.Up()) skipped.Add(above);
         }
     }
 
-    /// Closes power-ups of a group if a tap on another one has the same effect. With several colour power-ups in the group, all taps have; with a
-    /// single one, all taps on power-ups of the same kind.
-    void CloseLikePowerUp(Coord coord, List<Coord> visited, List<Coord> closed)
+    /// Skips power-ups of a group if a tap on another one has the same effect. With several colour power-ups in the group, all taps have the same
+    /// effect; with a single one, all taps on power-ups of the same kind.
+    void SkipSameCombinations(Coord coord, List<Coord> visited, List<Coord> skipped)
     {
         var group = new List<ABE_PowerUp>();
         Manager.Logic.PowerUps.RecurGetConnectedPowerUpList(visited, group, coord);
@@ -45,7 +45,7 @@ public sealed partial class MoveFinder
         foreach (var powerUp in group)
         {
             var isLine = powerUp.PowerUpType == PowerUpType.Line;
-            if (colors > 1 || (isLine ? hasLine : hasArea) && powerUp.PowerUpType != PowerUpType.Color) closed.Add(powerUp.Coord);
+            if (colors > 1 || (isLine ? hasLine : hasArea) && powerUp.PowerUpType != PowerUpType.Color) skipped.Add(powerUp.Coord);
             hasLine |= isLine;
             hasArea |= powerUp.PowerUpType == PowerUpType.Area;
         }

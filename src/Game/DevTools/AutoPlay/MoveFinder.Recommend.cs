@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Also recommends a move to somebody else, who makes it or not.
+/// Recommends a move to a person, who may make another one.
 public sealed partial class MoveFinder
 {
     /// Null while it searches, and if there is no move left.

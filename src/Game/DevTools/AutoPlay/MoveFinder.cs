@@ -23,7 +23,7 @@ public sealed partial class MoveFinder : AMoveFinder
 
     InGameManager Manager => World.Get<InGameManager>();
 
-    /// A move of a line.
+    /// One of the moves that follow each other in a line.
     public sealed class SimulationResultInfo
     {
         public Coord coord;

@@ -25,7 +25,7 @@ public sealed partial class UICheat
         return SetContests(place < 0 ? Contests.ArenaOffsets.Clear : () => Contests.ArenaOffsets[place] = offset);
     }
 
-    /// Changes something, and makes the game ask for the rivals again.
+    /// Calls `set`, and makes the game ask for the rivals again.
     static bool SetContests(Action set)
     {
         set();

@@ -15,7 +15,7 @@ public sealed partial class UICheat
     {
         var isDone = false;
         ProtocolManager.I.Ask<AResponseParam>(id, request, _ => isDone = true);
-        if (isDone && MergeManager.I.Exists()) Global.MergePlay.ShowRecord();
+        if (isDone && MergeManager.I.Exists()) Global.MergePlay.MatchRecord();
         return isDone;
     }
 

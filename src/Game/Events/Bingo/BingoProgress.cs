@@ -13,7 +13,7 @@ public sealed class BingoProgress : ALevelProgress
         after.BingoMissionData is not { } bingo || bingo.GetPlayingMissionData() is not { } cell ? DoneTextID
         : BingoCells.CountOpen(BingoCells.FindBestLine(bingo, cell)) switch { 0 => LineTextID, 1 => NearLineTextID, _ => DoneTextID };
 
-    /// For a done square, the text says how many squares of its line are done.
+    /// Returns the progress of the chosen square. If it is done, the text says how many squares of its line are done.
     public override State? Of(PlayerView player)
     {
         if (!player.IsOpenContents(ContentsOpenType.Bingo) || player.IsAbusingState() || player.BingoMissionData is not { } bingo

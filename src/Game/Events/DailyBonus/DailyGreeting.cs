@@ -49,7 +49,7 @@ public static class DailyGreeting
             ?? GoalAhead.FindNearest(goals, notes.goalsToldBefore);
         Global.ChangeNotes(notes =>
         {
-            (notes.toldGoal, notes.toldStand) = (goal?.ToldID ?? "", goal?.Stand ?? "");
+            (notes.toldGoal, notes.toldStand) = (goal?.ToldID ?? "", goal?.ProgressKey ?? "");
             if (goal is not null && !notes.subjectsOfDay.Contains(goal.Subject)) notes.subjectsOfDay.Add(goal.Subject);
         });
         return goal;
@@ -63,7 +63,7 @@ public static class DailyGreeting
     {
         var building = Array.Find(GoalAhead.FindAll(Global.Player!), static goal => goal.Progress is IslandProgress);
         if (building is null || !IsFresh(building)) return null;
-        Global.ChangeNotes(notes => notes.toldStands = AddStand(notes.toldStands, building.Stand, Calendar.Today));
+        Global.ChangeNotes(notes => notes.toldStands = AddStand(notes.toldStands, building.ProgressKey, Calendar.Today));
         return building.Text;
     }
 
@@ -82,7 +82,7 @@ public static class DailyGreeting
     internal static bool IsFresh(GoalAhead goal)
     {
         if (goal.Urgency == Urgency.Result) return true;
-        var told = Global.Notes!.toldStands.FindAll(told => told.stand == goal.Stand);
+        var told = Global.Notes!.toldStands.FindAll(told => told.stand == goal.ProgressKey);
         return told.Count < MostAboutOne && (goal.IsPressing || !told.Exists(static told => told.day > Calendar.Today - DaysOfRest))
             && !(goal.IsNews && goal.State.Words == Global.Notes.toldOfNight);
     }

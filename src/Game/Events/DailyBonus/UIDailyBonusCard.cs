@@ -51,7 +51,7 @@ public sealed class UIDailyBonusCard : Component
         // The things as they were paid, or as they will be. For a bonus that was collected on another computer, the table's reward is shown.
         var held = place < 0 ? Global.Notes!.dailyBonuses.FindLast(bonus => bonus.ID == reward?.ID) ?? reward : null;
         var items = _shown is null ? [] : RewardItems.ItemsIn(held ?? Global.Player!.ToGet(_shown, withOlder: place == 0 && isToday));
-        // Only the next bonus shows all of its things. For the others, a touch does.
+        // Only the next bonus shows all of its things. Touches show those of the others.
         _more.Active = place > 0 && items.Count > _mostInARow;
         _more.Find<Text>()!.Value = $"+{items.Count - _mostInARow}";
         if (place != 0) items = [.. RewardItems.RarestFirst(items).Take(_mostInARow)];

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The host's greeting beside the icon of the daily bonus. It also names a goal that the player is near to.
 public sealed class UIDailyGreeting : Component
 {
-    /// For players who have read the greeting before, and see it again.
+    /// Seconds for players who have read the greeting before.
     const float SecondsToReadAgain = 4;
 
     const float SecondsOfNewYear = 10;
@@ -39,12 +39,12 @@ public sealed class UIDailyGreeting : Component
         var texts = StringDataManager.I;
         _coming.Active = coming is not null;
         if (coming is not null) _comingText.Value = texts.GetString("common.unlocks_named", texts.GetString(coming.nameID), coming.openLevel);
-        // It only points at the bonus if its words are about that.
+        // Point at the bonus only if the words are about the bonus.
         PointAtPresent();
         _greetingOn = StartRoutine(ProcessOpenForWhoWaits());
     }
 
-    /// For players who come back on the same day. The bonus is already collected, so the greeting disappears by itself.
+    /// Greets players who come back on the same day. The bonus is already collected, so the greeting disappears by itself.
     internal void GreetAgain()
     {
         Say(isBack: true);

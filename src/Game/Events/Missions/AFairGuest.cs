@@ -6,7 +6,7 @@ public abstract class AFairGuest : AFairKeepsake
     Node _visitor = null!;
     Image _thing = null!;
 
-    /// Returns the mission that has brought it, or null if the visitor has nothing.
+    /// Returns the mission that has brought the thing in the visitor's hands, or null if there is none.
     protected abstract MissionData? FindDone(PlayerRecord record);
 
     /// The visitor's words after a touch.

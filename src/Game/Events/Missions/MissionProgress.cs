@@ -12,7 +12,7 @@ public sealed class MissionProgress(EndedLevel level, MissionRates rates, Missio
         return new(level, rates, new(rates, level.Played));
     }
 
-    /// Returns false if the mission has not reached its goal, unless it is of a kind of which nothing is left over.
+    /// Adds what the level has brought for this mission. Returns true if `Remaining` counts for the next mission.
     public bool Advance(PlayerRecord.MissionData mission)
     {
         if (mission.GetRow() is not { } row || row.GetMissionTypeData() is not { } type) return false;

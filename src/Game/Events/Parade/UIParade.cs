@@ -94,7 +94,7 @@ public sealed class UIParade : APopup
         foreach (var cheer in _cheers) cheer.Active = !isMissed;
         if (_isPassing && first < rows.Length && Global.Player!.Record.paradeMission?.GetRow() is { } mission)
             _askText.Key = ParadeRules.AsksForLess(Global.Player!.Record) ? "parade.asks_less" : mission.GetMissionTypeData()!.paradeWordsID;
-        if (SaleItem is { } item) _priceText.Value = Purchases.GetPriceString(item);
+        if (SaleItem is { } item) _priceText.Value = Prices.GetPriceString(item);
         _train.SetInfo(ParadeRules.CountOpenedWagons(Global.Player!.Record), rows.Count(static row => row.missionID != 0));
         _button.Active = true;
         _buttonText.Value = IsOver ? StringDataManager.I.GetString("common.button_continue")

@@ -15,7 +15,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
         var now = GameTimeManager.UtcNow;
         List<ASeasonEvent> all = [.. DataManager.I.GetAllContentEventDatas().GroupBy(static row => row.folder)
             .Select(rows => Make(rows.LastOrDefault(row => row.HasBegun(now)) ?? rows.First()))
-            .Select(season => !season.IsCollected && SeasonRules.FindReturn(season.EventData, now) is { } next ? Make(next) : season)
+            .Select(season => !season.IsCollected && SeasonSales.FindReturn(season.EventData, now) is { } next ? Make(next) : season)
             .Select(static season => Global.SeasonManager.Encore is { } encore && encore.ID == season.ID ? encore : season)
             .OrderBy(static season => !season.HasBegun)
             .ThenBy(season => Math.Abs(now.Ticks - season.EventData.GetStartTicksInUtc()))];
@@ -49,7 +49,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
         Global.Player!.Record.seasonCollectionDataList.Exists(kept => kept.frameOrderList.Count > 0 && eventData.ComesBackAs(kept.ID));
 
     public bool HasGoldenFrame => Global.Player!.Record.HasGoldenFrame(eventData);
-    public bool CanHaveGoldenFrame => SeasonRules.CanHaveGoldenFrame(Global.Player!.Record, eventData);
+    public bool CanHaveGoldenFrame => SeasonSales.CanHaveGoldenFrame(Global.Player!.Record, eventData);
 
     /// True if the player has taken part, this year or another.
     public bool IsKnown => Info is not null || Global.Player!.Record.seasonCollectionDataList.Exists(kept => eventData.ComesBackAs(kept.ID));
@@ -58,7 +58,7 @@ public abstract class ASeasonEvent(ContentsEventData eventData)
     public bool IsWanted { get; set; }
 
     /// Parts that the player can buy for coins.
-    public int ForSaleCount => SeasonRules.CountForSale(Global.Player!.Record, eventData, GameTimeManager.UtcNow);
+    public int ForSaleCount => SeasonSales.CountForSale(Global.Player!.Record, eventData, GameTimeManager.UtcNow);
     protected virtual int MissingCount => ForSaleCount;
 
     /// Returns what the missing parts are for: "2 more parts, and it can hang on your big tent!"

@@ -11,13 +11,13 @@ public static class EncoreRules
     /// Returns the picture that is the encore now, or becomes it next. Null while the season has something to do.
     public static ContentsEventData? Find(PlayerRecord record, DateTime utcNow) => !IsTime(record, utcNow) ? null
         : FindWrapped(record.encore).Count > 0 ? DataManager.I.GetContentsEventData(record.encore!.ID)
-        : SeasonRules.FindPictureToGive(record, 1, utcNow) ?? FindWhole(record, utcNow);
+        : SeasonSales.FindPictureToGive(record, 1, utcNow) ?? FindWhole(record, utcNow);
 
     public static bool IsTime(PlayerRecord record, DateTime utcNow) => record.IsOpenContents(ContentsOpenType.SeasonPackage)
         && Array.TrueForAll(DataManager.I.GetAllContentEventDatas(), row => !row.IsOn(utcNow) || SeasonRules.IsDone(record, row, utcNow));
 
     /// True while this picture is the encore and has wrapped parts. Only levels open these, and neither coins nor presents do.
-    public static bool IsOut(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
+    public static bool IsUnderWay(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
         record.encore?.ID == row.ID && FindWrapped(record.encore).Count > 0 && IsTime(record, utcNow);
 
     /// Wraps only the missing parts. The levels for all others count as won. If the player has all parts, the whole picture is wrapped again.
@@ -46,7 +46,7 @@ public static class EncoreRules
     /// Returns one of the pictures that the player has completely. They take turns.
     static ContentsEventData? FindWhole(PlayerRecord record, DateTime utcNow)
     {
-        var all = SeasonRules.FindRestingPictures(record, utcNow).OrderBy(static row => row.ID % 100).ToList();
+        var all = SeasonSales.FindRestingPictures(record, utcNow).OrderBy(static row => row.ID % 100).ToList();
         return all.Find(row => row.ID % 100 > record.encore?.ID % 100) ?? all.FirstOrDefault();
     }
 }

@@ -19,12 +19,12 @@ public sealed class FairDecoration : AFairKeepsake
 
     protected override void Show(PlayerRecord record)
     {
-        foreach (var (image, row) in _decorations.Zip(SeasonRules.FindAtFair(record, KeepsakeKind.Decoration))) Show(image.Node, image, row?.AtFair);
-        var bought = SeasonRules.FindAtFair(record, KeepsakeKind.Small);
+        foreach (var (image, row) in _decorations.Zip(FairPlaces.FindAtFair(record, KeepsakeKind.Decoration))) Show(image.Node, image, row?.AtFair);
+        var bought = FairPlaces.FindAtFair(record, KeepsakeKind.Small);
         foreach (var (place, image, row) in _smallPlaces.Zip(_smallThings, bought)) Show(place, image, row?.AtFair);
         foreach (var (part, row) in _greatParts.Zip(bought.Skip(_smallPlaces.Count))) part.Active = row is not null;
         _garden.Active = _smallPlaces.Exists(place => place.Active && place.Parent == _garden);
-        var pictures = SeasonRules.FindAtFair(record, KeepsakeKind.Picture);
+        var pictures = FairPlaces.FindAtFair(record, KeepsakeKind.Picture);
         for (var i = 0; i < _frames.Count; i++)
         {
             Show(_frames[i], _pictures[i], pictures[i]?.GetPicture("picture"));
@@ -39,7 +39,7 @@ public sealed class FairDecoration : AFairKeepsake
 
     /// Things that the player only puts up again are no news.
     protected override bool HasNews(PlayerRecord record, PlayerRecord before) =>
-        Enum.GetValues<KeepsakeKind>().SelectMany(kind => SeasonRules.FindAtFair(record, kind)).OfType<ContentsEventData>()
+        Enum.GetValues<KeepsakeKind>().SelectMany(kind => FairPlaces.FindAtFair(record, kind)).OfType<ContentsEventData>()
             .Any(row => !SeasonRules.IsFinished(before, row) || IsNewlyFramed(row, record, before));
 
     static bool IsNewlyFramed(ContentsEventData row, PlayerRecord record, PlayerRecord before) =>
@@ -71,7 +71,7 @@ public sealed class FairDecoration : AFairKeepsake
     {
         if (Global.Notes is not { isToldOfGoldenFrames: false } || record.CountGoldenFrames() > 0
             || _frames.Find(static frame => frame.Active) is not { } frame
-            || record.GetCoin() < SeasonRules.GetGoldenFramePrice(record) * NearlyEnough) return false;
+            || record.GetCoin() < SeasonSales.GetGoldenFramePrice(record) * NearlyEnough) return false;
         Global.ChangeNotes(static notes => notes.isToldOfGoldenFrames = true);
         Say(StringDataManager.I.GetString("gallery.frame_hint"), frame);
         return true;
@@ -83,7 +83,7 @@ public sealed class FairDecoration : AFairKeepsake
 
     IEnumerable<News> FindNews(PlayerRecord record, PlayerRecord before, KeepsakeKind kind)
     {
-        var (old, all) = (SeasonRules.FindAtFair(before, kind), SeasonRules.FindAtFair(record, kind));
+        var (old, all) = (FairPlaces.FindAtFair(before, kind), FairPlaces.FindAtFair(record, kind));
         foreach (var (i, place) in GetPlaces(kind).Index())
         {
             if (all[i] is not { } row) continue;
@@ -105,14 +105,14 @@ public sealed class FairDecoration : AFairKeepsake
         _ => _smallPlaces.Concat(_greatParts),
     };
 
-    public static bool Shows(ContentsEventData row) => SeasonRules.FindAtFair(Global.Player!.Record, row.Kind).Any(row.IsSameAs);
+    public static bool Shows(ContentsEventData row) => FairPlaces.FindAtFair(Global.Player!.Record, row.Kind).Any(row.IsSameAs);
 
     /// Opens the picture at this position. Returns false if there is none.
     public bool TryOpen(Vector2 position)
     {
         var touched = _frames.FindIndex(frame => frame.Active && frame.Rect!.WorldBox.Contains(position));
         if (touched < 0) return false;
-        var picture = SeasonRules.FindAtFair(Global.Player!.Record, KeepsakeKind.Picture)[touched];
+        var picture = FairPlaces.FindAtFair(Global.Player!.Record, KeepsakeKind.Picture)[touched];
         UIGalleryCard.Look(ASeasonEvent.FindGallery().First(season => season.EventData.IsSameAs(picture)));
         return true;
     }

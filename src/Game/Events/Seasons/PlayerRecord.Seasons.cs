@@ -56,7 +56,7 @@ public sealed partial class PlayerRecord
     /// decoration of another year.
     public void KeepInGallery(ContentsEventData row, int order)
     {
-        SeasonRules.KeepPlaces(this);
+        FairPlaces.KeepPlaces(this);
         var collection = GetSeasonCollectionData(row.ID)
             ?? CreateSeasonCollectionData(row.ID, row.contentsType, row.seasonType, row.frameDealID);
         var wasFinished = SeasonRules.IsFinished(this, row);
@@ -65,7 +65,7 @@ public sealed partial class PlayerRecord
         if (encore is not null && row.ComesBackAs(encore.ID) && !encore.frameOrderList.Contains(order)) encore.frameOrderList.Add(order);
         if (order == row.PartCount && GetPlaceAtFair(row) < 0) SetPlaceAtFair(row, 0);
         if (wasFinished || !SeasonRules.IsFinished(this, row)) return;
-        SeasonRules.PutUpFinished(this, row);
+        FairPlaces.PutUpFinished(this, row);
         if (row.IsFrameDeal) NoteFeat(Feat.Picture);
     }
 
@@ -105,7 +105,7 @@ public sealed partial class PlayerRecord
     {
         if (reward.pictureParts == 0) return;
         reward = reward.Clone();
-        if (SeasonRules.FindPictureToGive(this, reward.pictureParts, GameTimeManager.UtcNow) is { } picture)
+        if (SeasonSales.FindPictureToGive(this, reward.pictureParts, GameTimeManager.UtcNow) is { } picture)
         {
             (reward.pictureID, reward.picturePart) = (picture.ID, SeasonRules.CountParts(this, picture) + reward.pictureParts);
             return;
@@ -117,7 +117,7 @@ public sealed partial class PlayerRecord
 
     partial void GivePicture(GameRewardData reward, DateTime now)
     {
-        if (reward.pictureParts > 0) SeasonRules.GiveParts(this, reward.pictureID, reward.pictureParts, now);
+        if (reward.pictureParts > 0) SeasonSales.GiveParts(this, reward.pictureID, reward.pictureParts, now);
     }
 
     /// A run of an event. A decoration has missions, and a picture has parts to open. For a picture, all members about missions return nothing.

@@ -32,7 +32,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
-        SeasonRules.KeepPlaces(record);
+        FairPlaces.KeepPlaces(record);
         CheckMigrateSeasonCollection(record);
         CheckContentsEvent(record, moment.Now);
     }

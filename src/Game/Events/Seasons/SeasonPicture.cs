@@ -6,7 +6,7 @@ public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData
     public override bool IsCollected => SeasonRules.GetFrames(EventData, Info).All(frame => IsCollectedPart(frame.order));
 
     protected virtual List<ContentsEventFrameDealData> FramesForSale =>
-        SeasonRules.FindForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
+        SeasonSales.FindForSale(Global.Player!.Record, EventData, GameTimeManager.UtcNow);
 
     /// Also counts the parts that are ready to be unwrapped for free.
     protected override int MissingCount => WrappedFrames.Count();

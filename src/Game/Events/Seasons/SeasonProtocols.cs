@@ -41,7 +41,7 @@ public sealed class Protocol_StartContentEvent : ASeasonProtocol
     {
         if (EncoreRules.Find(record, now) == row)
         {
-            if (!EncoreRules.IsOut(record, row, now)) EncoreRules.Begin(record, row, now);
+            if (!EncoreRules.IsUnderWay(record, row, now)) EncoreRules.Begin(record, row, now);
             return ProtocolErrorCode.Success;
         }
         var waiting = SeasonRules.FindWaitingPrizes(record, now);
@@ -143,14 +143,15 @@ public sealed class Protocol_GetFinalRewardContentEvent : ASeasonProtocol
     }
 }
 
-/// Unwraps a part of a picture. When the event isn't running, coins can pay for parts that no levels were won for, and for the next part of a
-/// decoration.
+/// Unwraps or buys one thing in the gallery: a part of a picture, the next part of a decoration, or a small thing. Levels pay for a picture while its
+/// event or its encore runs, coins for everything else.
 public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.PurchaseContentEvent;
 
     public new sealed class RequestParam : ASeasonProtocol.RequestParam
     {
+        /// Number of the part in its picture.
         public int order;
     }
 
@@ -158,30 +159,47 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
         ResponseParam response, DateTime now)
     {
         var (order, seasonData) = (((RequestParam)own).order, record.GetContentEventData(row.ID));
-        if (row.IsSmall) return Buy(row, record, now);
-        if (row.IsDecoration) return Finish(seasonData, row, record, now);
+        if (row.IsSmall) return BuySmallThing(row, record, now);
+        if (row.IsDecoration) return BuyDecorationPart(seasonData, row, record, now);
         if (record.encore is { } encore && (encore.ID, encore.startTicks) == (row.ID, own.startTicks))
-            return Unwrap(encore, order, row, record, response);
-        if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } frame
+            return UnwrapEncorePart(encore, order, row, record, response);
+        if (SeasonRules.GetFrames(row, seasonData).Find(frame => frame.order == order) is not { } part
             || SeasonRules.IsOpen(record, row, order, now)) return ProtocolErrorCode.Fail;
-        var (price, forSale) = (row.PartPrice, SeasonRules.FindForSale(record, row, now));
-        if (forSale.Contains(frame))
-        {
-            if (frame != forSale[0]) return ProtocolErrorCode.Fail;
-            if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
-            record.ConsumeCoin(price);
-        }
-        else if (seasonData is null) return ProtocolErrorCode.Fail;
-        else if (seasonData.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
-        else if (!frame.IsFreeItem) return ProtocolErrorCode.Success;
-        record.OpenFrame(row, order);
+        var forSale = SeasonSales.FindForSale(record, row, now);
+        return forSale.Contains(part) ? BuyPicturePart(part, forSale, row, record, response)
+            : UnwrapPicturePart(part, seasonData, row, record, response);
+    }
+
+    /// Buys a part of a picture whose event is over. Parts are sold in their order.
+    static ProtocolErrorCode BuyPicturePart(ContentsEventFrameDealData part, List<ContentsEventFrameDealData> forSale, ContentsEventData row,
+        PlayerRecord record, ResponseParam response)
+    {
+        if (part != forSale[0]) return ProtocolErrorCode.Fail;
+        if (record.NotEnoughCoin(row.PartPrice)) return ProtocolErrorCode.NotEnoughGold;
+        record.ConsumeCoin(row.PartPrice);
+        return OpenPicturePart(part, row, record, response);
+    }
+
+    /// Unwraps a part that levels were won for. A part that costs money stays closed: `isFreeItem` is false then.
+    static ProtocolErrorCode UnwrapPicturePart(ContentsEventFrameDealData part, PlayerRecord.SeasonData? seasonData, ContentsEventData row,
+        PlayerRecord record, ResponseParam response)
+    {
+        if (seasonData is null) return ProtocolErrorCode.Fail;
+        if (seasonData.currentObjectiveCount < part.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
+        return part.IsFreeItem ? OpenPicturePart(part, row, record, response) : ProtocolErrorCode.Success;
+    }
+
+    static ProtocolErrorCode OpenPicturePart(ContentsEventFrameDealData part, ContentsEventData row, PlayerRecord record, ResponseParam response)
+    {
+        record.OpenFrame(row, part.order);
         response.isFreeItem = true;
-        Pay(record, frame.rewardID, response);
+        Pay(record, part.rewardID, response);
         return ProtocolErrorCode.Success;
     }
 
-    /// Unwraps a part of the encore.
-    static ProtocolErrorCode Unwrap(PlayerRecord.SeasonData encore, int order, ContentsEventData row, PlayerRecord record, ResponseParam response)
+    /// Unwraps a part of a picture that is back for an encore. The gallery may have the part already.
+    static ProtocolErrorCode UnwrapEncorePart(PlayerRecord.SeasonData encore, int order, ContentsEventData row, PlayerRecord record,
+        ResponseParam response)
     {
         if (EncoreRules.FindWrapped(encore).Find(frame => frame.order == order) is not { } frame) return ProtocolErrorCode.Fail;
         if (encore.currentObjectiveCount < frame.winCount) return ProtocolErrorCode.NotEnoughMissionGoal;
@@ -193,20 +211,20 @@ public sealed class Protocol_PurchaseContentEvent : ASeasonProtocol
     }
 
     /// Buys a small thing, which is shown at the fair at once.
-    static ProtocolErrorCode Buy(ContentsEventData row, PlayerRecord record, DateTime now)
+    static ProtocolErrorCode BuySmallThing(ContentsEventData row, PlayerRecord record, DateTime now)
     {
-        if (SeasonRules.CountForSale(record, row, now) == 0) return ProtocolErrorCode.Fail;
+        if (SeasonSales.CountForSale(record, row, now) == 0) return ProtocolErrorCode.Fail;
         if (record.NotEnoughCoin(row.coinPrice)) return ProtocolErrorCode.NotEnoughGold;
         record.ConsumeCoin(row.coinPrice);
         record.KeepInGallery(row, row.PartCount);
         return ProtocolErrorCode.Success;
     }
 
-    /// Finishes the mission of the next part, whose reward can then be collected. The missions before it also count as done, since their parts may be
-    /// from another year.
-    static ProtocolErrorCode Finish(PlayerRecord.SeasonData? seasonData, ContentsEventData row, PlayerRecord record, DateTime now)
+    /// Buys the next part of a decoration: finishes its mission, whose reward can then be collected. The missions before it also count as done, since
+    /// their parts may be from another year.
+    static ProtocolErrorCode BuyDecorationPart(PlayerRecord.SeasonData? seasonData, ContentsEventData row, PlayerRecord record, DateTime now)
     {
-        var (price, missing) = (ConstDataManager.I.Data.galleryPartCoinPrice, SeasonRules.CountForSale(record, row, now));
+        var (price, missing) = (ConstDataManager.I.Data.galleryPartCoinPrice, SeasonSales.CountForSale(record, row, now));
         if (missing == 0 || seasonData is null || seasonData.missionDataList.Count < missing) return ProtocolErrorCode.Fail;
         if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
         record.ConsumeCoin(price);
@@ -232,7 +250,7 @@ public sealed class Protocol_PutUpContentEvent : ASeasonProtocol
     protected override ProtocolErrorCode Change(ASeasonProtocol.RequestParam own, ContentsEventData row, PlayerRecord record,
         ResponseParam response, DateTime now)
     {
-        SeasonRules.PutUp(record, row, ((RequestParam)own).insteadOfID, isChosen: true);
+        FairPlaces.PutUp(record, row, ((RequestParam)own).insteadOfID, isChosen: true);
         return ProtocolErrorCode.Success;
     }
 }
@@ -244,7 +262,7 @@ public sealed class Protocol_PutAwayContentEvent : ASeasonProtocol
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
-        SeasonRules.PutAway(record, row);
+        FairPlaces.PutAway(record, row);
         return ProtocolErrorCode.Success;
     }
 }
@@ -256,12 +274,12 @@ public sealed class Protocol_PurchaseGoldenFrame : ASeasonProtocol
 
     protected override ProtocolErrorCode Change(RequestParam own, ContentsEventData row, PlayerRecord record, ResponseParam response, DateTime now)
     {
-        if (!SeasonRules.CanHaveGoldenFrame(record, row)) return ProtocolErrorCode.Fail;
-        var price = SeasonRules.GetGoldenFramePrice(record);
+        if (!SeasonSales.CanHaveGoldenFrame(record, row)) return ProtocolErrorCode.Fail;
+        var price = SeasonSales.GetGoldenFramePrice(record);
         if (record.NotEnoughCoin(price)) return ProtocolErrorCode.NotEnoughGold;
         record.ConsumeCoin(price);
         record.seasonCollectionDataList.First(collection => row.ComesBackAs(collection.ID)).hasGoldenFrame = true;
-        SeasonRules.PutUpFinished(record, row);
+        FairPlaces.PutUpFinished(record, row);
         return ProtocolErrorCode.Success;
     }
 }

@@ -6,8 +6,6 @@ public static class SeasonRules
     /// Days in which a player who keeps the pace of a row finishes the event.
     const double DaysForAll = 12;
 
-    const int DaysBeforeReturn = 42;
-
     /// Returns how much of the event is left, from 0 to 1. Players who come later get less to do.
     public static double GetPartLeft(ContentsEventData row, DateTime utcNow) =>
         Math.Clamp((row.GetEndTicksInUtc() - utcNow.Ticks) / (DaysForAll * TimeSpan.TicksPerDay), 0, 1);
@@ -58,45 +56,12 @@ public static class SeasonRules
     public static bool IsOpen(PlayerRecord record, ContentsEventData row, int order, DateTime utcNow) =>
         record.HasFrameDeal(row.ID, row.contentsType, order) || !row.IsOn(utcNow) && record.HasInGallery(row, order);
 
-    /// Returns the parts of a picture that coins can open, in their order. There are none during the event or shortly before, and never those that
-    /// levels were won for.
-    public static List<ContentsEventFrameDealData> FindForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        IsForSale(record, row, utcNow) ? FindMissing(record, row) : [];
-
-    /// Returns how many parts coins can finish. 0 while a reward of a decoration is still to be collected.
-    public static int CountForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        row.IsFrameDeal ? FindForSale(record, row, utcNow).Count
-            : !IsForSale(record, row, utcNow) || record.GetContentEventData(row.ID)?.HasPrize() is true ? 0
-            : Enumerable.Range(1, row.PartCount).Count(part => !record.HasInGallery(row, part));
-
-    /// Returns the past picture that lacks the fewest parts, but at least this many.
-    public static ContentsEventData? FindPictureToGive(PlayerRecord record, int parts, DateTime utcNow) =>
-        FindRestingPictures(record, utcNow).Select(row => (Row: row, Missing: FindMissing(record, row).Count))
-            .Where(picture => picture.Missing >= parts).OrderBy(static picture => picture.Missing).FirstOrDefault().Row;
-
-    /// Returns the latest run of each past picture that can't be won now or soon.
-    public static IEnumerable<ContentsEventData> FindRestingPictures(PlayerRecord record, DateTime utcNow) =>
-        DataManager.I.GetAllContentEventDatas().Where(row => row.IsFrameDeal && row.HasBegun(utcNow)).GroupBy(static row => row.folder)
-            .Select(static runs => runs.Last()).Where(row => Rests(record, row, utcNow));
-
-    public static void GiveParts(PlayerRecord record, int pictureID, int parts, DateTime utcNow)
-    {
-        if (DataManager.I.GetContentsEventData(pictureID) is not { } row) return;
-        foreach (var frame in FindMissing(record, row).Take(parts)) record.OpenFrame(row, frame.order);
-    }
-
     /// Returns how many parts of a picture are in the gallery.
     public static int CountParts(PlayerRecord record, ContentsEventData row) =>
         GetFrames(row, record.GetContentEventData(row.ID)).Count(frame => record.HasInGallery(row, frame.order));
 
-    /// Returns the parts that are missing in the gallery. Leaves out those that levels were won for, which the player can unwrap for free.
-    static List<ContentsEventFrameDealData> FindMissing(PlayerRecord record, ContentsEventData row)
-    {
-        var seasonData = record.GetContentEventData(row.ID);
-        return GetFrames(row, seasonData).FindAll(frame => !record.HasInGallery(row, frame.order) && !IsEarned(seasonData, frame));
-    }
-
-    static bool IsEarned(PlayerRecord.SeasonData? seasonData, ContentsEventFrameDealData frame) =>
+    /// True if levels were won for this part, so that the player can unwrap it for free.
+    internal static bool IsEarned(PlayerRecord.SeasonData? seasonData, ContentsEventFrameDealData frame) =>
         frame.IsFreeItem && seasonData?.currentObjectiveCount >= frame.winCount;
 
     /// Returns the IDs of rewards that are earned but not collected, in any event, and of those in the encore.
@@ -108,100 +73,14 @@ public static class SeasonRules
                 .Select(static mission => mission.GetRow()?.rewardID ?? 0)),
             .. EncoreRules.FindWrapped(record.encore).Select(static frame => frame.rewardID)];
 
-    /// True if coins can finish an event that is over.
-    static bool IsForSale(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        Rests(record, row, utcNow) && row.IsOver(utcNow)
-            && (DataManager.I.GetContentsEventData(row.afterID) is not { } before || IsFinished(record, before));
-
-    /// True if the event can't be won now or soon.
-    static bool Rests(PlayerRecord record, ContentsEventData row, DateTime utcNow) =>
-        !row.IsOn(utcNow) && FindReturn(row, utcNow) is null && !EncoreRules.IsOut(record, row, utcNow);
-
     /// True if the player has won and collected everything in the event's present run.
     public static bool IsDone(PlayerRecord record, ContentsEventData row, DateTime utcNow) => record.GetContentEventData(row.ID) is { } seasonData
         && (row.IsFrameDeal ? GetFrames(row, seasonData).TrueForAll(frame => IsOpen(record, row, frame.order, utcNow))
             : seasonData.IsCompletedState());
 
-    /// Returns the event's next run if it begins soon. Its parts are not for sale then, because the player can win them.
-    public static ContentsEventData? FindReturn(ContentsEventData row, DateTime utcNow) =>
-        DataManager.I.GetAllContentEventDatas().FirstOrDefault(next => next.folder == row.folder
-            && !next.HasBegun(utcNow) && next.HasBegun(utcNow.AddDays(DaysBeforeReturn)));
-
-    /// Returns what is shown at each place, or null for a free one. Finished things without a place take a free one. Each small thing has a place of
-    /// its own. Decorations rest in the gallery after their season, unless the player has put them up.
-    public static ContentsEventData?[] FindAtFair(PlayerRecord record, KeepsakeKind kind)
-    {
-        if (kind == KeepsakeKind.Small)
-            return [.. DataManager.I.GetAllContentEventDatas().Where(static row => row.IsSmall)
-                .Select(row => IsFinished(record, row) && record.GetPlaceAtFair(row) >= 0 ? row : null)];
-        var places = new ContentsEventData?[kind == KeepsakeKind.Picture ? 4 : 3];
-        var whole = FindWhole(record, kind).DistinctBy(static row => row.folder)
-            .Where(row => record.IsChosenForFair(row) || IsInSeason(row, GameTimeManager.UtcNow)).ToLookup(record.GetPlaceAtFair);
-        for (var i = 0; i < places.Length; i++) places[i] = whole[i + 1].FirstOrDefault();
-        foreach (var row in whole[0])
-            if (Array.IndexOf(places, null) is >= 0 and var free) places[free] = row;
-        return places;
-    }
-
-    /// False for a decoration once one of another season has begun.
-    static bool IsInSeason(ContentsEventData row, DateTime utcNow) => row.Kind != KeepsakeKind.Decoration
-        || DataManager.I.GetAllContentEventDatas().Where(other => other.Kind == KeepsakeKind.Decoration && other.HasBegun(utcNow))
-            .MaxBy(static other => other.GetStartTicksInUtc()) is not { } latest || latest.seasonType == row.seasonType;
-
-    /// Notes the places of all that the fair shows now, before something changes. So it stays there until the player chooses anew.
-    public static void KeepPlaces(PlayerRecord record)
-    {
-        foreach (var kind in Enum.GetValues<KeepsakeKind>())
-            foreach (var (place, row) in FindAtFair(record, kind).Index())
-                if (row is not null) record.SetPlaceAtFair(row, place + 1);
-    }
-
-    /// Puts something up in place of another, or at a free place if `insteadOfID` is 0.
-    public static void PutUp(PlayerRecord record, ContentsEventData row, int insteadOfID, bool isChosen = false)
-    {
-        KeepPlaces(record);
-        var shown = FindAtFair(record, row.Kind);
-        var place = Array.FindIndex(shown, old => (old?.ID ?? 0) == insteadOfID);
-        if (place < 0) return;
-        if (shown[place] is { } old) record.SetPlaceAtFair(old, -1);
-        record.SetPlaceAtFair(row, place + 1, isChosen);
-    }
-
-    /// Removes something from the fair. Its place stays free for the next new thing, so all others without a place stay in the gallery.
-    public static void PutAway(PlayerRecord record, ContentsEventData row)
-    {
-        KeepPlaces(record);
-        record.SetPlaceAtFair(row, -1);
-        foreach (var other in FindWhole(record, row.Kind))
-            if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
-    }
-
-    /// Puts up something that is just finished: at a free place, or in place of what has been there longest. Things with a golden frame go last, and
-    /// those that the player has put up never go. If there are only such, the new one stays in the gallery. A decoration that coins finish after its
-    /// season counts as put up by the player.
-    public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
-    {
-        var shown = FindAtFair(record, row.Kind);
-        if (shown.Any(row.IsSameAs)) return;
-        var leaving = Array.FindAll(shown, old => old is null || !record.IsChosenForFair(old));
-        if (leaving.Length == 0) record.SetPlaceAtFair(row, -1);
-        else PutUp(record, row, leaving.MinBy(old => old is null ? (false, -1) : (record.HasGoldenFrame(old), record.GetTurnAtFair(old)))?.ID ?? 0,
-            isChosen: !IsInSeason(row, GameTimeManager.UtcNow));
-    }
-
     /// True if the thing is whole. A decoration must be made anew in each year.
     public static bool IsFinished(PlayerRecord record, ContentsEventData row) =>
         FindWhole(record, row.Kind).Any(old => row.IsDecoration ? old == row : old.IsSameAs(row));
-
-    public static bool CanHaveGoldenFrame(PlayerRecord record, ContentsEventData row) =>
-        row.IsFrameDeal && !record.HasGoldenFrame(row) && IsFinished(record, row);
-
-    /// Returns the price of the next golden frame, which is the same for all pictures.
-    public static int GetGoldenFramePrice(PlayerRecord record)
-    {
-        var prices = ConstDataManager.I.Data.goldenFrameCoinPrices;
-        return prices[Math.Min(record.CountGoldenFrames(), prices.Length - 1)];
-    }
 
     /// Returns all finished things of a kind, the latest first. The same one may be there from several years.
     public static IEnumerable<ContentsEventData> FindWhole(PlayerRecord record, KeepsakeKind kind) =>

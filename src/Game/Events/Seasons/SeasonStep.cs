@@ -42,8 +42,8 @@ public sealed class SeasonStep : ALobbyStep
         yield return Wait.For(ShowNews(news.EventData.mainPopupID, news));
         // If this event is finished now, another picture may begin.
         yield return Wait.For(Global.SeasonManager.Begin());
-        if (isMet && news is SeasonDecoration { Task: { } task } && UISeasonIcon.Find(news.EventData.contentEventType) is { } sign)
-            TellBeside(sign, () => sign.Tell(task));
+        if (isMet && news is SeasonDecoration { Task: { } task } && UISeasonIcon.Find(news.EventData.contentEventType) is { } icon)
+            TellBeside(icon, () => icon.Tell(task));
     }
 
     /// Says beside the icon of the running event that an older one lacks some parts. Both icon and parts lead to the gallery.
@@ -52,10 +52,10 @@ public sealed class SeasonStep : ALobbyStep
         var events = Global.SeasonManager;
         if (events.FindUnfinished() is not { } unfinished
             || events.Activated.FirstOrDefault(static season => season.IsInTime(GameTimeManager.Now) && !season.IsNew) is not { } current
-            || UISeasonIcon.Find(current.EventData.contentEventType) is not { } sign) return;
-        TellBeside(sign, () =>
+            || UISeasonIcon.Find(current.EventData.contentEventType) is not { } icon) return;
+        TellBeside(icon, () =>
         {
-            sign.TellOfUnfinished(unfinished.EventData);
+            icon.TellOfUnfinished(unfinished.EventData);
             unfinished.MarkToldUnfinished();
         });
     }

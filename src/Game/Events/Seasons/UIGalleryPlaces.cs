@@ -13,7 +13,7 @@ public sealed class UIGalleryPlaces : APopup
 
     public override PopupID PopupID => PopupID.GalleryPlaces;
 
-    /// Puts it up at once if a place is free. Otherwise asks the player.
+    /// Puts a finished thing up at the fair: at once if a place is free, else in the place that the player chooses.
     public static void PutUp(ASeasonEvent season, Action onDone)
     {
         if (FindShown(season).Contains(null)) PutUp(season, 0, onDone);
@@ -21,7 +21,7 @@ public sealed class UIGalleryPlaces : APopup
     }
 
     static ContentsEventData?[] FindShown(ASeasonEvent season) =>
-        SeasonRules.FindAtFair(Global.Player!.Record, season.EventData.Kind);
+        FairPlaces.FindAtFair(Global.Player!.Record, season.EventData.Kind);
 
     static void PutUp(ASeasonEvent season, int insteadOfID, Action onDone) =>
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent,

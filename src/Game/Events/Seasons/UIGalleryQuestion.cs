@@ -34,7 +34,7 @@ public sealed class UIGalleryQuestion : APopup
         (_picture.Node.Active, _plus.Active, _alone.Node.Active) = (reward is not null, reward is not null, reward is null);
         (reward is null ? _alone : _picture).Show(season, part, isForFrame);
         _rewardRow.SetInfo(reward);
-        var price = isForFrame ? SeasonRules.GetGoldenFramePrice(Global.Player!.Record) : season.EventData.PartPrice;
+        var price = isForFrame ? SeasonSales.GetGoldenFramePrice(Global.Player!.Record) : season.EventData.PartPrice;
         _priceText.Value = StringDataManager.I.GetString("common.for_coins", price);
         // Tell players who save for it how many coins are missing.
         var missing = price - Global.Player!.GetCoin();

@@ -16,7 +16,7 @@ public sealed class UIGoldenFrameButton : Component
     {
         (_season, _picture, _onFramed) = (season, picture, onFramed);
         Node.Active = season.CanHaveGoldenFrame;
-        if (Node.Active) _priceText.SetNumber(SeasonRules.GetGoldenFramePrice(Global.Player!.Record), "#,0");
+        if (Node.Active) _priceText.SetNumber(SeasonSales.GetGoldenFramePrice(Global.Player!.Record), "#,0");
     }
 
     /// Returns the host's words about the latest golden frame. `turn` makes those beside the picture and those at the fair different.
@@ -35,7 +35,7 @@ public sealed class UIGoldenFrameButton : Component
     {
         // If the player was in the shop for coins, they may have bought it there.
         if (!season.CanHaveGoldenFrame) return;
-        var price = SeasonRules.GetGoldenFramePrice(Global.Player!.Record);
+        var price = SeasonSales.GetGoldenFramePrice(Global.Player!.Record);
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,
             new ASeasonProtocol.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>
             {

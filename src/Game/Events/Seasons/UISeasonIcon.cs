@@ -62,7 +62,7 @@ public sealed class UISeasonIcon : AUILobbyIcon
 
     /// Opens a bubble about a past event that the player has left unfinished.
     public void TellOfUnfinished(ContentsEventData row) => _asks.Tell(row.Icon, row.mainPopupTitleStrID,
-        SeasonRules.FindReturn(row, GameTimeManager.UtcNow) is { } next ? StringDataManager.I.GetString("season.back", next.GetTimeUntilStart())
+        SeasonSales.FindReturn(row, GameTimeManager.UtcNow) is { } next ? StringDataManager.I.GetString("season.back", next.GetTimeUntilStart())
             : StringDataManager.I.GetString("season.unfinished"));
 
     public override void OnBtn()

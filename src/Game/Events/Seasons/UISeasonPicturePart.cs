@@ -75,7 +75,7 @@ public sealed class UISeasonPicturePart : Component
         var product = DataManager.I.GetIAPData(frame.iapID);
         _item = product is null ? null : DataManager.I.GetShopItemDataByProductID(product.productID);
         _saleBadge.SetInfo(_item);
-        _textPrice.Value = product is null ? StringDataManager.I.GetString("season.picture.unwrap") : Purchases.GetPriceString(product);
+        _textPrice.Value = product is null ? StringDataManager.I.GetString("season.picture.unwrap") : Prices.GetPriceString(product);
         _rewardRow.SetInfo(Reward);
     }
 
@@ -116,7 +116,7 @@ public sealed class UISeasonPicturePart : Component
 
     /// Returns a box that fits the reward. The golden one is for things.
     RewardBoxType BoxOf(GameRewardData reward) => reward.HasThings ? _season.EventData.rewardBoxType
-        : UIReward.IsWorthALook(reward) ? RewardBoxType.PonyRace3rd : RewardBoxType.Fix;
+        : UIReward.DeservesBox(reward) ? RewardBoxType.PonyRace3rd : RewardBoxType.Fix;
 
     IEnumerator<Wait> ProcessUnwrap()
     {

@@ -28,7 +28,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             _places[i].Active = i < _goods.Count;
             if (i >= _goods.Count) continue;
             _pictures[i].Show(_goods[i].Season, inGold: _goods[i].IsFrame);
-            Purchases.ShowCoins(_priceTexts[i], _goods[i].Price);
+            Prices.ShowCoins(_priceTexts[i], _goods[i].Price);
             var saved = (float)Global.Player.GetCoin() / _goods[i].Price;
             _savings[i].Node.Active = saved < 1;
             _savings[i].SetValue(saved);
@@ -46,7 +46,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
             .OrderBy(static season => !season.EventData.IsSmall).ThenBy(static season => season.EventData.PartPrice)
             .ThenBy(static season => season.ForSaleCount).Select(static season => new Good(season, season.EventData.PartPrice))];
         if (seasons.Find(static season => season.CanHaveGoldenFrame) is { } picture)
-            goods = [.. goods.Take(most - 1), new(picture, SeasonRules.GetGoldenFramePrice(player.Record), IsFrame: true)];
+            goods = [.. goods.Take(most - 1), new(picture, SeasonSales.GetGoldenFramePrice(player.Record), IsFrame: true)];
         return [.. goods.Take(1), .. goods.Take(most).Skip(1).OrderBy(static good => good.Price)];
     }
 

@@ -6,10 +6,10 @@ public sealed class WishStep : ALobbyStep
     public override IEnumerator<Wait> Prepare()
     {
         // Players who always go on learn of wishes in this way only, once the content is no opening any more.
-        if (FindNew() is { } wish && (IsMet || Visit.Coming == Coming.Next && !IsOpening(Opens)) && World.Root.Find<UIWishIcon>() is { } sign)
-            TellBeside(sign, () =>
+        if (FindNew() is { } wish && (IsMet || Visit.Coming == Coming.Next && !IsOpening(Opens)) && World.Root.Find<UIWishIcon>() is { } icon)
+            TellBeside(icon, () =>
             {
-                if (Global.Notes!.ShowRefreshSingleQuest(wish.UID)) sign.Tell(wish);
+                if (Global.Notes!.ShowRefreshSingleQuest(wish.UID)) icon.Tell(wish);
             });
         yield break;
     }

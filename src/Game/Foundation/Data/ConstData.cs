@@ -13,7 +13,7 @@ public sealed partial class ConstData : AData
 
     public int successRewardEnergyBase;
 
-    /// How many times a level counts during double time.
+    /// Factor by which a level counts during double time.
     public int hotTimeRewardRate;
 
     public int[] mergeEnergyShopPurchaseCoinCosts = [];

@@ -83,7 +83,7 @@ public enum SeparatedSpriteFlag
     VerticalAndDiagonal = 5, EmptyOutline = 6,
 }
 
-/// Where a vector points, seen from another one.
+/// Direction of a vector, seen from another one.
 public enum VectorDirType
 {
     None = 0, Same = 1, RightNear = 2, Right = 3, RightFar = 4, Opposite = 5, LeftFar = 6, Left = 7, LeftNear = 8,

@@ -37,13 +37,13 @@ public enum ShopItemTag { None = 0, OnlyOnce = 1, Popular = 2, BestValue = 3 }
 
 public enum ShopItemSpecialCondition { None = 0, StepUp = 1 }
 
-/// Who sells things for money.
+/// Stores that sell things for money.
 public enum StoreKind { None = 0, Practice = 1, PocketMoney = 2 }
 
-/// Who provides the videos that bring the player something.
+/// Providers of the videos that bring the player a reward.
 public enum AdvertiserKind { None = 0, Sample = 1 }
 
-/// What coins are spent on, as reports call it.
+/// Names in reports for things that coins are spent on.
 public enum VirtualItemName
 {
     RefillHeart = 0, NonCashShopItem = 1, Continue = 2, RefillTicket = 3, CoolTimeRefresh = 4, Energy = 5,
@@ -51,7 +51,7 @@ public enum VirtualItemName
 
 public enum ContinueRewardType { MoveCount = 0, Line = 1, Area = 2, Color = 3 }
 
-/// What a reward is shown as.
+/// Pictures for the parts of a reward.
 public enum RewardIconType
 {
     None = 0, Coin = 1, Life = 2, SurplusLife = 3, PrePlayBooster_Line = 4, PrePlayBooster_Area = 5, PrePlayBooster_Color = 6,

@@ -13,7 +13,7 @@ public sealed class JsonOutput : IDisposable
     byte[] _bytes = ArrayPool<byte>.Shared.Rent(4096);
     int _count;
 
-    /// How many records with default values are being written inside each other: see `JsonRecord.WriteAbsent`.
+    /// Depth of records with default values that are being written inside each other: see `JsonRecord.WriteAbsent`.
     internal int DefaultsDepth { get; set; }
 
     public ReadOnlySpan<byte> Written => _bytes.AsSpan(0, _count);

@@ -23,15 +23,20 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
 
     const int DeletionTimeoutMilliseconds = 2000;
 
+    /// Paths of the files that are being written.
     readonly HashSet<string> _activePathHashSet = [];
+
+    /// Newest records for these files, which are written after that.
     readonly Dictionary<string, object> _waiting = [];
 
     /// True once the player has deleted everything. Nothing is saved any more until the game ends.
     bool _isDeleted;
 
+    /// Number of files that are being written.
     int _running;
     public bool IsWriting => Volatile.Read(in _running) > 0;
 
+    /// Saves a record under one of the paths in `Path`, on another thread.
     public void ThreadSetObject(string path, object record)
     {
         if (folder == "" || _isDeleted) return;
@@ -87,7 +92,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
         }
     }
 
-    /// Matches the names of all files in `Path`, with their former versions (.old) and unfinished ones (.new).
+    /// Matches the names of all files in `Path`, such as "US_CountryRankingData.txt", with their former versions (.old) and unfinished ones (.new).
     static Regex RecordNames { get; } = new($@"^({string.Join('|', typeof(Path).GetFields()
         .Select(static field => (string)field.GetRawConstantValue()!).Where(static path => path.EndsWith(".txt", StringComparison.Ordinal))
         .Select(static path => Regex.Escape(path[1..]).Replace(@"\{0}", @"\w*")))})(\.old|\.new)?$");
@@ -95,6 +100,7 @@ public sealed partial class CustomLocalSaveManager(string folder) : SingletonCom
     [GeneratedRegex(@"^(Island_\d+|temp)\.jpg(\.old|\.new)?$")]
     static partial Regex ScreenshotNames { get; }
 
+    /// Deletes all records and screenshots, and saves nothing from then on.
     public void DeleteAll()
     {
         _isDeleted = true;

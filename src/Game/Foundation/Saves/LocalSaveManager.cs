@@ -21,7 +21,7 @@ public sealed class LocalSaveManager : Singleton<LocalSaveManager>
     }
 
     /// Called when the player's record could be read, or a new one has begun. Only then may new copies of the saves replace the last good one.
-    public void TakeAsSound() => _store.MakesCopies = true;
+    public void AllowNewCopies() => _store.MakesCopies = true;
 
     /// The keys of all values. Those of a player begin with the player's ID.
     public static class Key

@@ -1,7 +1,8 @@
 namespace Fernwick;
 
-/// How an element dies. Usually it leaves the board and dies, and then its die action runs. If `DieAfterAction` is set, the action runs first, while
-/// the element is still on the board.
+/// How an element dies. `Die` is the death itself. A die action, such as an explosion, runs after or before it:
+/// `DieBeforeAction`: the element leaves the board and dies, then the action runs. This is the usual order, also without an action.
+/// `ActionBeforeDie`: the action runs while the element is still on the board, and ends with `Die`. Only for actions with `DieAfterAction`.
 public abstract partial class AElement
 {
     // Kept for `Die`, which may run only after the die action.
@@ -17,9 +18,11 @@ public abstract partial class AElement
     public void BurstAwayFrom(Coord struck) => BurstDelay = BurstTerm * Coord.Distance(Coord, struck);
 
     public virtual bool IsValidDieAction() => DieAction is not null;
+
+    /// True if the element must die by `ActionBeforeDie`, false for `DieBeforeAction`.
     public bool IsDieAfterAction() => IsValidDieAction() && DieAction!.DieAfterAction;
 
-    /// Called when the element has left the board: it dies, and then its die action runs.
+    /// Called when the element has left the board.
     public void DieBeforeAction(bool showEffect, Flight goalFlight)
     {
         if (IsDestroyed)
@@ -48,7 +51,6 @@ public abstract partial class AElement
         Destroy();
     }
 
-    /// Runs the die action while the element is still on the board. The action ends with `Die`.
     public void ActionBeforeDie(bool showEffect, Flight goalFlight)
     {
         if (IsDead)
@@ -70,7 +72,7 @@ public abstract partial class AElement
 
     protected virtual void OnDieBeforeAction() { }
 
-    /// The death itself: counts for missions, effect, sound, replacement and goal.
+    /// Counts the death for missions, shows it, puts another element in this one's place if it turns into one, and brings the goal.
     public void Die()
     {
         Manager.MissionManager.AddDestroyedElement(ID, this);
@@ -111,7 +113,7 @@ public abstract partial class AElement
             $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, "
                 + $"ID : {ID}, Coord : {Coord}");
 
-    // ---- its goal
+    // ---- its goal: `InGameGoalManager` counts it, and the screen shows that
 
     public void ObtainGoal(Flight flight = default) => Rules.ObtainGoal(MakeGoal(ID, GroupGoalID, flight));
     public bool ObtainGoal_ExceptUI() => Rules.ObtainGoal_ExceptUI(MakeGoal(ID, GroupGoalID));

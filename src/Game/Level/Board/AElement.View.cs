@@ -54,7 +54,7 @@ public abstract partial class AElement
     public void Hide() => View?.Hide();
     public void SetConnectedObject(List<MaskedDirection> neighbours) => View?.SetConnectedObject(Coord, neighbours);
 
-    // ---- effects that go with it
+    // ---- effects that move with the element
 
     /// Created on first use: most elements never have effects.
     Node EffectParent => _effectParent ??= new(World, "EffectParent", Node);
@@ -113,7 +113,7 @@ public abstract partial class AElement
 
     Routine? _shake;
 
-    /// Shakes it after a tap that did nothing.
+    /// Shakes the element after a tap that did nothing.
     public void InvalidTouch()
     {
         if (_tweenOnInvalidTouch && Board.GetCellInView(Coord) is { } cell && ElementTweeners?.PlayInvalidTouchTweens() == true)

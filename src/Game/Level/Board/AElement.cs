@@ -29,10 +29,10 @@ public abstract partial class AElement : Component
     /// Kind and colour.
     public int ID { get; private set; }
 
-    /// This element as the cause of hits or of new elements.
+    /// Names this element as the cause of hits or of new elements.
     public Actor AsActor => new(UID, ID);
 
-    /// Its anchor; larger elements cover more cells.
+    /// The element's cell. If the element covers several cells, this is the one to which the others are relative.
     public Coord Coord { get; private set; }
 
     public Origin Origin { get; private set; }
@@ -113,7 +113,7 @@ public abstract partial class AElement : Component
 
     protected virtual void OnInit() { }
 
-    /// The first placement on the board.
+    /// Places a new element on the board.
     public void InitCoord(Coord coord, bool effect)
     {
         if (View is not null) ShowPlaced(View, coord, effect);

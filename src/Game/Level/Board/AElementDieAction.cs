@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What an element does, over time, when it dies: an explosion, a flight, a last movement. It sits on the element's template.
+/// Something that takes time when an element dies: an explosion, a flight, a last movement. Each is a component of the element's template.
 public abstract class AElementDieAction : Component
 {
     bool _obtainedGoal, _called_ObtainGoal_OnlyUI;
@@ -24,10 +24,10 @@ public abstract class AElementDieAction : Component
     protected IBoardRules Rules => Board.Rules;
     protected Board Board => Manager.Board;
 
-    /// True if the element stays on the board until the action has ended.
+    /// True if the element stays on the board during the action, and dies at its end.
     public virtual bool DieAfterAction => false;
 
-    /// True if the action obtains the element's goal, instead of its death.
+    /// True if the action counts the element's goal: at its beginning for the rules, and at its end for the screen. Otherwise the death counts it.
     public virtual bool HasGoalProcess => true;
 
     public void Init(AElement element)
@@ -72,7 +72,7 @@ public abstract class AElementDieAction : Component
 
     /// Correction for the goal counter on the screen: 1 if the element has left the board but its goal icon hasn't set off yet, -1 if the icon has
     /// set off but the element is still on the board.
-    public int Unseen => !_obtainedGoal || _called_ObtainGoal_OnlyUI != DieAfterAction ? 0 : DieAfterAction ? -1 : 1;
+    public int CounterCorrection => !_obtainedGoal || _called_ObtainGoal_OnlyUI != DieAfterAction ? 0 : DieAfterAction ? -1 : 1;
 
     /// Sends the goal icon to its counter. An action may call this before its end.
     public void ObtainGoal_OnlyUI()
@@ -91,12 +91,9 @@ public abstract class AElementDieAction : Component
     protected void EndOnBoard()
     {
         LetGo();
-        if (Element.IsDieAfterAction())
-        {
-            if (ElementIDs.IsBaseElementID(Element.ID)) Board.RemoveBaseElement(Element.Coord);
-            else Board.RemoveCoverElement(Element.Coord);
-            Element.Die();
-        }
+        if (!Element.IsDieAfterAction()) return;
+        Board.Remove(Element);
+        Element.Die();
     }
 
     void LetGo()

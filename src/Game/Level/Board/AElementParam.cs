@@ -36,8 +36,8 @@ public abstract class AElementParam
     }
 }
 
-/// How many pieces each stage collects, and the order of the elements that collect the same colour: the lowest number comes first. Stages beyond the
-/// end of a list use its last entry.
+/// Numbers of pieces that each stage collects, and the order of the elements that collect the same colour: the lowest number comes first.
+/// Stages beyond the end of a list use its last entry.
 public sealed class EP_RemoteGoal : AElementParam
 {
     public List<int> remoteGoalCountList = [];

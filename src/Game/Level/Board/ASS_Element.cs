@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Fernwick;
 
-/// What a snapshot keeps of an element. Each kind adds its own fields.
+/// The state of an element in a snapshot. Each kind adds its own fields.
 [JsonDerivedType(typeof(SS_BE_Alphabet), "Alphabet")]
 [JsonDerivedType(typeof(SS_BE_Alphabets), "Alphabets")]
 [JsonDerivedType(typeof(SS_BE_Common), "Base")]

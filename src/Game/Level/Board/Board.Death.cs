@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How elements leave the board: alone, or with their group.
+/// Lets elements die, alone or with their group.
 public sealed partial class Board
 {
     /// Flight of the goal icon after a single death: each icon has a curve of its own.
@@ -16,32 +16,37 @@ public sealed partial class Board
         else if (element is ABaseElement baseElement) DieBaseElement(baseElement, hitter);
     }
 
-    /// Its death also hits the cover above it.
+    /// Hits the cover above the element, and lets the element die.
     public void DieBaseElement(ABaseElement element, Actor hitter = default, bool showEffect = true)
     {
         if (element.IsDead || element.IsDestroyed) return;
         HitCoverAbove(element, hitter);
         // Hitting the cover may have completed a goal, and that may have killed the element already.
-        if (element.IsDead || element.IsDestroyed) return;
+        if (!element.IsDead && !element.IsDestroyed) Die(element, showEffect);
+    }
+
+    public void DieCoverElement(ACoverElement element)
+    {
+        if (!element.IsDead && !element.IsDestroyed) Die(element, showEffect: true);
+    }
+
+    /// Chooses between the two orders of a death, which `AElement` explains.
+    void Die(AElement element, bool showEffect)
+    {
         if (element.IsDieAfterAction())
         {
             element.ActionBeforeDie(showEffect, _alone);
             return;
         }
-        RemoveBaseElement(element.Coord);
+        Remove(element);
         element.DieBeforeAction(showEffect, _alone);
     }
 
-    public void DieCoverElement(ACoverElement element)
+    /// Takes the element off its cells. It can still die afterwards.
+    public void Remove(AElement element)
     {
-        if (element.IsDead || element.IsDestroyed) return;
-        if (element.IsDieAfterAction())
-        {
-            element.ActionBeforeDie(true, _alone);
-            return;
-        }
-        RemoveCoverElement(element.Coord);
-        element.DieBeforeAction(true, _alone);
+        if (element is ACoverElement) RemoveCoverElement(element.Coord);
+        else RemoveBaseElement(element.Coord);
     }
 
     public bool DieBaseElementIfPossible(ABaseElement element, Actor hitter)

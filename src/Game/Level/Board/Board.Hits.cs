@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What hits do to a cell: those of boosters, of power-ups, and of groups that die beside it.
+/// Hits cells: with boosters, with power-ups, and with groups of pieces that die beside them.
 public sealed partial class Board
 {
     readonly List<uint> _struck = [];

@@ -54,7 +54,7 @@ public sealed partial class Board
         return false;
     }
 
-    /// `maxLockCount`: locks of the caller on this cell, which don't count.
+    /// `maxLockCount`: number of locks that the caller itself has on this cell. They don't count.
     public bool IsLockedOrPlaying(Coord coord, int maxLockCount = 0) =>
         GetCell(coord) is { } cell
             && (cell.LockedCount > maxLockCount || cell.BaseElement?.IsPlayingOrLocked() is true || cell.CoverElement?.IsPlayingOrLocked() is true);

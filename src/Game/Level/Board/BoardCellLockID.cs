@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Why a cell is locked.
+/// Reasons why a cell is locked.
 public enum BoardCellLockID
 {
     None = 0, Match = 1, InvalidTouch = 2, SideMatchHit = 3,

@@ -21,11 +21,11 @@ public sealed class DieActionElementManager
     }
 
     /// Returns what to add to the board's count of a goal for the number on the screen, because of die actions that are still running.
-    public int CountUnseen(int goalID)
+    public int GetCounterCorrection(int goalID)
     {
         var count = 0;
         foreach (var action in _elementDic.Values)
-            if (action.Element.ID == goalID || action.Element.GroupGoalID == goalID) count += action.Unseen;
+            if (action.Element.ID == goalID || action.Element.GroupGoalID == goalID) count += action.CounterCorrection;
         return count;
     }
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Objects of one kind by their ID or path, kept for reuse. What is handed back in a frame can be taken again from the next frame on.
+/// Objects of one kind by their ID or path, kept for reuse. An object that is returned can be taken again from the next frame on.
 public abstract class ElementPool<TKey, T>(World world, string parkingName) where TKey : notnull where T : class
 {
     sealed class ObjPoolInfo

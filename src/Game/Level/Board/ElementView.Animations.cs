@@ -43,11 +43,11 @@ public partial class ElementView
 
     public event Action? OnEndAnim_Die;
 
-    /// Shakes the view for a moment. It returns to its own place, even after several calls in a row.
-    public void Startle(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
+    /// Pushes the view for a moment. It returns to its own place, even after several calls in a row.
+    public void Nudge(Vector2 push) => Node.Shake(push, 0.24f).From(Vector2.Zero);
 
     /// Shows that a touch or a hit had no effect.
-    public void ShakeHead() => Startle(new(0.1f, 0));
+    public void ShakeHead() => Nudge(new(0.1f, 0));
 
     protected virtual StatePlayer? GetAnimator(int stage)
     {
@@ -110,7 +110,7 @@ public partial class ElementView
     }
 
     /// Plays the die animation to its end.
-    public IEnumerator<Wait> SayGoodbye()
+    public IEnumerator<Wait> PlayDieAnimation()
     {
         var isOver = false;
         void End() => isOver = true;

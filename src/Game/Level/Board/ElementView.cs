@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// How an element looks and sounds: a picture for each stage, and animations that play by their names. Elements call their view, and work without one
-/// too. Anything that the template leaves out is skipped.
+/// The look and the sounds of an element: a picture for each stage, and animations that play by their names. Elements call their view, but also work
+/// without one. Anything that the template leaves out is skipped.
 public partial class ElementView : Component
 {
     readonly record struct SpriteRendererInfo(Drawable Renderer, int Layer, int SortingLayer, int SortingOrder);
@@ -24,7 +24,7 @@ public partial class ElementView : Component
     public string DisableAudioName { get; set; } = "";
     public string RemoteHitAudioName { get; set; } = "";
 
-    /// What is shown at stage 1, 2 and so on.
+    /// The nodes that are shown at stage 1, 2 and so on.
     protected List<Node> _stageObjects = [];
     public IReadOnlyList<Node> StageObjects => _stageObjects;
 
@@ -61,7 +61,7 @@ public partial class ElementView : Component
 
     protected virtual void OnInit() { }
 
-    /// Hands it back to its pool.
+    /// Returns the view to its pool.
     public new void Destroy() => _pool?.DestroyElementView(this);
 
     public void Show() => Node.Active = true;

@@ -22,6 +22,8 @@ public interface IBoardRules
     // ---- goals
 
     bool IsGoal(int elementID, int groupGoalID);
+
+    /// Counts the goal and shows that on the screen. `ObtainGoal_ExceptUI` only counts it, `ObtainGoal_OnlyUI` only shows it.
     void ObtainGoal(ObtainedGoal goal);
     bool ObtainGoal_ExceptUI(ObtainedGoal goal);
     void ObtainGoal_OnlyUI(ObtainedGoal goal);

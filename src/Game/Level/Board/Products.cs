@@ -9,7 +9,7 @@ public sealed class Products(Board board)
 
     public bool IsGenerating() => board.ContainsLock(InGameLogicLockType.Generate) || board.ContainsLock(InGameLogicLockType.GenerateCover);
 
-    /// What is made, its maker, and the hitter of the maker: that hit must not kill the product too.
+    /// The element to make, its maker, and the hitter of the maker. That hit must not kill the product too.
     public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType,
         uint SafeMoveUID)
     {

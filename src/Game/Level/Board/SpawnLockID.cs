@@ -1,4 +1,4 @@
 namespace Fernwick;
 
-/// Why no new elements may appear.
+/// Reasons why no new elements may appear.
 public enum SpawnLockID { None = 0, FirstLock = 1, BEDA_PowerUp_Color = 2, AutoPlay = 3, Generate = 4 }

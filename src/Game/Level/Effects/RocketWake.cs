@@ -16,17 +16,17 @@ public sealed class RocketWake : Component
         if (_last is { } last && last != coord)
         {
             var side = new Coord(Math.Sign(coord.y - last.y), Math.Sign(coord.x - last.x));
-            Startle(board, coord, side);
-            Startle(board, coord, side * -1);
+            Nudge(board, coord, side);
+            Nudge(board, coord, side * -1);
         }
         _last = coord;
     }
 
-    static void Startle(Board board, Coord coord, Coord side)
+    static void Nudge(Board board, Coord coord, Coord side)
     {
         if (board.GetCellInView(coord + side) is not { } cell) return;
         var push = new Vector2(side.x, side.y) * Push;
-        cell.BaseElement?.View?.Startle(push);
-        cell.CoverElement?.View?.Startle(push);
+        cell.BaseElement?.View?.Nudge(push);
+        cell.CoverElement?.View?.Nudge(push);
     }
 }

@@ -37,7 +37,7 @@ public sealed class InGameLevelData_Editor
         has_afterClearData = true, afterClearData = afterClearData,
     };
 
-    /// Takes over the marked parts. The level keeps its own UID.
+    /// Copies the parts with a true flag into this level, which keeps its own UID.
     public void FromInGameLevelDataExternal(InGameLevelDataExternal external)
     {
         if (external.has_editorData) editorData = external.editorData ?? editorData;

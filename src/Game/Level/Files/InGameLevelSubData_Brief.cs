@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a player is told before a level starts: moves and goals.
+/// The moves and the goals of a level, which the player sees before it starts.
 public sealed class InGameLevelSubData_Brief
 {
     public const int MaxGoals = 4;

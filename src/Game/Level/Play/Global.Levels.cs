@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Starts levels, and goes on in those that rest.
+/// Starts levels, and continues those that rest.
 public partial class Global
 {
     /// Raised when a level opens: the fair must make room for the board.

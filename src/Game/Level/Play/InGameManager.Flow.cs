@@ -24,7 +24,7 @@ public sealed partial class InGameManager
 
     /// The difficulty that the popup before the level has shown.
     public DisplayDifficultyType DisplayDifficulty =>
-        LevelStarts.GetNamedDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
+        LevelStarts.GetShownDifficulty(StartInfo.levelCategoryID, StartInfo.fileLevelGroupID, StartInfo.fileLevelID);
 
     /// True if a lost level offers a continue, which needs a player.
     public bool CanContinue => Global.Player is not null;

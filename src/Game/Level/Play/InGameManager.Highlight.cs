@@ -22,7 +22,7 @@ public sealed partial class InGameManager
         foreach (var element in Board.Elements) if (CountsFor(goalID, element)) Hop(element);
     }
 
-    public void Hop(AElement element) => element.View?.Startle(_hop);
+    public void Hop(AElement element) => element.View?.Nudge(_hop);
 
     /// Called when the player has tapped something that no tap can clear. Lets the groups that would hit it hop and shine.
     public void CallHelpFor(Coord touched)

@@ -71,7 +71,7 @@ public static class LevelCalls
                 (temporary.hotTimeApplied, temporary.rewardRate, temporary.addedStarOriginal) =
                     (response.hotTimeApplied, response.rewardRate, response.addedStarOriginal);
             onEnd(response);
-        }, _ => level.Course.OnResultNotKept?.Invoke(isYes =>
+        }, _ => level.Course.OnResultNotSaved?.Invoke(isYes =>
         {
             if (isYes) CallProtocol_EndInGame(level, resultID, failType, onEnd);
             else Global.I.RestartApplication();
@@ -80,11 +80,11 @@ public static class LevelCalls
 
     /// Returns the player as if the level were won now, with the progress of all missions. `isOnlyWon`: true to count only the win, and nothing that
     /// was done in the level.
-    public static PlayerView AfterMissionsOf(InGameManager level, PlayerView player, int remainingMoves = 0, bool isOnlyWon = false)
+    public static PlayerView PreviewWin(InGameManager level, PlayerView player, int remainingMoves = 0, bool isOnlyWon = false)
     {
         var request = MakeEndRequest(level, ResultID.Clear, isOnlyWon ? InGameFailType.InvalidFail : InGameFailType.None);
         request.remainingMoveCount = remainingMoves;
-        return Protocol_EndInGame.AfterMissionsOf(request, player);
+        return Protocol_EndInGame.PreviewWin(request, player);
     }
 
     static Protocol_EndInGame.RequestParam MakeEndRequest(InGameManager level, ResultID resultID, InGameFailType failType)
@@ -100,13 +100,13 @@ public static class LevelCalls
             remainingMoveCount = goals.MoveCount, remainingGoalCounts = [.. goals.GoalInfos.Select(static goal => goal.remainingCount)],
             canEnterNewLeague = Global.Player?.Contests.CanEnterNewForestLeague() is true,
         };
-        if (failType != InGameFailType.InvalidFail) AddWhatWasDone(request, level);
+        if (failType != InGameFailType.InvalidFail) AddDeeds(request, level);
         else request.paidCoins = LevelNotes.LoadBegunLevel().paidCoins;
         return request;
     }
 
     /// Adds what counts for missions, except for automatic players, and the boosters that were used.
-    static void AddWhatWasDone(Protocol_EndInGame.RequestParam request, InGameManager level)
+    static void AddDeeds(Protocol_EndInGame.RequestParam request, InGameManager level)
     {
         if (!level.StartInfo.autoPlayMode)
         {

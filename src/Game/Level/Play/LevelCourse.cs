@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How a level begins, goes on after a loss, and ends.
+/// Begins a level, continues it after the last move, and ends it.
 public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 {
     string _bgmName = "";
@@ -20,7 +20,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     public Action? OnFail { get; set; }
 
     /// Called if the result could not be settled. Asks the player whether to try again.
-    public Action<Action<bool>>? OnResultNotKept { get; set; }
+    public Action<Action<bool>>? OnResultNotSaved { get; set; }
     public Action? OnShowLevelFail { get; set; }
     /// Called if no move is possible, with the coins that the player gets back.
     public Action<int>? OnNoValidMoves { get; set; }
@@ -29,7 +29,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     public IEnumerator<Wait> ProcessStartInGame(InGameStartInfo startInfo, bool restart, WaitingLevel? waiting = null)
     {
-        // What a level left behind must not run on into the next one.
+        // Routines of the last level must not run on into this one.
         Logic.StopRoutines();
         if (startInfo.enterInGameTicks < 1) startInfo.enterInGameTicks = GameTimeManager.UtcNow.Ticks;
         ChooseBgm(startInfo.levelCategoryID);
@@ -71,7 +71,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         if (firesFirst) Manager.SkillManager.Fill();
         StartAutoPlay(startInfo);
         Logic.Difficulty.LogStart(startInfo);
-        if (waiting is not null && IsForHost(waiting)) TakeMovesFromHost();
+        if (waiting is not null && GetsMovesFromHost(waiting)) TakeMovesFromHost();
     }
 
     // ---- a new day
@@ -83,7 +83,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     /// Returns true if the host gives free moves: the level has run out of moves on an earlier day. Only once in a level, however often it is tried,
     /// and not if the player has already paid or watched a video for a continue.
-    bool IsForHost(WaitingLevel waiting) => waiting.day < Calendar.Today && Goals.HasGoal() && !Goals.HasMoveCount()
+    bool GetsMovesFromHost(WaitingLevel waiting) => waiting.day < Calendar.Today && Goals.HasGoal() && !Goals.HasMoveCount()
         && Goals.Continues is { seenVideos: 0, hasHostHelped: false } && !LevelCalls.IsContinuePaid(Goals.ContinueCount)
         && Global.Notes is { } notes && notes.levelWithHostsHelp != NameOf(waiting.startInfo);
 
@@ -94,7 +94,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
         LevelLogs.SendContinueLog(Manager);
         // Call it before the moves are set: it counts them up.
         OnContinueUI?.Invoke();
-        Goals.TakeFromHost(MovesFromHost);
+        Goals.SetMovesFromHost(MovesFromHost);
         LocalSaveManager.I.Together(() =>
         {
             Global.ChangeNotes(notes => notes.levelWithHostsHelp = NameOf(Manager.StartInfo));

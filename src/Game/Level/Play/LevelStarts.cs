@@ -6,12 +6,12 @@ public static class LevelStarts
     public static InGameLevelSubData_Brief? GetBriefData(int fileLevelGroupID, int fileLevel) =>
         LevelLoader.LoadBuildBriefData(fileLevelGroupID, fileLevel)?.briefData;
 
-    /// Returns the difficulty of a level file, in whatever category it is played. Missions that ask for hard levels go by it.
+    /// Returns the difficulty of a level file, in whatever category it is played. Missions that ask for hard levels use it.
     public static DisplayDifficultyType GetDisplayDifficulty(int fileLevelGroupID, int fileLevel) =>
         DataManager.I.GetTryDifficultySequenceData(fileLevelGroupID, fileLevel)?.displayDifficultyType ?? DisplayDifficultyType.Normal;
 
     /// Returns the difficulty that the screens show: `Normal` if a hard level brings no bonus in this category.
-    public static DisplayDifficultyType GetNamedDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
+    public static DisplayDifficultyType GetShownDifficulty(int levelCategoryID, int fileLevelGroupID, int fileLevel) =>
         DataManager.I.GetLevelDifficultyBonusRate(levelCategoryID, fileLevelGroupID, fileLevel) > 1
             ? GetDisplayDifficulty(fileLevelGroupID, fileLevel) : DisplayDifficultyType.Normal;
 

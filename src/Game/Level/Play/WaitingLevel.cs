@@ -13,7 +13,7 @@ public sealed class WaitingLevel
     /// Day of the player's calendar when the board was last at rest.
     public int day;
 
-    /// How long the level was played. Items that are free for a time go by it.
+    /// Ticks for which the level was played. They decide about items that are free for a time.
     public long levelTicks;
 
     public InGameStartInfo startInfo = new();
@@ -52,7 +52,7 @@ public sealed class WaitingLevel
 
     /// Gives back the boosters whose effect is not on the saved board. Drops a level without a move, which has cost nothing, so that the visit begins
     /// at the fair.
-    public static void TakeBackUnkept()
+    public static void ReturnUnsavedBoosters()
     {
         if (Read() is not { } level) return;
         LevelNotes.TakeBackUsedBoosters();

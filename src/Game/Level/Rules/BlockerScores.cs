@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Estimates how much work is left in the level, as one number: for the blockers, for their products, and for what the goals need besides.
 public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic)
 {
-    /// How far an element is above the floor, for one that sinks and for one that never falls.
+    /// `Sinker`: pieces and power-ups below an element, which count if it has to sink; `NonFalling`: cells below it, which count if it never falls.
     readonly record struct Heights(int Sinker, int NonFalling);
 
     /// A blocker with products, on the board or sure to come.
@@ -160,7 +160,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         return 0;
     }
 
-    /// There is no template for this ID: the sum goes on without it.
+    /// Logs that there is no template for this ID. The score leaves it out.
     void LogMissing(string purpose, int id) => Log.Error("Level",
         $"Not found element for {purpose}. LevelGroup : {Manager.StartInfo.fileLevelGroupID}, Level : {Manager.StartInfo.fileLevelID}, ID : {id}");
 }

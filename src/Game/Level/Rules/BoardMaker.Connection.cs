@@ -25,7 +25,7 @@ public sealed partial class BoardMaker
                 isolated = GetIsolatedCount(all);
                 moved = true;
             }
-            // No swap helps any more.
+            // Stop if no swap has helped.
             if (!moved) break;
         }
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How many boosters the player has for this level. The player's record is settled when the level ends.
+/// Counts the boosters that the player has for this level. The player's record is settled when the level ends.
 public sealed class InGameBoosterManager
 {
     List<BoosterInfo> _boosterInfoList = [];

@@ -11,6 +11,7 @@ public sealed partial class InGameGoalManager
     /// Raised when another element collects a piece. The listener shows its flight, and calls `ApplyRemoteGoal` when it has arrived.
     public event Action<ObtainedGoal, AElement>? ObtainRemoteGoal;
 
+    /// Counts the goal, and lets the screen show that.
     public void ObtainGoal(ObtainedGoal goal)
     {
         if (ObtainGoal(goal.ID, goal.GroupID)) ObtainGoal_OnlyUI(goal);

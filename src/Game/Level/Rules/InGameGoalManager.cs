@@ -16,9 +16,9 @@ public sealed partial class InGameGoalManager : Component
     /// Moves spent.
     public int ElapsedMoveCount { get; private set; } = -1;
 
-    /// Most pieces that a single move has cleared. `_bang`: pieces that the current move has cleared.
-    public int BiggestBang { get; private set; }
-    int _bang;
+    /// Most pieces that a single move has cleared. `_clearedInMove`: pieces that the current move has cleared.
+    public int MostClearedInMove { get; private set; }
+    int _clearedInMove;
 
     /// Number of continues after the last move, and what they have brought.
     public int ContinueCount { get; private set; } = -1;
@@ -45,7 +45,7 @@ public sealed partial class InGameGoalManager : Component
         _manager = World.Get<InGameManager>();
         var brief = _manager.LevelData_Brief;
         StartMoveCount = MoveCount = brief.moveCount;
-        ContinueCount = ElapsedMoveCount = BiggestBang = _bang = 0;
+        ContinueCount = ElapsedMoveCount = MostClearedInMove = _clearedInMove = 0;
         Continues = new();
         _goalInfoList.Clear();
         foreach (var goal in brief.goalDataList ?? [])
@@ -73,12 +73,12 @@ public sealed partial class InGameGoalManager : Component
         BeginBang();
     }
 
-    public void BeginBang() => _bang = 0;
+    public void BeginBang() => _clearedInMove = 0;
 
-    /// Counts for `BiggestBang`, but not during bonus time.
+    /// Counts for `MostClearedInMove`, but not during bonus time.
     public void NoteClearedPiece()
     {
-        if (_manager.State == InGameState.Play) BiggestBang = Math.Max(BiggestBang, ++_bang);
+        if (_manager.State == InGameState.Play) MostClearedInMove = Math.Max(MostClearedInMove, ++_clearedInMove);
     }
 
     public void RollbackDecreaseMoveCount()
@@ -113,7 +113,7 @@ public sealed partial class InGameGoalManager : Component
     }
 
     /// Sets the free moves of the host. They are no continue: the next one that the player buys costs as much as before.
-    public void TakeFromHost(int moveCount)
+    public void SetMovesFromHost(int moveCount)
     {
         SetMoveCount(moveCount);
         (Continues.hasHostHelped, Continues.lastMoves) = (true, moveCount);
@@ -171,7 +171,8 @@ public sealed partial class InGameGoalManager : Component
 
     public static int GetGroupGoalID(int elementID) => ElementResManager.GetElementResource(elementID)?.GroupGoalID ?? 0;
 
-    /// Returns false if it counts for no open goal.
+    /// Subtracts 1 from what the goal still needs. All other methods called `ObtainGoal` lead here, or show the result. Returns false if neither ID
+    /// is an open goal.
     public bool ObtainGoal(int goalID, int groupGoalID)
     {
         if (GetGoalInfo(goalID, groupGoalID) is not { enabled: true } goal) return false;
@@ -250,14 +251,14 @@ public sealed partial class InGameGoalManager : Component
     public SS_Goal GetSnapshot() => new()
     {
         moveCount = MoveCount, elapsedMoveCount = ElapsedMoveCount, continueCount = ContinueCount, remainBlockerScore = RemainBlockerScore,
-        remainBlockerScorePowerUpAdjusted = RemainBlockerScorePowerUpAdjusted, goalInfoList = GetGoalInfoListClone(), biggestBang = BiggestBang,
+        remainBlockerScorePowerUpAdjusted = RemainBlockerScorePowerUpAdjusted, goalInfoList = GetGoalInfoListClone(), biggestBang = MostClearedInMove,
     };
 
     public void SetInfo(SS_Goal snapshot)
     {
         (MoveCount, ElapsedMoveCount, ContinueCount) = (snapshot.moveCount, snapshot.elapsedMoveCount, snapshot.continueCount);
         (RemainBlockerScore, RemainBlockerScorePowerUpAdjusted) = (snapshot.remainBlockerScore, snapshot.remainBlockerScorePowerUpAdjusted);
-        BiggestBang = snapshot.biggestBang;
+        MostClearedInMove = snapshot.biggestBang;
         _goalInfoList.Clear();
         foreach (var goal in snapshot.goalInfoList)
         {
@@ -268,7 +269,7 @@ public sealed partial class InGameGoalManager : Component
     }
 }
 
-/// What continues have brought, for the logs of the level.
+/// Moves that the continues of this level have brought, and how they were paid for.
 public sealed class LevelContinues
 {
     public int lastMoves, allMoves;

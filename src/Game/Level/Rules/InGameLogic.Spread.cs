@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Honey and its like: after a move in which none of a kind was hit, one of them grows into a neighbouring cell.
+/// Lets honey and its like spread: after a move that has hit no element of a kind, one of that kind grows into a neighbouring cell.
 public sealed partial class InGameLogic
 {
     readonly List<int> _hitSpreadElementIDList = [], _checkedSpreadElementIDList = [];

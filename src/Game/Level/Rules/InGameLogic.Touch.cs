@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Decides which taps are moves.
 public sealed partial class InGameLogic
 {
-    /// Raised after a tap that was a move. Lessons wait for it. The start of the next level removes all listeners.
+    /// Raised after a tap that was a move. The start of the next level removes all listeners.
     public event Action<Coord>? OnInputted;
 
     /// Raised after a tap on an element that allows no move, while the board is at rest.

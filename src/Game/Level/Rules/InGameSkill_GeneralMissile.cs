@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Fires a volley of missiles: at blockers first, then at what the player would miss least.
 public sealed class InGameSkill_GeneralMissile : AInGameSkill
 {
-    // Targets with a lower number are taken first. Those below `PRIORITY_POWERUP` bring the level forward.
+    // Targets with a lower number are taken first. Those below `PriorityPowerUp` bring the level forward.
     const int PriorityBlocker = 10, PriorityBlockerSinker = 11, PriorityBlockerRemoteMatch = 12, PriorityPowerUp = 20, PriorityPiece = 30,
         PriorityPieceCanGeneratePowerUp = 40, PriorityPowerUpCanGenerateCombination = 50;
 

@@ -144,8 +144,8 @@ public sealed partial class InputController
     ABaseElement? FindInSight(SeenThing tap) =>
         _manager.Board.GetElement(tap.UID) is ABaseElement touched && _manager.Board.GetBaseElementInView(touched.Coord) == touched ? touched : null;
 
-    /// Returns true if the tap would still do what the player expected. A group may have changed. A power-up must take the same ones along, and
-    /// perhaps others that were made since. The last move must be in the same cell, and take the whole group along.
+    /// Returns true if the tap would still do what the player expected. A group may have changed. A power-up must still take the same power-ups
+    /// along; newer ones may have joined them. The last move must be in the same cell, and take the whole group along.
     bool IsStillMeant(SeenThing tap, ABaseElement touched)
     {
         var group = FindGroup(touched);

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The course of the level, for logs and snapshots.
 public sealed partial class LevelDifficulty
 {
-    /// One at the start, one after each move.
+    /// One unit for the start, and one for each move.
     public List<MoveProgressStatusUnit> MoveProgressStatusUnitList { get; } = [];
 
     /// Returns null if the board was never at rest with this number of moves left.

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// How hard the running level is: the weights of its colours, chosen at the start, and changed after each move where the level
-/// adapts to its player.
+/// The difficulty of the running level: the weights of its colours. They are chosen at the start. In a level that adapts to its player, they change
+/// after each move.
 public sealed partial class LevelDifficulty(InGameLogic logic) : ALevelRules(logic)
 {
     public const int UsualEarlySpawnMoveCount = 3;

@@ -147,7 +147,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
             && cell.CoverElement?.IsValidBEMatchHit() is not false && element.IsValidSideMatchHit(color)) Hit(element, _besideBases);
         if (cell.CoverElement is { } cover && !cover.IsPlayingOrLocked() && _besideCovers.Contains(cover.UID)
             && cover.IsValidSideMatchHit(color)) Hit(cover, _besideCovers);
-        if (!Logic.IsFastMode()) ShakeDeaf(cell, color);
+        if (!Logic.IsFastMode()) ShakeUnhit(cell, color);
 
         void Hit(AElement target, List<uint> uids)
         {
@@ -159,7 +159,7 @@ public sealed class Matches(InGameLogic logic) : ALevelRules(logic)
     }
 
     /// Shakes an element that counts for an open goal but can't be hit by this match.
-    void ShakeDeaf(BoardCell cell, PieceColorType color)
+    void ShakeUnhit(BoardCell cell, PieceColorType color)
     {
         if (cell.BaseElement is not { } element || element.IsPlayingOrLocked() || _group.Contains(element)) return;
         AElement deaf = cell.CoverElement is { } cover && cover.IsValidHold() ? cover : element;

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// A tapped power-up takes along those that touch it, and the two strongest decide what they become together.
+/// Sets off power-ups. A tapped one takes along all that touch it, and they become one combination.
 public sealed partial class PowerUps
 {
     public event Action<ABE_PowerUp>? OnPowerUpLaunched;
     public event Action<PowerUpType>? OnResultPowerUpLaunched;
 
-    /// The power-up that goes off, and those that it is made of.
+    /// The power-up that will go off, and those that it is made of: one alone, or all of a combination.
     sealed class PowerUpInfo(Coord startCoord)
     {
         public readonly Coord startCoord = startCoord;
@@ -19,7 +19,7 @@ public sealed partial class PowerUps
         public readonly List<uint> powerUpBEUIDList = [];
     }
 
-    /// Returns false, and does nothing, if a power-up that would join is busy.
+    /// Sets off the power-up. `checkCombination`: true after a tap, which takes others along. If one of them is busy, does nothing and returns false.
     public bool LaunchPowerUp(ABE_PowerUp powerUp, bool checkCombination)
     {
         if (MakePowerUpInfo(powerUp, checkCombination) is not { } info) return false;
@@ -75,75 +75,6 @@ public sealed partial class PowerUps
         }
     }
 
-    // ---- kind of the combination
-
-    PowerUpType GetCombinationOf(List<ABE_PowerUp> powerUps, PowerUpType touched)
-    {
-        var (lines, areas, colors) = (0, 0, 0);
-        foreach (var powerUp in powerUps)
-        {
-            if (powerUp.PowerUpType > PowerUpType.Combination) return powerUp.PowerUpType;
-            if (powerUp.PowerUpType == PowerUpType.Line) lines++;
-            else if (powerUp.PowerUpType == PowerUpType.Area) areas++;
-            else colors++;
-        }
-        return Manager.StartInfo.combination2 ? GetPowerUpCombiType(lines, areas, colors) : GetPowerUpCombiType(touched, lines, areas, colors);
-    }
-
-    /// Returns the combination of the two strongest power-ups.
-    public static PowerUpType GetPowerUpCombiType(int lineCount, int areaCount, int colorCount) => (colorCount, areaCount, lineCount) switch
-    {
-        (>= 2, _, _) => PowerUpType.Color_Color,
-        (1, >= 1, _) => PowerUpType.Color_Area,
-        (1, _, >= 1) => PowerUpType.Color_Line,
-        (0, >= 2, _) => PowerUpType.Area_Area,
-        (0, 1, >= 1) => PowerUpType.Area_Line,
-        (0, 0, >= 2) => PowerUpType.Line_Line,
-        _ => PowerUpType.None,
-    };
-
-    /// Returns the combination of the tapped power-up and the strongest of the others. Two colour power-ups always come first.
-    public static PowerUpType GetPowerUpCombiType(PowerUpType touchedPowerUpType, int lineCount, int areaCount, int colorCount)
-    {
-        if (colorCount > 1) return PowerUpType.Color_Color;
-        if (touchedPowerUpType == PowerUpType.Line) lineCount--;
-        else if (touchedPowerUpType == PowerUpType.Area) areaCount--;
-        else colorCount--;
-        var other = colorCount > 0 ? PowerUpType.Color : areaCount > 0 ? PowerUpType.Area : lineCount > 0 ? PowerUpType.Line : PowerUpType.None;
-        return other > touchedPowerUpType ? GetPowerUpCombiType(other, touchedPowerUpType) : GetPowerUpCombiType(touchedPowerUpType, other);
-    }
-
-    /// `powerUpType1`: the stronger one.
-    public static PowerUpType GetPowerUpCombiType(PowerUpType powerUpType1, PowerUpType powerUpType2)
-    {
-        switch (powerUpType1, powerUpType2)
-        {
-            case (PowerUpType.Color, PowerUpType.Line): return PowerUpType.Color_Line;
-            case (PowerUpType.Color, PowerUpType.Area): return PowerUpType.Color_Area;
-            case (PowerUpType.Color, PowerUpType.Color): return PowerUpType.Color_Color;
-            case (PowerUpType.Area, PowerUpType.Line): return PowerUpType.Area_Line;
-            case (PowerUpType.Area, PowerUpType.Area): return PowerUpType.Area_Area;
-            case (PowerUpType.Line, PowerUpType.Line): return PowerUpType.Line_Line;
-        }
-        Log.Error("Board", $"Invalid PowerUpCombi Types. Type1 : {powerUpType1}, Type2 : {powerUpType2}");
-        return PowerUpType.None;
-    }
-
-    static int GetCombinationID(PowerUpType type, List<ABE_PowerUp> powerUps)
-    {
-        var color = powerUps.Find(static powerUp => powerUp.PowerUpType == PowerUpType.Color)?.GetPieceColorType() ?? powerUps[0].GetPieceColorType();
-        return type switch
-        {
-            PowerUpType.Line_Line => ElementIDs.PowerUpLineLine,
-            PowerUpType.Area_Line => ElementIDs.PowerUpAreaLine,
-            PowerUpType.Area_Area => ElementIDs.PowerUpAreaArea,
-            PowerUpType.Color_Line => ElementIDs.GetPowerUpID_Color_Line(color),
-            PowerUpType.Color_Area => ElementIDs.GetPowerUpID_Color_Area(color),
-            PowerUpType.Color_Color => ElementIDs.PowerUpColorColor,
-            _ => 0,
-        };
-    }
-
     /// Returns a test for the cells that a tap on this power-up hits, together with those that join it; null if nothing would happen. With a colour
     /// power-up, the direction of firecrackers is random: the test accepts all cells that they may hit.
     public Predicate<Coord>? FindReach(ABE_PowerUp touched)
@@ -169,7 +100,7 @@ public sealed partial class PowerUps
         static bool IsNear(Coord from, Coord to, int distance) => Math.Abs(to.x - from.x) <= distance && Math.Abs(to.y - from.y) <= distance;
     }
 
-    // ---- how it is shown
+    // ---- the others fly to the tapped one, and the combination goes off there
 
     IEnumerator<Wait> ProcessLaunchPowerUpCombination(PowerUpInfo info)
     {
@@ -219,76 +150,5 @@ public sealed partial class PowerUps
             info.newPowerUp.SetIsMoving(true);
             Manager.MissionManager.AddGeneratedPowerUp(info.powerUpID, info.newPowerUp);
         }
-    }
-
-    // ---- the glow of power-ups that could be combined
-
-    public void UpdatePowerUpMatchConnectedShadow()
-    {
-        if (!Board.EnabledUpdatePieceForm || Logic.IsFastMode()) return;
-        foreach (var cell in Board.CellsInView)
-        {
-            if (!IsPowerUpInView(cell.Coord)) continue;
-            cell.BaseElement!.ShowMatchConnectedShadow(IsBesidePowerUp(cell.Coord));
-        }
-    }
-
-    public void ResetPowerUpMatchConnectedShadow()
-    {
-        foreach (var cell in Board.CellsInView) if (cell.BaseElement is ABE_PowerUp powerUp) powerUp.ShowMatchConnectedShadow(false);
-    }
-
-    public bool IsPowerUpInView(Coord coord) =>
-        Board.GetCellInView(coord) is { BaseElement: ABE_PowerUp } cell && cell.CoverElement?.IsValidBETouch() is not false;
-
-    /// Returns true if a power-up here would combine with one beside it.
-    public bool IsBesidePowerUp(Coord coord)
-    {
-        return Joins(coord.Up()) || Joins(coord.Down()) || Joins(coord.Left()) || Joins(coord.Right());
-
-        bool Joins(Coord at) => IsPowerUpInView(at) && Board.GetCellInView(at)!.CoverElement?.IsValidPowerUpCombination() is not false;
-    }
-
-    readonly List<Coord> _searchedCoords = [];
-    readonly List<PowerUpType> _missingTypes = [];
-
-    /// Returns true if power-ups of these types touch each other, directly or through others.
-    public bool HasCombination(List<PowerUpType> powerUpTypes)
-    {
-        _searchedCoords.Clear();
-        foreach (var cell in Board.CellsInView)
-        {
-            _missingTypes.Clear();
-            _missingTypes.AddRange(powerUpTypes);
-            if (FindMissingTypes(cell.Coord)) return true;
-        }
-        return false;
-    }
-
-    bool FindMissingTypes(Coord coord)
-    {
-        if (Board.GetCellInView(coord)?.BaseElement is not ABE_PowerUp powerUp || _searchedCoords.Contains(coord)) return false;
-        _searchedCoords.Add(coord);
-        for (var i = 0; i < _missingTypes.Count; i++)
-        {
-            if (!ElementIDs.IsPowerUpID(powerUp.ID, _missingTypes[i])) continue;
-            _missingTypes.RemoveAt(i);
-            break;
-        }
-        return _missingTypes.Count == 0 || FindMissingTypes(coord.Left()) || FindMissingTypes(coord.Right()) || FindMissingTypes(coord.Down())
-            || FindMissingTypes(coord.Up());
-    }
-
-    public void RecurGetConnectedPowerUpList(List<Coord> visitedCoordList, List<ABE_PowerUp> powerUpList, Coord coord)
-    {
-        if (visitedCoordList.Contains(coord)) return;
-        visitedCoordList.Add(coord);
-        if (Board.GetCellInView(coord) is not { BaseElement: ABE_PowerUp powerUp } cell || cell.CoverElement?.IsValidPowerUpCombination() is false)
-            return;
-        powerUpList.Add(powerUp);
-        RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Up());
-        RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Down());
-        RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Left());
-        RecurGetConnectedPowerUpList(visitedCoordList, powerUpList, coord.Right());
     }
 }

@@ -11,7 +11,7 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
     /// Set by lessons, to fix the direction of firecrackers.
     public LineDirType FixedLineDir { get; set; }
 
-    /// Added to the chance that a firecracker points at the targets. Grows with each one that doesn't.
+    /// Added to the chance that a firecracker points at the targets. Grows with each firecracker that doesn't.
     int _addPowerUpLineDirBlockerTargetPermyriad;
 
     public event Action<ABE_PowerUp>? OnPowerUpGenerated;

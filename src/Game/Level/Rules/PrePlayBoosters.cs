@@ -52,7 +52,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         }
         fromStreak.AddRange(winStreakPrePlayBoosterInfos ?? []);
         var own = new List<PrePlayBoosterInfo>(prePlayBoosterInfos ?? []);
-        DropWhatWasGivenBack();
+        RemoveReturned();
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, [.. _remainPrePlayBoosterInfoList, .. own]);
         if (Logic.Difficulty.SequenceData?.prePlayBoosterMoveCount > 0)
         {
@@ -113,7 +113,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         }
         if (Manager.State != InGameState.Play) yield break;
 
-        DropWhatWasGivenBack();
+        RemoveReturned();
         using var touches = Manager.HoldTouches(DimmerAfterTouch);
         var (own, fromStreak) = (_remainPrePlayBoosterInfoList, _remainWinStreakPrePlayBoosterInfoList);
         _remainPrePlayBoosterInfoList = [];
@@ -127,14 +127,14 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
     {
         _ownBeingPlaced = own;
         var places = FindPlacesForPrePlayBoosters();
-        var waiting = TakeTurns(own);
+        var waiting = SortByTurns(own);
         if (waiting.Count > 0 && places.Count > 0 && !Logic.IsFastMode()) ShowPrePlayBoosters?.Invoke(waiting);
-        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, LieTogether(waiting)));
+        yield return Wait.For(PlaceAll(waiting, places, _prePlayBoosterTerm, FlyPrePlayBooster, ShouldLieTogether(waiting)));
         _ownBeingPlaced = [];
         foreach (var type in waiting) _remainPrePlayBoosterInfoList.Add(new() { boosterType = type, count = 1 });
         if (own.Count > 0) RecordUnusedPrePlayBoosters(Manager.StartInfo, _remainPrePlayBoosterInfoList);
 
-        waiting = TakeTurns(fromStreak);
+        waiting = SortByTurns(fromStreak);
         if (waiting.Count > 0 && places.Count > 0)
         {
             yield return Logic.Pause(own.Count == 0 ? 0 : _winStreakObjectDelay);
@@ -152,13 +152,13 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
 
     /// Returns true if the player's power-ups are placed together, so that new players see what they can do. Not in later or hard levels, and not if
     /// they are unlimited: there the first tap would make the level too easy.
-    bool LieTogether(List<PrePlayBoosterType> own) => own.Count > 1
+    bool ShouldLieTogether(List<PrePlayBoosterType> own) => own.Count > 1
         && Manager.StartInfo is { levelCategoryID: LevelCategory.Main, releaseLevel: <= LastLevelOfBangs }
         && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal }
         && !own.Exists(type => IsUnlimited(Manager.StartInfo, type));
 
     /// Returns the order in which power-ups are placed: one of each type in turn, the strongest first.
-    static List<PrePlayBoosterType> TakeTurns(List<PrePlayBoosterInfo> infos)
+    static List<PrePlayBoosterType> SortByTurns(List<PrePlayBoosterInfo> infos)
     {
         Span<int> left = stackalloc int[4];
         foreach (var info in infos)
@@ -252,7 +252,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
     }
 
     /// A purchase during the level gives the waiting power-ups back to the player. Removes them from the list, so that they are not placed too.
-    void DropWhatWasGivenBack()
+    void RemoveReturned()
     {
         if (!Manager.StartInfo.saveResult) return;
         var record = LevelNotes.LoadUsedBoosterInfo();

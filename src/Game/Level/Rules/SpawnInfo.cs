@@ -25,7 +25,7 @@ public sealed class SpawnInfo
     public int groupGoalID;
     public List<int>? offXList;
 
-    // The goals of this level that it brings for sure, and those that it may bring.
+    // Goals of this level that the element brings for sure, and goals that it may bring.
     public List<int> guaranteedGoalIDListExceptAllInView = [];
     public List<int> possibleGoalIDListExceptAllInView = [];
 

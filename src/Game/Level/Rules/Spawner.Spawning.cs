@@ -36,7 +36,7 @@ public sealed partial class Spawner
             SetAlphabet(_spawnCells.PopAt(0).coord);
             RemainAlphabetSpawnCount--;
         }
-        // One after another: each sees the pieces before it.
+        // Choose them one after another, because each choice depends on the pieces before it.
         foreach (var (coord, _) in _spawnCells)
         {
             var info = CheckConsecutivePieceSpawnProbability(GetRandomSpawnBaseElementID(coord), coord);
@@ -246,7 +246,7 @@ public sealed partial class Spawner
 
         var isOnBoard = below.Coord.y < Board.SpawnStartY;
         var probability = isOnBoard ? onBoard : onPieces;
-        if (probability == Neutral || World.Random.Range(0, Neutral) < GetIndifference(probability, coord, color)) return info;
+        if (probability == Neutral || World.Random.Range(0, Neutral) < GetChanceToKeepColor(probability, coord, color)) return info;
         if (ElementResManager.GetElementResource(info.ID) is not { } element) return info;
 
         if (probability < Neutral) return element.GetPieceColorType() == color ? PickOtherColor(info, color, coord.x) : info;
@@ -263,8 +263,8 @@ public sealed partial class Spawner
         return below is not null;
     }
 
-    /// Returns in how many of `PERMYRIAD_MEDIAN` cases the drawn colour stays. For piles of one colour there are other weights.
-    int GetIndifference(int probability, Coord coord, PieceColorType color)
+    /// Returns in how many of `Neutral` cases the drawn colour stays. For piles of one colour there are other weights.
+    int GetChanceToKeepColor(int probability, Coord coord, PieceColorType color)
     {
         var indifference = Math.Min(probability, Numbers.Permyriad - probability);
         var weights = ConstDataManager.I.Data.consecutivePieceSpawnProbabilityWeights;

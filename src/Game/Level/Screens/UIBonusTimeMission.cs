@@ -23,7 +23,7 @@ public sealed class UIBonusTimeMission : Component
         if (!Node.Active) return;
         _icon.Picture = _gainIcon.Picture = before!.BasicMissionData.currentMissionData!.GetRow()!.GetIcon();
         _gain.Position = _gainPosition;
-        var withoutMoves = _moves == 0 ? Global.Player! : LevelCalls.AfterMissionsOf(World.Get<InGameManager>(), before);
+        var withoutMoves = _moves == 0 ? Global.Player! : LevelCalls.PreviewWin(World.Get<InGameManager>(), before);
         _gainOfMoves = ProgressOf(Global.Player!) - ProgressOf(withoutMoves);
         Count(withoutMoves);
     }

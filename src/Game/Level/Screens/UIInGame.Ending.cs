@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How a level ends on the screen: an offer to go on, the result, or the loss.
+/// Shows how a level ends: an offer to go on, the result, or the loss.
 public sealed partial class UIInGame
 {
     const string DimmerOfLastHope = "UIInGame.PlayOnWith";

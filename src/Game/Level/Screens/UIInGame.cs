@@ -72,7 +72,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _level.Course.OnContinueUI = OnContinueUI;
         _level.Course.OnShowResultScreen = OnShowResultScreen;
         _level.Course.OnFail = OnFail;
-        _level.Course.OnResultNotKept = static answer => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
+        _level.Course.OnResultNotSaved = static answer => PopupManager.I.Push(PopupID.MsgConfirm, new UIMsgConfirm.Param
         {
             Contents = StringDataManager.I.GetString("result_not_kept.desc"), closeAtMarginClick = false, OnConfirmAction = answer,
         }, hidePrev: false);

@@ -71,13 +71,13 @@ public sealed class UIInGameBoosterButton : Component
 
     void OnBtn()
     {
-        if (IsMeantForNext) return;
+        if (IsTapFromResult) return;
         Global.TemporaryInfoManager.touchOfNext = null;
         Press();
     }
 
     /// True for a touch in the same place as the last one on the result screen, before the first move: the player may still be tapping there.
-    bool IsMeantForNext => Global.TemporaryInfoManager.touchOfNext is { } place
+    bool IsTapFromResult => Global.TemporaryInfoManager.touchOfNext is { } place
         && Vector2.Distance(place, World.Input.PointerPosition) < FingerBreadth * World.Screen.Size.Y;
 
     public void Press()

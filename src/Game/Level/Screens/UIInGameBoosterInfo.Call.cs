@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// When few moves are left, the host points at the booster of the hint.
+/// Lets the host point at the booster of the hint when few moves are left.
 public sealed partial class UIInGameBoosterInfo
 {
     /// Number of moves left at which the host speaks. `MovesForEarlyCall` if the player's boosters can reach all goals.

@@ -20,10 +20,10 @@ public sealed partial class UIInGameBoosterInfo
     static readonly int[] _aimedBoosterIDs = [BoosterIDs.Dart, BoosterIDs.PartyBlower, BoosterIDs.Bowling];
 
     /// Returns the player's boosters if they can win the level without a move; none if they are not enough.
-    public List<int> FindLastHope() => IsHope ? [.. _aimedBoosterIDs.Where(IsAtHand)] : [];
+    public List<int> FindLastHope() => CanBoostersWin ? [.. _aimedBoosterIDs.Where(IsAtHand)] : [];
 
     /// Returns the booster to use next: a dart if darts are enough, or else the one that hits most. 0 if all together are not enough.
-    public int FindNextOfLastHope() => !IsHope ? 0
+    public int FindNextOfLastHope() => !CanBoostersWin ? 0
         : CountHits(FindTargets()) <= CountAtHand(BoosterIDs.Dart) ? BoosterIDs.Dart : FindForLast();
 
     /// Returns the booster that hits most goals. If nothing can be hit because it has to sink, a ball clears the way best.
@@ -31,7 +31,7 @@ public sealed partial class UIInGameBoosterInfo
 
     /// True if the player's boosters can win the level. Not if a goal of type `AllInView` is at 0 only for now: the next move would bring more of it,
     /// which no booster can hit before.
-    bool IsHope => IsInReach() && !_level.GoalManager.GoalInfos.Exists(goal =>
+    bool CanBoostersWin => IsInReach() && !_level.GoalManager.GoalInfos.Exists(goal =>
         goal is { enabled: true, remainingCount: 0, goalType: GoalType.AllInView } && _level.GoalManager.HasGoalGenerator(goal.ID));
 
     public void Press(int boosterID) => GetBoosterButton(boosterID)?.Press();

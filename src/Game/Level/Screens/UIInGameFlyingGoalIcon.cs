@@ -53,7 +53,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         var unit = _elementView is null ? 1 : 1 / 120f;
         if (_elementView is not null)
         {
-            yield return Wait.For(_elementView.SayGoodbye());
+            yield return Wait.For(_elementView.PlayDieAnimation());
             _elementView.PlayFlyingGoalAnim();
         }
         if (_delay > 0) yield return Wait.Seconds(_delay);

@@ -106,6 +106,7 @@ public sealed class UIInGameGoalInfo : Component
 
     // ---- flights from the board
 
+    /// Called when the level has counted a goal. Sends an icon from the board to its counter, which changes when the icon arrives.
     void ObtainGoal(ObtainedGoal obtained)
     {
         if (GetGoalInfoUnit(obtained.ID, obtained.GroupID) is not { } unit) return;

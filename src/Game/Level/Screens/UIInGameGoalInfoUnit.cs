@@ -26,7 +26,7 @@ public sealed class UIInGameGoalInfoUnit : Component
     }
 
     /// `count`: how many the level still needs.
-    public void UpdateInfo(int count) => Show(count + _onTheirWay + World.Get<InGameManager>().DieActionElementManager.CountUnseen(GoalID));
+    public void UpdateInfo(int count) => Show(count + _onTheirWay + World.Get<InGameManager>().DieActionElementManager.GetCounterCorrection(GoalID));
 
     void Show(int count)
     {

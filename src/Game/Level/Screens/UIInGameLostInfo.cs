@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Shows what the player loses with a level.
 public sealed class UIInGameLostInfo : Component
 {
-    /// What the try has cost.
+    /// Picture of the life or the ticket that the try has cost, or of the moves that are left of a continue.
     Image _currencyIcon = null!;
     Text _descText = null!, _movesText = null!;
 
@@ -28,7 +28,7 @@ public sealed class UIInGameLostInfo : Component
 
     /// Returns what the player would lose by leaving now.
     public static LostLevel LostBy(InGameManager level, PlayerView player) => new(level.StartInfo.levelCategoryID, player,
-        LevelCalls.AfterMissionsOf(level, player, isOnlyWon: true), LevelCalls.AfterMissionsOf(level, player));
+        LevelCalls.PreviewWin(level, player, isOnlyWon: true), LevelCalls.PreviewWin(level, player));
 
     static int GetStreak(InGameManager level) => level.StartInfo is { useWinningStreak: true } info
         ? Global.Player?.Record.GetStreakAtStake(info.levelCategoryID) ?? 0 : 0;

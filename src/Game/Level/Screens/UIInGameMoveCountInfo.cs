@@ -103,14 +103,14 @@ public sealed class UIInGameMoveCountInfo : Component
     {
         do yield return Wait.NextFrame;
         while (_level.State == InGameState.Play && _level.Logic.IsPlayingOrWaiting());
-        if (_level.State != InGameState.Play || _moveCount != NoticeCount || !_level.GoalManager.HasGoal() || IsSomethingSaid) yield break;
+        if (_level.State != InGameState.Play || _moveCount != NoticeCount || !_level.GoalManager.HasGoal() || IsTextShown) yield break;
         World.Sounds.Play("sfx_moves_alert_appear");
         World.Sounds.Warm(["sfx_continue_enter_jingle", "sfx_levelFailure_enter_jingle"]);
         _lastMoveNotice.Active = true;
     }
 
     /// True while a lesson or a message is shown: the notice must not cover it.
-    static bool IsSomethingSaid =>
+    static bool IsTextShown =>
         BehaviorTreeManager.I is { IsRunning: true } || ToastManager.I?.Node.FindAll<TweeningToastMessage>(false).Count > 0;
 
     /// Ends the warning.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// For developers: the file of the level, and the number that players know it by. A tap copies one of them.
+/// For developers: the numbers of the level's file, and those that players see. A tap copies the touched number.
 public sealed class UIInGameTestLevelInfo : Component
 {
     Text _fileGroupText = null!, _fileLevelText = null!, _releaseGroupText = null!, _releaseLevelText = null!;

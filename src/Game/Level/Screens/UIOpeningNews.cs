@@ -19,14 +19,14 @@ public sealed class UIOpeningNews : Component
         if (!hasOpened && done is not null)
         {
             (_leadsToFair, _icon.Picture, _words.Key) = (true, done.Icon, done.GetDoneTextID(after!));
-            if (before is not null && after is not null) TellAsker(done, before, after);
+            if (before is not null && after is not null) ShowAsker(done, before, after);
             if (league.Active) StartRoutine(ProcessMakeRoom(league));
         }
         league.Active &= !Node.Active;
     }
 
-    /// If a visitor has asked for it, shows their portrait and their thanks.
-    void TellAsker(ALevelProgress done, PlayerView before, PlayerView after)
+    /// Shows the portrait and the thanks of the visitor who has asked for this, if there is one.
+    void ShowAsker(ALevelProgress done, PlayerView before, PlayerView after)
     {
         if (done.Of(before) is { AskedBy: not "" and var asker }) _icon.Picture = Portraits.Of(asker);
         if (done.GetThanks(after) is { Length: > 0 } thanks) _words.Value = thanks;

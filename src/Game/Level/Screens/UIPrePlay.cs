@@ -38,7 +38,7 @@ public class UIPrePlay : APopup
     {
         _hasChosenByItself = false;
         _prePlayBoosterList.SetInfo(keepSelected: false);
-        var difficulty = LevelStarts.GetNamedDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
+        var difficulty = LevelStarts.GetShownDifficulty(Info.levelCategoryID, FileGroup, FileLevel);
         Global.TemporaryInfoManager.selectedDisplayDifficultyType = difficulty;
         _themeByDifficulty.SetInfo(Title, difficulty);
         _levelDifficultyBonusInfo?.SetInfo(Info.levelCategoryID, FileGroup, FileLevel);

@@ -22,7 +22,7 @@ public sealed class UIResult : Component
     UIPonyRaceView _race = null!;
     Node _wreath = null!;
 
-    /// What the win has unlocked or completed, in place of the league's news.
+    /// News about what the win has unlocked or completed. They replace those of the league.
     UIOpeningNews _openingNews = null!;
     Node _gainsPanel = null!, _gainStart = null!, _next = null!;
 
@@ -61,7 +61,7 @@ public sealed class UIResult : Component
         var level = World.Get<InGameManager>().StartInfo;
         // The very first levels follow each other before the player has seen the fair.
         _hasWayHome = level.levelCategoryID == LevelCategory.Main && LevelStarts.MakeDirectStartInfo() is null
-            && param.newPlayer?.IsOverAllLevel() is false || IsBeforeOther(level);
+            && param.newPlayer?.IsOverAllLevel() is false || CanGoOnDirectly(level);
         _titleText.Value = level.levelCategoryID == LevelCategory.GrandCarnival
             ? StringDataManager.I.GetString("result.title_carnival", level.categoryStage, level.categoryLevel)
             : StringDataManager.I.GetString(level.allStarArenaRound > 0 ? "result.title_round" : "result.title", level.ShownLevel);
@@ -99,7 +99,7 @@ public sealed class UIResult : Component
         // Mention a building only if the button to the fair is there.
         var building = _hasWayHome && category == LevelCategory.Main ? WinPraise.FindBuilding(param.newPlayer!, Global.Notes!) : null;
         // Praise a number of pieces only if it is the highest so far.
-        var bang = goals.BiggestBang > Global.Notes!.praisedBang ? goals.BiggestBang : 0;
+        var bang = goals.MostClearedInMove > Global.Notes!.praisedBang ? goals.MostClearedInMove : 0;
         var praise = WinPraise.Of(new(param.oldPlayer?.GetUserPlayData(category).loseStreakCount ?? 0, goals.RescueCount, goals.MoveCount,
             goals.ElapsedMoveCount, level.DisplayDifficulty, streak, level.Logic.Boosters.MadePurchase, bang,
             category == LevelCategory.Main && param.newPlayer is { } player ? LevelStarts.CountBeforeFair(player) : 0, building?.Name,
@@ -226,7 +226,7 @@ public sealed class UIResult : Component
         kind == UIResultGain.GainKind.Trophy ? 1 : param.settled.difficultyBonusRate;
 
     /// Returns true if another round of the arena, or another level of the carnival, can follow directly.
-    static bool IsBeforeOther(InGameStartInfo level) => Global.Player is { } player && level.levelCategoryID switch
+    static bool CanGoOnDirectly(InGameStartInfo level) => Global.Player is { } player && level.levelCategoryID switch
     {
         LevelCategory.AllStarArena => AllStarArenaStandings.HasNextRound(player),
         LevelCategory.GrandCarnival => GrandCarnivalRules.HasNextLevel(player),
@@ -244,7 +244,7 @@ public sealed class UIResult : Component
         _isLeaving = true;
         var level = World.Get<InGameManager>();
         var isRoad = level.StartInfo.levelCategoryID == LevelCategory.Main;
-        goesOn &= isRoad || IsBeforeOther(level.StartInfo);
+        goesOn &= isRoad || CanGoOnDirectly(level.StartInfo);
         var next = goesOn && isRoad ? LevelStarts.MakeDirectStartInfo() : null;
         // Only set this if the player comes through the fair. Otherwise it would take effect after a loss in the next level, when the player wants to
         // stay at the fair.

@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// What the host says about a win, his pose, and his movement. `ID`: the ID of the text.
+/// The host's words about a win, his pose, and his movement. `ID`: the ID of the text.
 public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
-    /// How a level was won. `Losses`: lost tries before it; `Streak`: wins in a row; `Bang`: most pieces that one move has cleared; `ToFair`: levels
+    /// Facts about a win. `Losses`: lost tries before it; `Streak`: wins in a row; `Bang`: most pieces that one move has cleared; `ToFair`: levels
     /// left until the player first sees the fair; `Building`: one that the player has enough energy for; `SavedBy`: the booster that has won the
     /// level without a move.
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,
@@ -80,7 +80,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
 
 public sealed partial class PlayerNotes
 {
-    /// What the last wins were praised for.
+    /// `ID`s of the last praises, which are not repeated soon.
     public List<string> lastPraises = [];
 
     /// Most pieces cleared by one move that the host has praised.

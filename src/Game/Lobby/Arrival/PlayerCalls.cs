@@ -7,7 +7,7 @@ public static class PlayerCalls
     public static void CallProtocol_GetPlayerRecord(bool checkIsPlaying, Action<ProtocolErrorCode> onEnd)
     {
         var notes = Global.Notes!;
-        if (checkIsPlaying) WaitingLevel.TakeBackUnkept();
+        if (checkIsPlaying) WaitingLevel.ReturnUnsavedBoosters();
         var request = new Protocol_GetPlayerRecord.RequestParam
         {
             startLevelGroup = notes.startLevelGroup, startLevel = notes.startLevel, useReleaseLevel = notes.isOnReleaseLevel,
@@ -17,7 +17,7 @@ public static class PlayerCalls
             (request.waitingLevel, request.waitingLevelTicks) = (waiting.startInfo, waiting.levelTicks);
         request.SetUsedBoosters(LevelNotes.LoadUsedBoosterInfo());
         request.SetBegunLevel(LevelNotes.LoadBegunLevel());
-        var energyBack = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(notes.ID)) is { } kept ? Refillable.Energy.BackSince(kept) : 0;
+        var energyBack = RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(notes.ID)) is { } kept ? Refillable.Energy.CountDue(kept) : 0;
         ProtocolManager.I.Ask<Protocol_GetPlayerRecord.ResponseParam>(ProtocolID.GetPlayerRecord, request, response =>
         {
             var player = new PlayerView();

@@ -158,7 +158,7 @@ public sealed class Protocol_GetPlayerRecord : AProtocol
         if (waiting?.IsStillNext(record) is true)
         {
             // Count the time in this level that no protocol has counted. Levels that were left here before the player went on elsewhere don't count.
-            record.MakeUpForLevel(own.waitingLevelTicks);
+            record.CountMissedTime(own.waitingLevelTicks);
             response.levelRests = DailyGreeting.WasAway(record, response.Moment.Now);
             response.levelWaits = !response.levelRests;
             if (response.levelWaits) return;

@@ -3,13 +3,13 @@ namespace Fernwick;
 /// Takes the player where they want to go, once everything has been shown that comes before.
 public sealed partial class UINewLobby
 {
-    /// Frames in which it is found out whether there is a lesson. Touches are blocked meanwhile, too.
+    /// Most frames to wait until it is known whether a lesson begins. Touches are blocked meanwhile.
     const int LessonFrames = 20;
 
     /// Seconds to read a bubble or a message in passing, before the next level's card covers it.
     const float SecondsToRead = 1.5f;
 
-    /// Where the player has asked to go, on the last screen or since.
+    /// The way that the player has chosen on the last screen or since.
     WayOn _wayOn;
 
     /// The button that was touched while the fair took no touches. It is pressed as soon as everything is shown.
@@ -34,7 +34,7 @@ public sealed partial class UINewLobby
     /// True if the button opens this popup, which then needs no second opening.
     static bool LeadsTo(UIButton touched, PopupID? opened) => touched.Node.FindUp<AUILobbyIcon>() is { } icon && icon.Opens == opened;
 
-    /// The player has changed their mind about the next level.
+    /// Called when the player no longer wants to go to the next level.
     void Stay()
     {
         if (IsOnWayToLevel) _wayOn = WayOn.Stay;
@@ -51,18 +51,18 @@ public sealed partial class UINewLobby
             else return;
         }
         if (!World.Input.WentDown || World.Pointer.Press.IsSecondTap) return;
-        // Players who close with its X what has opened on the way stay at the fair. Some popups hear the X only after they have shown everything.
+        // A touch on a popup's X keeps the player at the fair. Look for it here, because some popups react only after they have shown everything.
         if (PopupManager.I.Node.FindAll<UIBtnCloseComponent>(false)
             .Exists(close => close.Node.Rect!.WorldBox.Contains(World.Input.PointerPosition))) Stay();
         if (!(PopupManager.I.GetStackCount() > 0 ? IsSurprised : IsHeldUp)) return;
-        var touched = UISlidingParts.WhereTheyBelong(Node, () => World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>()))
+        var touched = UISlidingParts.AtFinalPlaces(Node, () => World.Pointer.Find(World.Input.PointerPosition, Node.FindUp<Canvas>()))
             ?.Node.FindUp<UIButton>();
         // A touch beside all buttons changes nothing. Touches where "Next" was on the last screen don't choose the next level.
         if (touched is not { Interactable: true } || _menu.IsHere(touched) || IsFading && _mainPanel.IsWayToLevel(touched)
             || LeadsTo(touched, PopupManager.I.GetCurrPopupData()?.PopupID)) return;
         _touched = touched;
         // A touch while a popup opens may have been meant for that.
-        if (PopupManager.I.GetStackCount() == 0) _visit.TouchOn();
+        if (PopupManager.I.GetStackCount() == 0) _visit.CountAsNext();
     }
 
     /// Takes over from the last screen where the player wants to go.

@@ -8,7 +8,7 @@ public sealed class EnergyProgress : ALevelProgress
 
     public override State? FindNewsSinceVisit(PlayerView player)
     {
-        var back = Global.TemporaryInfoManager.energyBack + Refillable.Energy.BackSince(player.Record);
+        var back = Global.TemporaryInfoManager.energyBack + Refillable.Energy.CountDue(player.Record);
         if (back < IslandNewsStep.LeastEnergy || !player.IsBuildingIsland) return null;
         var count = Refillable.Energy.CountNow(player);
         return new(count, 0, Icon, Text: $"+{back}") { News = GoalTextID, Words = StringDataManager.I.GetString(GoalTextID, count) };

@@ -120,7 +120,7 @@ public sealed class MergeBaseElement : AMergeElement
         _timer?.SetSortingOrder(order);
     }
 
-    /// `SortingLayers.BEACTION` lifts the element in front of everything else; `BE` puts it back.
+    /// `SortingLayers.BEAction` lifts the element in front of everything else; `BE` puts it back.
     public void ChangeSortingLayer(int layer)
     {
         _iconExchange.SortingLayer = _iconTimeAlert.SortingLayer = _iconLastElement.SortingLayer = layer;

@@ -36,7 +36,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         else
         {
             IsEpisodeClear = Episodes.CheckComplete(MergePlay.MergeInfo);
-            MergePlay.ShowRecord();
+            MergePlay.MatchRecord();
             MergePlay.CheckRecommendConsume();
         }
     }
@@ -72,7 +72,7 @@ public sealed class MergeManager : SingletonComponent<MergeManager>
         else
         {
             _compareTime = double.PositiveInfinity;
-            if (MergePlay.ShowRecord() is not "" and var difference) Log.Error("Merge", $"The board differed from the record: {difference}");
+            if (MergePlay.MatchRecord() is not "" and var difference) Log.Error("Merge", $"The board differed from the record: {difference}");
         }
     }
 }

@@ -6,7 +6,7 @@ namespace Fernwick;
 public sealed partial class MergePlay
 {
     /// Corrects all cells that differ from the record. Returns a description of the differences, or an empty text.
-    public string ShowRecord()
+    public string MatchRecord()
     {
         var (mergeInfo, differences) = (MergeInfo, (StringBuilder?)null);
         for (var i = 0; i < Board.Cells.Count; i++)

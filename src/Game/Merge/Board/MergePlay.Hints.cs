@@ -71,7 +71,7 @@ public sealed partial class MergePlay
 
     public bool HasPair => FindPair() != _noPair;
 
-    /// Returns a random pair that can merge, or `NoPair`. Pairs that open fog come first. Things that a building site wants are left out.
+    /// Returns a random pair that can merge, or `_noPair`. Pairs that open fog come first. Things that a building site wants are left out.
     public (Coord, Coord) FindPair()
     {
         List<(Coord, Coord)> pairs = [], coveredPairs = [];

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// The device's side of the merge board: makes its objects from the player's record, turns touches into requests,
-/// and plays what the rules answer.
+/// The merge board as the player sees it: makes its objects from the player's record, sends requests for touches, and plays the steps that the rules
+/// answer.
 public sealed partial class MergePlay
 {
     static MergeManager Manager => MergeManager.I;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Something that already waits for the player, and doesn't depend on levels. The host reminds of it.
+/// Something that already waits for the player, and doesn't depend on levels. The host reminds the player.
 public abstract class AWaitingProgress : ALevelProgress
 {
     protected abstract int Count(PlayerView player);

@@ -62,7 +62,7 @@ public static class EpisodeRules
         RefreshMerge(record, episodeID);
         record.LayOutPrizes(GetBuildingRewardIDs(episodeID));
         Global.MergeHost.MergeChains.InitPieceGenerateStageList(record.mergeData);
-        KnowAll(record.mergeData);
+        FillBook(record.mergeData);
         return true;
     }
 
@@ -80,7 +80,7 @@ public static class EpisodeRules
         .SelectMany(goal => DataManager.I.GetMergeGoalRewardData(episodeID, goal.lockedGoalElementID)?.randomRewardIDs ?? []);
 
     /// Fills the book of the island, because the player has built it before.
-    static void KnowAll(MergeData island)
+    static void FillBook(MergeData island)
     {
         var (known, tables) = (island.mergeCollectionData, Global.MergeHost.MergeChains);
         foreach (var (group, maxStage) in (island.elementGroupIDs ?? []).Zip(island.elementMaxStages ?? []))

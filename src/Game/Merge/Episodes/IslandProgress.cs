@@ -40,7 +40,8 @@ public sealed class IslandProgress : ALevelProgress
             .Select(site => (SiteID: site.Key, Energy: CountEnergyFor(site, island))).ToList();
         return sites.Count == 0 ? null : sites.MinBy(static site => site.Energy);
 
-        bool IsFromStall(MergeWish wish) => Global.MergeHost.MergeChains.IsBrought(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
+        bool IsFromStall(MergeWish wish) =>
+            Global.MergeHost.MergeChains.IsMadeBySpawner(island.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID));
     }
 
     /// Counts about 1 energy for each missing thing of stage 1. For things that merges leave behind, counts the energy for these merges.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A step that the rules have taken on the merge board. The board replays the list of them; failed steps are in it, too.
+/// A step that the rules have taken on the merge board. The board replays the list of these steps, which also contains failed ones.
 public abstract class AAction(MergeActionType type)
 {
     public readonly MergeActionType mergeActionType = type;

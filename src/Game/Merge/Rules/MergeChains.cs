@@ -51,13 +51,13 @@ public sealed partial class MergeChains
         .FirstOrDefault(group => GetGroupsOfSpawner(group).Contains(elementGroupID)) ?? 0;
 
     /// True if a spawner of this episode makes things of this group itself. The other groups that it names are left behind by merges.
-    public bool IsBrought(int episodeID, int elementGroupID) =>
+    public bool IsMadeBySpawner(int episodeID, int elementGroupID) =>
         FindSpawnerGroupID(episodeID, elementGroupID) is > 0 and var spawner && GetGroupsOfSpawner(spawner).First() == elementGroupID;
 
     /// Returns the element whose merge leaves things of this group behind, or null if a spawner makes them.
     public MergeElementData? FindSource(int episodeID, int elementGroupID)
     {
-        if (IsBrought(episodeID, elementGroupID) || _dataManager.GetEpisodeData(episodeID) is not { } episode) return null;
+        if (IsMadeBySpawner(episodeID, elementGroupID) || _dataManager.GetEpisodeData(episodeID) is not { } episode) return null;
         foreach (var row in episode.elementGroupIDs.SelectMany(group => _canMergeElementGroupDic.GetValueOrDefault(group) ?? []))
             if (row.Stage_Cooked < episode.GetElementMaxStage(row.GetElementGroupID())
                 && Array.Exists(row.randomGenerateElementIDs, IsMeant))

@@ -1,22 +1,15 @@
 namespace Fernwick;
 
 /// The box about the element or spawner that the player touched last: what it is, and what can be done with it.
-public sealed class UIMergeElementInfo : Component
+public sealed partial class UIMergeElementInfo : Component
 {
-    const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint",
-        ClearAll = "merge_board.clear_all";
-
-    /// Elements that no building needs are sold without a question below this price.
-    const int PriceToAsk = 5;
+    const string Texts = "merge_board_element_info.popup.main.0.0.", NotNeeded = "merge_board.exchange_hint";
 
     /// Widths of the texts, with a button beside them and without one.
     const float TextWidth = 298, WideTextWidth = 466;
 
     /// Least height of the box, and its height without the description.
     const float LeastHeight = 160, Frame = 111;
-
-    /// With more kinds of missing things, the description has no room for further lines.
-    const int MostKindsWithMoreText = 2;
 
     /// Height of the line with the rewards of a building.
     const float PrizesHeight = 72;
@@ -35,20 +28,11 @@ public sealed class UIMergeElementInfo : Component
 
     /// Rewards that a building brings when it is finished.
     UIRewardRow _prizes = null!;
-    MergeElementDisposeType _disposeType;
 
-    /// All elements that no building needs, if the shown one is among them. They leave the board together.
-    List<MergeBaseElementData> _leftovers = [];
     List<int> _namedSlots = [];
     uint _elementUID;
     int _spawnerSlotIndex = -1, _shownPrice = -1;
-
-    /// True once the player was asked to confirm the sale.
-    bool _hasAsked;
     Action? _onClose;
-
-    /// Raised when an element that no building needed has left the board.
-    public event Action? OnLeftoverGone;
 
     /// Slots of the spawners that make what a site lacks, while the box is about that site.
     public IReadOnlyList<int> NamedSlots => Node.IsActive ? _namedSlots : [];
@@ -122,20 +106,26 @@ public sealed class UIMergeElementInfo : Component
             && !Rules.IsOfUse(MergeInfo, element.ID) && !MergeRules.LeadsToTreasure(MergeInfo, element.ID)) ShowLeftovers();
         var twin = FindFreeTwin(element);
         if (twin is not null) MergePlay.SelectToo(twin);
-        var isSite = MergeIDs.IsSite(element.ID);
-        _icon.SetInfo(isSite ? Tables.GetGoalElementID(element.ID) : element.ID);
+        var site = MergeIDs.IsSite(element.ID) ? new SiteNeeds(MergeInfo, element) : null;
+        if (site is not null) _namedSlots = site.FindSpawnerSlots();
+        _icon.SetInfo(site?.BuildingID ?? element.ID);
         _icon.SetMisty(MergeInfo.GetMergeCoverElementData(element.coord) is not null);
-        _titleText.Value = isSite
-            ? StringDataManager.I.GetString($"{Texts}title.landmark_locked", NameOfBuilding(element.ID))
+        _titleText.Value = site is not null
+            ? StringDataManager.I.GetString($"{Texts}title.landmark_locked", site.NameOfBuilding)
             : MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, element.ID);
         ShowStage(MergeTitles.GetMergeElementStage(element.ID));
-        _descriptionText.Value = isSite ? DescribeSite(element)
-            : twin is not null ? StringDataManager.I.GetString("merge_board.tap_other")
-            : _disposeType == MergeElementDisposeType.SkipCooltime ? MergePlay.DescribeWait(element)
-            : MergeRules.LeadsToTreasure(MergeInfo, element.ID) ? DescribeTreasure(element.ID)
-            : StringDataManager.I.GetString(_disposeType != MergeElementDisposeType.None && !Rules.IsOfUse(MergeInfo, element.ID)
-                ? _leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded : $"{Texts}desc.{DescriptionOf(element.ID)}", _leftovers.Count);
-        _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || isSite;
+        _descriptionText.Value = site?.Describe() ?? (twin is null ? DescribeThing(element) : StringDataManager.I.GetString("merge_board.tap_other"));
+        _detailInfoObject.Active = MergeIDs.CanMergeElementID(element.ID) || MergeIDs.IsLandmark(element.ID) || site is not null;
+    }
+
+    /// Says how long the element can't be used, what it is good for, or that nobody needs it.
+    string DescribeThing(MergeBaseElementData element)
+    {
+        if (_disposeType == MergeElementDisposeType.SkipCooltime) return MergePlay.DescribeWait(element);
+        if (MergeRules.LeadsToTreasure(MergeInfo, element.ID)) return DescribeTreasure(element.ID);
+        if (_disposeType == MergeElementDisposeType.None || Rules.IsOfUse(MergeInfo, element.ID))
+            return StringDataManager.I.GetString($"{Texts}desc.{DescriptionOf(element.ID)}");
+        return StringDataManager.I.GetString(_leftovers.Count > 1 ? "merge_board.leftovers" : NotNeeded, _leftovers.Count);
     }
 
     /// Describes what the island's treasure is sold for, or that this thing leads to it.
@@ -154,61 +144,6 @@ public sealed class UIMergeElementInfo : Component
             ? MergeInfo.mergeBaseElementDataList.Find(other => other.ID == element.ID && MergeInfo.GetMergeCoverElementData(other.coord) is null)
             : null;
 
-    static string NameOfBuilding(int siteID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, Tables.GetGoalElementID(siteID));
-
-    /// Puts frames around all elements that no building needs. One button clears them all away.
-    void ShowLeftovers()
-    {
-        _leftovers = Rules.FindLeftovers(MergeInfo);
-        _leftovers.ForEach(MergePlay.SelectToo);
-        if (PriceOfLeftovers > 0) _disposeType = MergeElementDisposeType.Sell;
-    }
-
-    int PriceOfLeftovers => _leftovers.Sum(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing));
-
-    static List<MergeWish> FindWishes(MergeBaseElementData site) => MergeWish.FindAll(MergeInfo).FindAll(wish => wish.SiteUID == site.UID);
-
-    static int CountUnmade(MergeBaseElementData site) => FindWishes(site).Count(static wish => !wish.IsMade);
-
-    /// Returns a wish of the site, if possible one that the player can't fulfil yet; null if none is open.
-    static MergeWish? FindWish(MergeBaseElementData site) => FindWishes(site).OrderByDescending(static wish => wish.IsLacking).FirstOrDefault();
-
-    /// Names the things that must still be made for a site, the merges that leave them behind, and the building that gets them first. Spawners that
-    /// make them are marked. If the player has everything, says what to merge or to bring.
-    string DescribeSite(MergeBaseElementData site)
-    {
-        var wishes = FindWishes(site).FindAll(static wish => !wish.IsMade);
-        var spawners = wishes.FindAll(static wish => wish.IsLacking)
-            .Select(static wish => Tables.FindSpawnerGroupID(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(wish.ElementID)))
-            .Distinct().Where(static group => group != 0).ToList();
-        _namedSlots = spawners.ConvertAll(MergeInfo.GetMergeSpawnerIndex);
-        if (spawners.Count == 0)
-            return wishes.Count == 0 && FindWishes(site).Find(static wish => LiesOpen(wish.ElementID)) is { } ready
-                ? StringDataManager.I.GetString("merge_board.ready_to_bring", NameOf(ready.ElementID))
-                : StringDataManager.I.GetString($"{Texts}desc.{(wishes.Count > 0 ? 7 : 6)}");
-        var things = wishes.Select(static wish => NameOf(wish.ElementID)).Distinct().ToList();
-        var needed = StringDataManager.I.GetString("merge_board.still_needed", string.Join(", ", things));
-        var source = wishes.Where(static wish => wish.IsLacking).Select(static wish => DescribeSource(wish.ElementID))
-            .FirstOrDefault(static words => words != "");
-        if (source is not null) needed += $"\n{source}";
-        return things.Count > MostKindsWithMoreText || MergeWish.FindBefore(MergeInfo, site.UID) is not { } first ? needed
-            : $"{needed}\n{StringDataManager.I.GetString("merge_board.first_in_line", NameOf(first.ElementID),
-                NameOfBuilding(MergeInfo.GetMergeBaseElementData(first.SiteUID)!.ID))}";
-
-        static string NameOf(int elementID) => MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, elementID);
-    }
-
-    /// False for things in the bag.
-    static bool LiesOpen(int elementID) => MergeInfo.mergeBaseElementDataList.Exists(thing => thing.ID == elementID
-        && MergeInfo.mergeBoardData.GetCellData(thing.coord) is { coverElementUID: 0 });
-
-    /// Names the merge that leaves this element behind. Returns an empty text if the element comes from a spawner.
-    static string DescribeSource(int elementID) =>
-        Tables.FindSource(MergeInfo.currentEpisodeID, MergeIDs.GetGroupID(elementID)) is not { } merged ? ""
-            : StringDataManager.I.GetString("merge_board.left_by_merges",
-                StringDataManager.I.GetString($"merge_element.{MergeInfo.currentEpisodeID}.0.name.{MergeIDs.GetGroupID(elementID)}"),
-                MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, merged.ID));
-
     void ShowStage(string stage) => (_stageText.Value, _stage.Active) = (stage, stage != "");
 
     void ShowPrizes()
@@ -224,20 +159,12 @@ public sealed class UIMergeElementInfo : Component
         _share.Node.Active = Element is { } site && MergeIDs.IsSite(site.ID);
         if (!_share.Node.Active) return;
         var (there, all) = MergeWish.CountFor(MergeInfo, Element!);
-        var missing = CountUnmade(Element!);
+        var missing = new SiteNeeds(MergeInfo, Element!).Unmade.Count;
         _share.Show(there, all, missing > 0 ? StringDataManager.I.GetString("common.to_go", missing)
             : StringDataManager.I.GetString("common.ui_percent", 100));
     }
 
-    /// Shows the element that the player gets in exchange, and the price for selling instead.
-    void ShowExchange(MergeBaseElementData element)
-    {
-        _exchangeIcon.SetInfo(DataManager.I.GetMergeElementData(element.ID)!.exchangeElementID);
-        var coins = MergeRules.GetSellCoinCost(MergeInfo, element);
-        _sellObject.Active = coins > 0;
-        _sellPriceText.SetNumber(coins);
-    }
-
+    /// Returns the number of the text that explains the element.
     static int DescriptionOf(int elementID) => elementID switch
     {
         _ when MergeIDs.IsRewardBox(elementID) => 2,
@@ -266,34 +193,12 @@ public sealed class UIMergeElementInfo : Component
             : $"{StringDataManager.I.GetString($"{Texts}desc.4")}\n{StringDataManager.I.GetString("merge_board.stall_grows")}";
     }
 
-    void ShowPrice()
-    {
-        if (!_priceObject.Active) return;
-        var price = _leftovers.Count > 0 ? PriceOfLeftovers
-            : _disposeType == MergeElementDisposeType.Sell ? Element is { } sold ? MergeRules.GetSellCoinCost(MergeInfo, sold) : 0
-            : Element is { } element ? MergeRules.GetSkipElementUnlockTimeCoinCost(element, Now)
-            : Spawner is { } spawner ? MergeRules.GetSkipSpawnerCooltimeCoinCost(spawner, Now) : 0;
-        if (price == _shownPrice) return;
-        _shownPrice = price;
-        // The plus shows that the player gets this price.
-        if (_leftovers.Count > 1) _priceText.Value = $"+{price}";
-        else _priceText.SetNumber(price);
-    }
-
     void ShowWait()
     {
         ShowPrice();
         if (Element is not { } element || _shownSecond == Now / TimeSpan.TicksPerSecond) return;
         _shownSecond = Now / TimeSpan.TicksPerSecond;
         _descriptionText.Value = MergePlay.DescribeWait(element);
-    }
-
-    void ShowSale(bool hasAsked)
-    {
-        _hasAsked = hasAsked;
-        var hasMany = _leftovers.Count > 1;
-        foreach (var text in _sellTexts) text.Key = hasAsked ? "merge_board.sell_really" : hasMany ? ClearAll : "merge_board.sell";
-        _discardText.Key = hasMany ? ClearAll : "merge_board.discard";
     }
 
     // ---- closing
@@ -330,53 +235,11 @@ public sealed class UIMergeElementInfo : Component
         Node.Active = false;
     }
 
-    // ---- buttons
-
-    void OnBtnDispose() => Dispose(_disposeType);
-    void OnBtnSell() => Dispose(MergeElementDisposeType.Sell);
-
-    void Dispose(MergeElementDisposeType type)
-    {
-        _touchedFrame = World.Clock.Frame;
-        var isLeftover = type != MergeElementDisposeType.SkipCooltime && Element is { } element && !Rules.IsOfUse(MergeInfo, element.ID);
-        // Ask before selling valuable elements, because they have cost many taps. Elements that can only be discarded go at once.
-        if (type == MergeElementDisposeType.Sell && !_hasAsked && !IsTreasure
-            && !(isLeftover && _leftovers.DefaultIfEmpty(Element!).All(static thing => MergeRules.GetSellCoinCost(MergeInfo, thing) < PriceToAsk)))
-        {
-            ShowSale(true);
-            return;
-        }
-        if (_leftovers.Count > 0)
-        {
-            ClearAway();
-            return;
-        }
-        MergePlay.DisposeElementActionByProtocol(_elementUID, _spawnerSlotIndex, type, (errorCode, _) =>
-        {
-            if (errorCode is ProtocolErrorCode.Success or ProtocolErrorCode.CooltimeFinished) Close(true);
-            if (errorCode == ProtocolErrorCode.Success && isLeftover) OnLeftoverGone?.Invoke();
-            if (errorCode != ProtocolErrorCode.NotEnoughGold) return;
-            MergePlay.KeepShowingElementInfo?.Invoke();
-            Shop.OpenForCoins(_shownPrice, OnBtnDispose);
-        });
-    }
-
-    /// True for the element that is made to be sold, which therefore needs no question.
-    bool IsTreasure => Element is { } element && DataManager.I.GetEpisodeData(MergeInfo.currentEpisodeID)?.IsTreasure(element.ID) is true;
-
-    void ClearAway()
-    {
-        foreach (var thing in _leftovers)
-            MergePlay.DisposeElementActionByProtocol(thing.UID, -1, Rules.GetElementDisposeType(MergeInfo, thing, Now), null);
-        Close(true);
-        OnLeftoverGone?.Invoke();
-    }
-
     void OnBtnDetail()
     {
         _touchedFrame = World.Clock.Frame;
         MergePlay.KeepShowingElementInfo?.Invoke();
-        var shownID = Element is { } element ? FindWish(element)?.ElementID ?? element.ID : Spawner?.ID ?? 0;
+        var shownID = Element is { } element ? new SiteNeeds(MergeInfo, element).FindWantedID() ?? element.ID : Spawner?.ID ?? 0;
         PopupManager.I.Push(PopupID.MergeCollection, new UIMergeCollection.Param(shownID, Element is null));
     }
 }

@@ -35,7 +35,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
     /// Explains once that spawners merge by themselves while there is plenty of energy, even if they can still grow.
     void TellOfPlenty()
     {
-        if (Global.Notes is not { hasSeenPlentyOfEnergy: false } || !_hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)
+        if (Global.Notes is not { hasSeenPlentyOfEnergy: false } || !_touch.HasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)
             || !CanTell) return;
         Global.ChangeNotes(static notes => notes.hasSeenPlentyOfEnergy = true);
         ToastManager.I!.Show(StringDataManager.I.GetString("merge_board.stall_plenty"));

@@ -1,89 +1,90 @@
 namespace Fernwick;
 
-/// Makes things while a spawner is tapped or held, and stops when no more are needed.
+/// Makes things while a spawner is tapped or held. Some spawners merge them by themselves: one in its last stage, and any with plenty of energy.
 public sealed partial class UIMergeSpawnerInfoUnit
 {
-    /// Free cells at which a held spawner stops for the first time, so that things can still be moved.
-    public const int CellsToMoveIn = 2;
-
-    /// Seconds until a finger that stays down sees the message again.
-    const float SecondsBetweenMessages = 3;
-
-    /// Seconds in which touches only show that nobody needs more things, and seconds of pause after which that message comes again.
-    const float NoticeSeconds = 1.2f, PauseSeconds = 8;
-
-    /// Between these times a touch makes things even if nobody needs them, because the player has seen the message.
-    double _confirmedFrom, _confirmedUntil;
-
-    /// Start of the touch that is being handled, whether its things are merging now, and the site that has got enough from them.
-    double _touchBegan;
-    bool _isMerging;
-    uint _servedUID;
-
-    /// True if there was plenty of energy when this touch began.
-    bool _hasPlenty;
-
     /// Things that a tap makes if the spawner merges by itself, without and with plenty of energy. Usually they merge into one.
     const int ThingsPerTap = 4, ThingsPerTapWithPlenty = 16;
     const float SecondsBetweenThings = 0.08f;
 
-    /// True while things come without the finger. `_toBring` are still to come, and `_energyBefore` was there at the beginning.
-    bool _isBringing;
-    Routine? _bringing;
-    int _toBring, _energyBefore;
+    /// One touch, and how far the spawner has come with it. It makes things until enough are there or the board is full, and then merges them.
+    sealed class Touch(double began, bool hasPlenty)
+    {
+        public readonly double Began = began;
 
-    /// The last element in fog that a message has named here.
-    uint _namedFogUID;
+        /// True if there was plenty of energy when the touch began.
+        public readonly bool HasPlenty = hasPlenty;
+
+        /// True while the spawner goes on without the finger, after a tap or after it was held.
+        public bool GoesOnAlone;
+
+        /// Things that are still to be made without the finger, and the energy before the first of them.
+        public int ThingsToMake, EnergyBefore;
+
+        /// True while things merge, false while they are made.
+        public bool IsMerging;
+
+        /// The site that has got enough things by this touch; 0 for none. The player reads about it when everything has merged.
+        public uint ServedUID;
+    }
+
+    Touch _touch = new(0, hasPlenty: false);
+    Routine? _goingOn;
 
     /// Raised when a tap has made something. Holding the spawner doesn't raise it.
     public event Action? Tapped;
 
+    bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
+    bool GoesOn => IsHeld || _touch.GoesOnAlone;
+
+    /// Called for a tap, and again and again while the spawner is held.
     public void OnBtnSpawn()
     {
-        _bringing?.Stop();
-        _isBringing = false;
+        _goingOn?.Stop();
+        _touch.GoesOnAlone = false;
         if (Spawner is null) return;
-        if (IsHeld || !CanMergeByItself(HasPlentyOfEnergy)) Bring();
-        else _bringing = StartRoutine(BringMany());
-        if (IsHeld && MergesByItself) _bringing = StartRoutine(MergeWhenLetGo());
+        if (IsHeld || !CanMergeByItself(HasPlentyOfEnergy)) MergeOrMake();
+        else _goingOn = StartRoutine(MakeSeveral());
+        if (IsHeld && MergesByItself) _goingOn = StartRoutine(MergeWhenLetGo());
     }
 
     /// Makes several things after one tap, and merges them. A new touch ends this.
-    IEnumerator<Wait> BringMany()
+    IEnumerator<Wait> MakeSeveral()
     {
-        (_touchBegan, _isMerging, _servedUID, _hasPlenty) = (World.Pointer.Press.Began, false, 0, HasPlentyOfEnergy);
-        _energyBefore = Global.Player!.GetEnergy();
-        _toBring = Math.Clamp(_energyBefore, 1, _hasPlenty ? ThingsPerTapWithPlenty : ThingsPerTap);
-        return GoOnBringing();
+        var energy = Global.Player!.GetEnergy();
+        _touch = new(World.Pointer.Press.Began, HasPlentyOfEnergy) { EnergyBefore = energy };
+        _touch.ThingsToMake = Math.Clamp(energy, 1, _touch.HasPlenty ? ThingsPerTapWithPlenty : ThingsPerTap);
+        return GoOnAlone();
     }
 
     /// Merges the things of a held spawner after the finger was lifted, even if the board isn't full.
     IEnumerator<Wait> MergeWhenLetGo()
     {
         while (IsHeld) yield return Wait.NextFrame;
-        (_isMerging, _toBring) = (true, 0);
-        yield return Wait.For(GoOnBringing());
+        (_touch.IsMerging, _touch.ThingsToMake) = (true, 0);
+        yield return Wait.For(GoOnAlone());
     }
 
-    IEnumerator<Wait> GoOnBringing()
+    IEnumerator<Wait> GoOnAlone()
     {
-        _isBringing = true;
-        while (_isBringing && World.Pointer.Press.Began == _touchBegan && CanMergeByItself(_hasPlenty))
+        _touch.GoesOnAlone = true;
+        while (_touch.GoesOnAlone && World.Pointer.Press.Began == _touch.Began && CanMergeByItself(_touch.HasPlenty))
         {
-            Bring();
+            MergeOrMake();
             yield return Wait.Seconds(SecondsBetweenThings);
         }
-        _isBringing = false;
+        _touch.GoesOnAlone = false;
         TellOfPlenty();
     }
 
-    void Bring()
+    /// Does the next step: merges some things, or makes another one. Stops if there is a reason for that.
+    void MergeOrMake()
     {
         var reason = DescribeNoNeed();
-        if (GoesOn && MergeOn(reason is not null)) return;
-        if (_isBringing && _toBring == 0)
+        if (GoesOn && Merge(isEnough: reason is not null)) return;
+        if (_touch is { GoesOnAlone: true, ThingsToMake: 0 })
         {
-            _isBringing = false;
+            _touch.GoesOnAlone = false;
             return;
         }
         if (!IsAwake)
@@ -94,90 +95,27 @@ public sealed partial class UIMergeSpawnerInfoUnit
         if (reason is not null)
         {
             if (!IsConfirmed(reason)) return;
-            _toBring = Math.Min(_toBring, 1);
+            _touch.ThingsToMake = Math.Min(_touch.ThingsToMake, 1);
         }
         var lacking = FindLacking();
         Global.MergePlay.SpawnElementByProtocol(_slotIndex, errorCode => OnSpawned(errorCode, lacking));
     }
 
     /// Merges things if the board is full or a building has enough. Returns false if the spawner should make the next thing instead.
-    bool MergeOn(bool isEnough)
+    bool Merge(bool isEnough)
     {
-        if (World.Pointer.Press.Began is var touch && touch != _touchBegan)
-            (_touchBegan, _isMerging, _servedUID, _hasPlenty) = (touch, false, 0, HasPlentyOfEnergy);
-        if (!_isMerging && !isEnough && MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return false;
-        _isMerging = MergesByItself && Global.MergePlay.MergeNextOf(Kinds);
-        if (_isMerging) return true;
-        var served = MergeInfo.GetMergeBaseElementData(_servedUID);
-        _servedUID = 0;
+        if (World.Pointer.Press.Began != _touch.Began) _touch = new(World.Pointer.Press.Began, HasPlentyOfEnergy);
+        if (!_touch.IsMerging && !isEnough && MergeInfo.mergeBoardData.GetEmptyCellDataCount() > CellsToMoveIn) return false;
+        _touch.IsMerging = MergesByItself && Global.MergePlay.MergeNextOf(Kinds);
+        if (_touch.IsMerging) return true;
+        var served = MergeInfo.GetMergeBaseElementData(_touch.ServedUID);
+        _touch.ServedUID = 0;
         if (served is null) return false;
         StopFor(IslandProgress.DescribeServed(MergeInfo, served));
         return true;
     }
 
-    /// True until all of that energy is spent. Otherwise merging would stop after a few taps.
-    static bool HasPlentyOfEnergy => Global.Notes is { isSpendingPlenty: true };
-
-    static void NotePlenty()
-    {
-        if (Global.Player is not { } player) return;
-        var isPlenty = player.Record.HasPlentyOfEnergy || HasPlentyOfEnergy && player.GetEnergy() > 0;
-        if (isPlenty != HasPlentyOfEnergy) Global.ChangeNotes(notes => notes.isSpendingPlenty = isPlenty);
-    }
-
-    /// True in the spawner's last stage, or with plenty of energy. A lesson or a popup prevents it.
-    bool CanMergeByItself(bool hasPlenty) => (hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
-        && PopupManager.I?.GetStackCount() is not > 0;
-
-    bool MergesByItself => GoesOn && CanMergeByItself(_hasPlenty);
-
-    int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
-
-    /// Returns the message with which a spawner should stop now, or null.
-    string? FindReasonToStop(HashSet<uint> lacked)
-    {
-        var served = FindServedSite(lacked);
-        if (!MergesByItself || !Global.MergePlay.MergesOn(Kinds))
-            return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
-        if (served is not null) (_isMerging, _servedUID) = (true, served.UID);
-        return served is null ? DescribeFog() : null;
-    }
-
-    /// Returns a message if only an element in fog still needs this spawner. Each element is named once, before the player makes things that are too
-    /// large for it.
-    string? DescribeFog()
-    {
-        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _namedFogUID) return null;
-        _namedFogUID = fogged.UID;
-        return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
-    }
-
-    /// Returns a message if no building needs more things of this spawner, or null.
-    string? DescribeNoNeed() => !_isOfUse ? StringDataManager.I.GetString("merge_board.stall_not_needed")
-        : !MergePlay.IsLessonShowing && Global.MergeHost.MergeRules.FindServed(MergeInfo, Spawner!) is { } site
-            ? IslandProgress.DescribeServed(MergeInfo, site) : null;
-
-    /// Shows the message and returns false, until the player touches the spawner again after reading it. So no energy is wasted by mistake.
-    bool IsConfirmed(string reason)
-    {
-        var now = World.Clock.Now;
-        if (now > _confirmedUntil) _confirmedFrom = now + NoticeSeconds;
-        _confirmedUntil = now + PauseSeconds;
-        if (now >= _confirmedFrom) return true;
-        Stop(() => ToastManager.I?.Show(reason));
-        return false;
-    }
-
-    /// Returns the sites that lack things of this spawner.
-    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Kinds);
-
-    /// Returns a site that has just got the last thing that it lacked from this spawner, or null. `lacked`: sites that lacked something before.
-    MergeBaseElementData? FindServedSite(HashSet<uint> lacked)
-    {
-        lacked.ExceptWith(FindLacking());
-        return lacked.Count == 0 || MergePlay.IsLessonShowing ? null : MergeInfo.GetMergeBaseElementData(lacked.First());
-    }
-
+    /// Called when the spawner has made a thing, or couldn't. `lacked`: sites that lacked something before.
     void OnSpawned(ProtocolErrorCode errorCode, HashSet<uint> lacked)
     {
         _mergeElementInfo.Close(true);
@@ -185,7 +123,7 @@ public sealed partial class UIMergeSpawnerInfoUnit
         {
             case ProtocolErrorCode.Success:
                 _spawn.Restart();
-                if (_isBringing) CountBrought();
+                if (_touch.GoesOnAlone) CountMade();
                 else if (!IsHeld) UIRisingNumber.ShowEnergy(MergeRules.SpawnElementConsumeEnergy, _iconEnergy.WorldPosition);
                 if (!IsAwake) World.Sounds.Play("sfx_mergeMode_common_beginCooltime");
                 if (FindReasonToStop(lacked) is { } reason) StopFor(reason);
@@ -209,63 +147,36 @@ public sealed partial class UIMergeSpawnerInfoUnit
         }
     }
 
-    /// Counts a thing that has come. After the last one they merge.
-    void CountBrought()
+    /// Counts a thing that was made without the finger. After the last one, all of them merge.
+    void CountMade()
     {
-        _toBring = IsAwake ? _toBring - 1 : 0;
-        if (_toBring > 0) return;
-        _isMerging = true;
-        UIRisingNumber.ShowEnergy(_energyBefore - Global.Player!.GetEnergy(), _iconEnergy.WorldPosition);
+        _touch.ThingsToMake = IsAwake ? _touch.ThingsToMake - 1 : 0;
+        if (_touch.ThingsToMake > 0) return;
+        _touch.IsMerging = true;
+        UIRisingNumber.ShowEnergy(_touch.EnergyBefore - Global.Player!.GetEnergy(), _iconEnergy.WorldPosition);
     }
 
-    bool IsHeld => _unlockObject.Require<UIButton>().IsHeld;
-    bool GoesOn => IsHeld || _isBringing;
+    // ---- when it merges by itself
 
-    /// Returns a message if only `CellsToMoveIn` cells are free and something can merge there. Another touch fills these cells, too.
-    string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
-        ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
+    int[] Kinds => [.. Tables.GetGroupsOfSpawner(Spawner!.GroupID)];
 
-    /// Ends a tap with a message. For a held spawner, also highlights what can merge. During a lesson there is no message.
-    void StopFor(string reason)
+    bool MergesByItself => GoesOn && CanMergeByItself(_touch.HasPlenty);
+
+    /// A lesson or a popup prevents it.
+    bool CanMergeByItself(bool hasPlenty) => (hasPlenty || Tables.IsFullyGrown(MergeInfo, Spawner!)) && !MergePlay.IsLessonShowing
+        && PopupManager.I?.GetStackCount() is not > 0;
+
+    /// Stays true until all energy is spent. Otherwise merging would stop after a few taps.
+    static bool HasPlentyOfEnergy => Global.Notes is { isSpendingPlenty: true };
+
+    static void NotePlenty()
     {
-        _isBringing = false;
-        if (!IsHeld) ToastManager.I?.Show(reason);
-        else if (MergePlay.IsLessonShowing) GetStuck();
-        else Stop(() => Global.MergePlay.CallToMerge(reason));
+        if (Global.Player is not { } player) return;
+        var isPlenty = player.Record.HasPlentyOfEnergy || HasPlentyOfEnergy && player.GetEnergy() > 0;
+        if (isPlenty != HasPlentyOfEnergy) Global.ChangeNotes(notes => notes.isSpendingPlenty = isPlenty);
     }
 
-    /// Stops making things, shakes the spawner, and shows a message.
-    void Stop(Action tell)
-    {
-        GetStuck();
-        StartRoutine(GoOnTelling(tell));
-    }
-
-    /// Repeats the message as long as the finger stays down and no popup is open.
-    IEnumerator<Wait> GoOnTelling(Action tell)
-    {
-        var touch = World.Pointer.Press.Began;
-        do
-        {
-            tell();
-            yield return Wait.Seconds(SecondsBetweenMessages);
-        }
-        while (World.Input.IsPointerDown && World.Pointer.Press.Began == touch && PopupManager.I?.GetStackCount() is not > 0);
-    }
-
-    void GetStuck()
-    {
-        _isBringing = false;
-        _unlockObject.Require<UIButton>().LetGo();
-        _stuck.Restart();
-    }
-
-    /// Opens the box, which says that the spawner rests and what it costs to wake it.
-    void RefuseAtRest()
-    {
-        GetStuck();
-        OnBtnAbout();
-    }
+    // ---- touches of its other parts
 
     /// Called by a touch of the stars over the spawner, or of its gauge.
     void OnBtnAbout() => _mergeElementInfo.SetInfo(0, _slotIndex, null);

@@ -68,7 +68,7 @@ public sealed partial class UIMergeSystem : Component
         yield return _parts.Slide(true);
         yield return camera;
         MergeManager.I.EnableMergeInputController(true);
-        UnpackMorning();
+        UnpackPresentsOfDay();
         StartRoutine(ProcessNextBuilding());
         if (MergePlay.ChosenIsland > 0) MergePlay.BuildAgain(MergePlay.ChosenIsland);
         else if (Global.Player is { HasBuiltAllIslands: true })
@@ -76,7 +76,7 @@ public sealed partial class UIMergeSystem : Component
     }
 
     /// Puts the presents of a new day onto the board, once a day and if there is room. Beside the board they are easily missed.
-    void UnpackMorning()
+    void UnpackPresentsOfDay()
     {
         var (day, waiting) = (Global.Player!.IslandGiftDay, MergeInfo.mergeElementRewardInventoryData.mergeElementRewardDataList);
         var count = waiting.Count;

@@ -115,7 +115,7 @@ public abstract class AEnergyOffer : APopup
     /// Buys the energy after a visit to the shop, unless the purchase there has already brought some.
     Action BuyUnlessGained(PlayerRecord before) => () =>
     {
-        if (Refillable.Energy.CountNow(Global.Player) <= Refillable.Energy.Count(before) + Refillable.Energy.BackSince(before)) Purchase();
+        if (Refillable.Energy.CountNow(Global.Player) <= Refillable.Energy.Count(before) + Refillable.Energy.CountDue(before)) Purchase();
     };
 }
 

@@ -56,7 +56,7 @@ public sealed partial class CloudLink
         });
         SetPass(answer.Pass);
         HandOver();
-        Look();
+        AskServer();
     }
 
     /// Adds a player with the settings of this computer, and returns their ID. Without a record, it is a new player.
@@ -96,7 +96,7 @@ public sealed partial class CloudLink
         if (!IsSignedIn) return;
         (_onSignedOut, _isSignOutLost) = (callback, false);
         HandOver();
-        Look();
+        AskServer();
     }
 
     void FinishSignOut()
@@ -152,7 +152,7 @@ public sealed partial class CloudLink
         });
         SetPass("");
         HandOver();
-        Look();
+        AskServer();
     }
 
     static void ChangeRecord(string player, Action<PlayerRecord> change)
@@ -178,14 +178,14 @@ public sealed partial class CloudLink
     AccountDebt? FindDebt() => PlatformData.Load().debts.Find(debt => !_debtsElsewhere.Contains(debt.pass));
 
     /// Debts are settled in their order, so the answer is about the first one.
-    void HearOfDebt(AccountState state)
+    void SettleDebt(AccountState state)
     {
         var debt = FindDebt()!;
-        (_asked, _answer) = (null, null);
+        _open = null;
         if (state.IsUnknown) _debtsElsewhere.Add(debt.pass);
         else PlatformData.Change(data =>
             data.debts.Remove(data.debts.Find(other => (other.pass, other.isDeletion) == (debt.pass, debt.isDeletion))!));
-        Look();
+        AskServer();
     }
 
     // ---- other games

@@ -76,7 +76,7 @@ public sealed partial class CloudLink
         var proof = new Answer<string?>(AccountLogin.SignIn(FindProvider(provider)!, cloud.User, MakeOpener(), stop), "SignIn");
         while (!proof.HasCome) yield return Wait.NextFrame;
         // First the server must know of earlier sign-outs and deletions.
-        if (HasDebts) Look();
+        if (HasDebts) AskServer();
         for (var end = World.Current.Clock.RealNow + SecondsBetweenTries; HasDebts && World.Current.Clock.RealNow < end;) yield return Wait.NextFrame;
         if (!proof.IsSuccess || HasDebts || stop.IsCancellationRequested) callback(SignInResult.OutOfReach);
         else if (proof.Value is not { } token) callback(SignInResult.Refused);

@@ -9,14 +9,18 @@ public sealed partial class CloudLink
     readonly string _run = $"{Guid.NewGuid():N}";
     int _lastNumber;
 
-    /// The question that is open, and the record that was sent last. Answers to earlier questions are ignored.
-    AccountQuestion? _asked;
-    PlayerRecord? _sentRecord;
+    /// The latest question, until the game has dealt with its answer; null if there is none. Answers to earlier questions are ignored.
+    OpenQuestion? _open;
 
-    /// The answer, until the game has dealt with it. That may have to wait for the end of a level.
-    AccountState? _answer;
-
+    /// Real time of the latest question, in seconds.
     double _lastAsked;
+
+    /// `Sent`: the player's record in the question, or null.
+    sealed record OpenQuestion(AccountQuestion Asked, PlayerRecord? Sent)
+    {
+        /// Null until the server answers. The game may have to wait for the end of a level before it deals with the answer.
+        public AccountState? Answer { get; set; }
+    }
 
     /// Position of the pointer when the game last restarted by itself.
     Vector2? _pointerAtRefresh;
@@ -38,30 +42,31 @@ public sealed partial class CloudLink
 
     // ---- questions
 
-    public void Look()
+    /// Asks for the record at the server. Deletions and sign-outs that the server has yet to hear of come first.
+    public void AskServer()
     {
         if (FindDebt() is { } debt) Ask(new(debt.isDeletion ? AccountDeed.Delete : AccountDeed.End, ReadKept(debt.pass), debt.life));
         else if (IsSignedIn) Ask(new(AccountDeed.Meet, _pass, OwnNotes.life) { Stamp = Seen.Stamp, IsSure = _onSignedOut is not null });
     }
 
-    void Ask(AccountQuestion question)
+    void Ask(AccountQuestion question, PlayerRecord? sent = null)
     {
-        (_asked, _answer) = (question, null);
+        var open = _open = new(question, sent);
         _lastAsked = World.Current.Clock.RealNow;
         AskSaved(question).HandleTask($"{question.Deed}", (isDone, state) =>
         {
-            if (!ReferenceEquals(_asked, question)) return;
-            _answer = state;
-            if (isDone) Hear();
+            if (!ReferenceEquals(_open, open)) return;
+            open.Answer = state;
+            if (isDone) TryTakeAnswer();
             else
             {
-                _asked = null;
+                _open = null;
                 // One question may get lost on any network: a sign-out fails only after the second one.
                 if (_onSignedOut is null || _isSignOutLost) EndSignOut(false);
                 else
                 {
                     _isSignOutLost = true;
-                    Look();
+                    AskServer();
                 }
             }
         });
@@ -76,14 +81,14 @@ public sealed partial class CloudLink
 
     IEnumerator<Wait> ProcessMeetings()
     {
-        Look();
+        AskServer();
         while (true)
         {
             yield return Wait.NextFrame;
-            if (_answer is not null) Hear();
+            if (_open is { Answer: not null }) TryTakeAnswer();
             var pause = IsSignedIn && OwnNotes.isNew ? SecondsBetweenWrites : SecondsBetweenLooks;
             // If an answer has to wait, ask again: the server's record may change meanwhile.
-            if (World.Current.Clock.RealNow >= _lastAsked + pause && (_asked is null || _answer is not null)) Look();
+            if (World.Current.Clock.RealNow >= _lastAsked + pause && _open is not { Answer: null }) AskServer();
         }
     }
 
@@ -94,11 +99,12 @@ public sealed partial class CloudLink
         PageManager.I?.GetCurrPageData()?.PageID is PageID.InGame or PageID.LoadingOutGame or PageID.LoadingRefresh
         || _pointerAtRefresh == World.Current.Input.PointerPosition;
 
-    void Hear()
+    /// Deals with the answer, or leaves it for a later frame if the game can't do that now.
+    void TryTakeAnswer()
     {
-        if (_asked is not { } asked || _answer is not { } state || !HasPlayer || ProtocolManager.I.IsRunning) return;
-        if (asked.Deed != AccountDeed.Meet) HearOfDebt(state);
-        else if (state.IsRefused || state.IsUnknown) (_asked, _answer, _isPassRefused) = (null, null, true);
+        if (_open is not { Answer: { } state } open || !HasPlayer || ProtocolManager.I.IsRunning) return;
+        if (open.Asked.Deed != AccountDeed.Meet) SettleDebt(state);
+        else if (state.IsRefused || state.IsUnknown) (_open, _isPassRefused) = (null, true);
         else if (state.Life > OwnNotes.life)
         {
             if (MustWait) return;
@@ -109,25 +115,27 @@ public sealed partial class CloudLink
         {
             try
             {
-                Meet(asked, state);
+                Meet(open, state);
             }
             catch (Exception e)
             {
                 // A later answer may bring a record that this version can read.
                 Log.Error("Cloud", "The record at the server can't be read.", e);
-                (_asked, _answer) = (null, null);
+                _open = null;
             }
         }
     }
 
-    void Meet(AccountQuestion asked, AccountState state)
+    /// Compares the record of this computer (`here`) with the one at the server (`there`). Saves what goes on, and sends it if the server lacks any
+    /// of it.
+    void Meet(OpenQuestion open, AccountState state)
     {
-        var there = !state.IsKnown ? Read(state.Record) : state.Stamp == asked.Stamp ? Seen.Record : _sentRecord;
+        var there = !state.IsKnown ? Read(state.Record) : state.Stamp == open.Asked.Stamp ? Seen.Record : open.Sent;
         var (here, stored, isNew) = (OwnRecord ?? new(), there ?? new(), OwnNotes.isNew && OwnRecord is not null);
         var gifts = state.Gifts.ConvertAll(static gift => CloudForm.MakeFromDictionaryByAttribute<PlayerRecord.CSRewardData>(gift)!);
         var isQuiet = here.Knows(stored) && !here.Lacks(stored, gifts);
         if (!isQuiet && MustWait) return;
-        (_asked, _answer, _isPassRefused, Seen, IsFirstSyncCompleted) = (null, null, false, (state.Stamp, there), true);
+        (_open, _isPassRefused, Seen, IsFirstSyncCompleted) = (null, false, (state.Stamp, there), true);
 
         var meeting = isQuiet ? new(here, isNew) : Meeting.Of(here, isNew, stored, gifts);
         if (!isQuiet) Keep(meeting);
@@ -166,11 +174,11 @@ public sealed partial class CloudLink
             RecordKeeper.I.SaveRecord(RecordKeeper.MakeKey(PlayerID), next,
                 static () => RecordKeeper.I.ChangeNotes(PlayerID, static notes => notes.isNew = false));
         }
-        _sentRecord = OwnRecord!;
+        var sent = OwnRecord!;
         Ask(new(AccountDeed.Meet, _pass, OwnNotes.life)
         {
-            Stamp = there.Stamp, Record = CloudForm.MakeToDictionaryByAttribute(_sentRecord), IsSure = _onSignedOut is not null,
-        });
+            Stamp = there.Stamp, Record = CloudForm.MakeToDictionaryByAttribute(sent), IsSure = _onSignedOut is not null,
+        }, sent);
     }
 
     // ---- the screens

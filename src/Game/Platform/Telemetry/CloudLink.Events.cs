@@ -58,7 +58,7 @@ public sealed partial class CloudLink
 
         // Neither what time brings nor the price of a level is reported.
         void LogGain(CurrencyType type, Refillable refillable) =>
-            LogCurrency(type, Math.Max(0, refillable.Count(after) - refillable.Count(before) - refillable.BackSince(before)), after, itemName);
+            LogCurrency(type, Math.Max(0, refillable.Count(after) - refillable.Count(before) - refillable.CountDue(before)), after, itemName);
     }
 
     /// Sends the balances after the change: `Global.Player` still has those before it.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What this computer remembers of the level in play, to settle it fairly if the game is interrupted.
+/// Notes of this computer about the level in play, to settle it fairly if the game is interrupted.
 public sealed class BegunLevel
 {
     /// `None` if the level cost nothing.
@@ -9,7 +9,7 @@ public sealed class BegunLevel
     /// True if the player has made no move, because the game had opened the level by itself or the player left at once. It costs nothing then.
     public bool isUntouched;
 
-    /// How many times the player has paid for more moves. The moves themselves are saved with the board, a moment later.
+    /// Times that the player has paid for more moves. The moves themselves are saved with the board, a moment later.
     public int paidContinues;
 
     /// Coins that were paid for more moves. They are given back with the price of a level that could not be played to its end.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What this device knows before any player is chosen.
+/// Notes of this device that are needed before a player is chosen.
 public sealed class PlatformData
 {
     public bool isAcceptedPPAndTOS;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// What this device remembers of a player: settings, and what screens have shown last, so that they animate only what is new. Each content declares
-/// its own fields in its folder.
+/// Notes of this device about a player: settings, and the state that screens have shown last, so that they animate only what is new. Each content
+/// declares its own fields in its folder.
 public sealed partial class PlayerNotes
 {
     public string ID = "";

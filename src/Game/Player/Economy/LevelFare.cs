@@ -1,8 +1,7 @@
 namespace Fernwick;
 
-/// What a level costs: lives, or tickets for the carnival. Those that the player has no room for go to an inbox. If that is full, they become time in
-/// which levels cost nothing.
-public abstract class LevelFare : Refillable
+/// The price of a level: lives, or tickets for the carnival.
+public abstract partial class LevelFare : Refillable
 {
     public static readonly LevelFare Life = new Lives(), Ticket = new Tickets();
     public static new IEnumerable<LevelFare> All => [Life, Ticket];
@@ -79,84 +78,6 @@ public abstract class LevelFare : Refillable
     /// Gives back the price of the last level, to the balance that it came from.
     public void Return(PlayerRecord record) =>
         Add(record, WasBought(record) ? record.purchasedUserAssetData : record.rewardedUserAssetData, 1);
-
-    // ---- the inbox
-
-    public abstract int InboxMax { get; }
-    public abstract int MinutesForSurplus { get; }
-    protected abstract string SourceID { get; }
-
-    /// Null before the first visit to the fair.
-    public abstract ref List<PlayerRecord.SurplusData>? Inbox(PlayerRecord record);
-
-    public bool IsInboxFull(PlayerRecord record) => Inbox(record)?.Count >= InboxMax;
-
-    /// Returns how many letters of the inbox the player has room for now.
-    public int CountUsable(PlayerView? player) =>
-        player is not null && HasRoom(player) ? Math.Min(MissingNow(player), Inbox(player.Record)?.Count ?? 0) : 0;
-
-    /// Returns whether there is room for one more life or ticket. Always false while levels cost nothing.
-    public bool HasRoom(PlayerView player) => MissingNow(player) > 0 && !IsFree(player);
-
-    /// Returns whether levels cost nothing now.
-    public bool IsFree(PlayerView player) => player.IsActivatedTimeBasedItem(Unlimited, GameTimeManager.UtcNow.Ticks);
-
-    /// Puts lives or tickets into the inbox. If it is full or missing, the rest becomes time in which levels cost nothing.
-    public void AddSurplus(PlayerRecord record, int count, string sourceID = "")
-    {
-        for (; count > 0 && Inbox(record)?.Count < InboxMax; count--) PutIntoInbox(record, sourceID);
-        if (count > 0) record.AddTimeBasedItem(Unlimited, count * 60L * MinutesForSurplus);
-    }
-
-    const int MaxOpenedLetters = 10;
-
-    /// Keeps the letters of a reward that has come as time, energy or coins, so that the player can still read them.
-    public void KeepOpened(PlayerRecord record, int count, string sourceID, bool asEnergy = false, bool asCoins = false)
-    {
-        if (sourceID == "" || Inbox(record) is null) return;
-        var opened = record.openedLetters;
-        asEnergy |= record.HasPlentyOf(Unlimited);
-        var brought = asEnergy ? PlayerRecord.InsteadOf(60L * MinutesForSurplus, asCoins) : new();
-        for (; count > 0; count--)
-        {
-            var letter = record.WriteLetter(sourceID);
-            (letter.addedTicks, letter.minutes) = (GameTimeManager.UtcNow.Ticks + count, asEnergy ? 0 : MinutesForSurplus);
-            (letter.energy, letter.coins) = (brought.energy, brought.gold);
-            opened.Add(letter);
-        }
-        ClearOpened(opened);
-    }
-
-    /// Keeps an opened letter to be read again, if it has a text.
-    public static void KeepOpened(PlayerRecord record, PlayerRecord.SurplusData letter)
-    {
-        if (letter.about == "" && Letters.FindTextID(letter.source ?? "", letter.number) is null) return;
-        record.openedLetters.Add(letter);
-        ClearOpened(record.openedLetters);
-    }
-
-    static void ClearOpened(List<PlayerRecord.SurplusData> opened)
-    {
-        if (opened.Count > MaxOpenedLetters) opened.RemoveRange(0, opened.Count - MaxOpenedLetters);
-    }
-
-    /// Returns how many lives or tickets would become time if this reward were paid now.
-    public int CountWithoutRoom(PlayerRecord record, GameRewardData reward)
-    {
-        var held = In(record.rewardedUserAssetData) + BackSince(record);
-        var over = Math.Max(0, held + BalanceIn(reward) - GetMax(record)) + SurplusIn(reward);
-        return Math.Max(0, over - (Inbox(record) is { } inbox ? Math.Max(0, InboxMax - inbox.Count) : 0));
-    }
-
-    /// Letters are identified by the time at which they came, so several at once get different times.
-    public void PutIntoInbox(PlayerRecord record, string sourceID = "")
-    {
-        var inbox = Inbox(record) ??= [];
-        if (sourceID == "") sourceID = SourceID;
-        var letter = record.WriteLetter(sourceID);
-        letter.addedTicks = GameTimeManager.UtcNow.Ticks + inbox.Count;
-        inbox.Add(letter);
-    }
 
     // ---- in a reward
 

@@ -64,10 +64,10 @@ public abstract class Refillable
 
     // ---- for screens: includes the refills since the last protocol, which the next one will add to the record
 
-    public int CountNow(PlayerView? player) => player is null ? 0 : Count(player.Record) + BackSince(player.Record);
+    public int CountNow(PlayerView? player) => player is null ? 0 : Count(player.Record) + CountDue(player.Record);
 
     /// Returns the refills that are due since the record was saved.
-    public int BackSince(PlayerRecord record)
+    public int CountDue(PlayerRecord record)
     {
         var lastTicks = 0L;
         return TakeRefills(record, ref lastTicks, GameTimeManager.UtcNow);

@@ -14,7 +14,7 @@ public abstract class AFairEvent
     /// bring.
     public virtual void OnLevelEnd(PlayerRecord record, EndedLevel level) { }
 
-    /// Called when these changes are saved and screens know them.
+    /// Called when the changes of `OnLevelEnd` are saved and screens know them.
     public virtual void OnLevelSettled(PlayerView before, PlayerView after) { }
 
     /// Called when the game begins and after each level.

@@ -49,7 +49,7 @@ public sealed class EndedLevel(DateTime now, int oldLevel, PlayedLevel played) :
     public List<(uint UID, int count)> MissionOrigins { get; } = [];
 }
 
-/// What a level reports when it ends.
+/// The report of a level at its end.
 public abstract class PlayedLevel : ASettlingRequestParam
 {
     public int levelCategoryID, fileLevelGroupID, fileLevel;

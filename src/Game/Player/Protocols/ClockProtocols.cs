@@ -48,7 +48,7 @@ public sealed class Protocol_RestoreTimeFromPausedState : AProtocol
             record?.FollowClock(now.Ticks);
         }
         if (own.forcedSet && record is not null && PlayerRecord.IsSetBack(record.lastFutureTicks, own.lastPausedTicks))
-            record.BelieveClock(own.lastPausedTicks);
+            record.AcceptClock(own.lastPausedTicks);
         return new ResponseParam { record = record };
     }
 }

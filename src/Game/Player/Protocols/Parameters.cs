@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a protocol is asked. Each protocol extends it by its own RequestParam.
+/// Base of the requests to a protocol. Each protocol extends it by its own RequestParam.
 public class ARequestParam
 {
     /// Both are set by `AProtocol.Request`.
@@ -8,7 +8,7 @@ public class ARequestParam
     public long ticks;
 }
 
-/// What a protocol answers. Each protocol extends it by its own ResponseParam.
+/// Base of a protocol's answers. Each protocol extends it by its own ResponseParam.
 public class AResponseParam
 {
     public long ticks;

@@ -9,7 +9,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
     /// Keys of records whose latest state is only in memory.
     readonly HashSet<string> _notSavedRecordHashSet = [];
 
-    /// Raised after every change, with the name of what it was for, and the record before and after.
+    /// Raised after every change, with its name for the analytics (`AProtocol.ItemName`), and the record before and after.
     public event Action<string, PlayerRecord, PlayerRecord>? Changed;
 
     /// Called when the change is saved already, so an error of a listener is only logged.

@@ -2,12 +2,12 @@ namespace Fernwick;
 
 public partial class Global
 {
-    /// What the screens see of the player. Null until the record is loaded.
+    /// The player as screens see them. Null until the record is loaded.
     public static PlayerView? Player => World.Current.Find<PlayerView>();
     public static void SetPlayer(PlayerView? player)
     {
         World.Current.Set(player);
-        if (player is not null) LocalSaveManager.I?.TakeAsSound();
+        if (player is not null) LocalSaveManager.I?.AllowNewCopies();
     }
 
     /// Screens keep the same object, which shows the new state.

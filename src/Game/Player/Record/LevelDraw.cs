@@ -9,11 +9,11 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     readonly int _maxLevel = LevelLookups.GetReleaseVersionData(GameBuild.ApplicationVersion)?.maxLevel ?? 1;
     readonly HashSet<int> _missingLevels = [];
 
-    /// How many levels just before the player's own are left out.
+    /// Levels just before the player's own that are left out.
     public int NearCurrLevelThreshold { get; init; }
     public int MinReleaseLevel { get; init; }
 
-    /// How many of the latest levels the player still remembers, at most half of all. They are used only if no others are left.
+    /// Latest levels that the player still remembers, at most half of all. They are used only if no others are left.
     public int KnownLevels { get; init; }
 
     /// Direction in which the lists of levels are read: 1 or -1.

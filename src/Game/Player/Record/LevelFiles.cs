@@ -35,7 +35,7 @@ public static class LevelFiles
         return HasWhatIsWanted(fileGroup, fileLevel, mission) ? GetDifficultyBonusRate(levelGroup, level) : 0;
     }
 
-    /// Whether the element is among the goals of the level.
+    /// Returns whether the element is among the goals of the level.
     public static bool HasGoal(int levelGroup, int level, int elementID)
     {
         var (fileGroup, fileLevel) = FindFile(levelGroup, level, false);

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 using Key = LocalSaveManager.Key;
 
-/// What this computer saves for the player while a level is played.
+/// Notes that this computer saves for the player while a level is played.
 public static class LevelNotes
 {
     // ---- boosters

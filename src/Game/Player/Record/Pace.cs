@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How much somebody plays, in levels won during a parade (four days). Events that last for days ask for more or less by this. They look at it only
+/// Levels that a player wins during a parade (four days). Events that last for days ask for more or less by this number. They look at it only
 /// once, when they begin.
 public static class Pace
 {
@@ -14,7 +14,7 @@ public static class Pace
     /// Returns whether nothing is known yet: the player is new, or was away during the last parade.
     public static bool IsNew(PlayerRecord record) => record.lastParadeWinCount == 0;
 
-    /// How many times a level usually counts for missions, with winning streaks and hard levels. Used for old saves, which don't contain the player's
+    /// Usual factor by which a level counts for missions, with winning streaks and hard levels. Used for old saves, which don't contain the player's
     /// own number.
     const double UsualRate = 1.8;
 
@@ -42,7 +42,7 @@ public static class Pace
         (record.lastParadeMissionCount, record.paradeMissionCount) = (record.paradeMissionCount, 0);
     }
 
-    /// Returns whether there are main levels for some more days. Whoever begins an event with the last ones plays most of it without them.
+    /// Returns whether there are main levels for some more days. A player who begins an event with the last ones plays most of it without them.
     public static bool HasRoadAhead(PlayerRecord record) =>
         !LevelFiles.IsOverAllLevel(record.levelGroupID, record.level + record.GetPace(), record.useReleaseLevel);
 

@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed partial class PlayerRecord
 {
-    /// What other players may see of this one. Each contest adds its own fields. Nobody takes part without a nickname.
+    /// Data that other players may see of this one. Each contest adds its own fields. Nobody takes part without a nickname.
     public sealed partial class ContestData
     {
         [Field(0)] public string? nickName;

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
 /// Adapts the record when the clock leaps, because somebody has set it or the game was closed. A wrong time costs the player nothing and brings
-/// nothing.
+/// nothing. For an example in numbers, see "Days and clocks" in docs/economy.md.
 public sealed partial class PlayerRecord
 {
     /// True if the run of an event was exchanged (`TakeRunsOf`) while screens may still show the old one. Not copied with the record.
@@ -13,14 +13,15 @@ public sealed partial class PlayerRecord
     /// Called before each protocol: brings the record from the time of the last one to `ticks`. Items with a time limit only run while they are used.
     public void FollowClock(long ticks)
     {
-        var unseen = lastClockTicks > 0 ? GameTimeManager.GetUnseen(lastClockTicks, ticks) : 0;
-        if (WasSetBack) playedBackTicks += ticks - lastClockTicks - unseen;
-        var leap = Math.Abs(unseen) > _clockTolerance.Ticks ? unseen : 0;
-        var passed = lastClockTicks > 0 ? ticks - lastClockTicks : 0;
-        var played = (GameTimeManager.GetSeen(lastClockTicks) ?? passed - leap) - GameTimeManager.GetExplained(lastClockTicks);
+        var exactLeap = lastClockTicks > 0 ? GameTimeManager.GetLeap(lastClockTicks, ticks) : 0;
+        if (WasSetBack) playedBackTicks += ticks - lastClockTicks - exactLeap;
+        var leap = Math.Abs(exactLeap) > _clockTolerance.Ticks ? exactLeap : 0;
+        var moved = lastClockTicks > 0 ? ticks - lastClockTicks : 0;
+        var played = (GameTimeManager.GetElapsed(lastClockTicks) ?? moved - leap) - GameTimeManager.GetExplained(lastClockTicks);
         foreach (var item in timeBasedDataList ?? [])
         {
-            var unused = passed - GetUse(item.itemType, played);
+            // The item's end moves on with the clock, less the time in which the item was used.
+            var unused = moved - GetUse(item.itemType, played);
             if (item.ticks > lastClockTicks) item.ticks = Math.Min(item.ticks, DateTime.MaxValue.Ticks - Math.Max(unused, 0)) + unused;
             // An item that has ended must not start again because the clock goes back. Otherwise its end stays: rules ask whether it was active at
             // the last visit to the lobby.
@@ -33,8 +34,8 @@ public sealed partial class PlayerRecord
         lastClockTicks = ticks;
     }
 
-    /// After a leap ahead, nobody knows whether the game was closed for a while or the clock is wrong. So notes the leap, in case the clock leaps
-    /// back. For a day, a smaller leap doesn't replace the noted one.
+    /// Notes a leap ahead, in case the clock leaps back: only then it is known that the clock was wrong, and the game not just closed for a while.
+    /// For a day, a smaller leap doesn't replace the noted one.
     void LeapAhead(long from, long to)
     {
         if (WasSetBack && to < leapFromTicks) return;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What is open to the player: contents, tutorials that are over, things that were bought.
+/// Contents that are open to the player, tutorials that are over, and purchases.
 public sealed partial class PlayerRecord
 {
     public class ContentsOpenData

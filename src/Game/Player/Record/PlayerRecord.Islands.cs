@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How far the player has come with the islands. The one on the merge board may be an earlier one that is built again.
+/// The player's progress with the islands. The one on the merge board may be an earlier one that is built again.
 public sealed partial class PlayerRecord
 {
     /// The farthest island, while an earlier one (or the same) is built again. Otherwise 0.

@@ -44,6 +44,6 @@ public sealed partial class PlayerRecord
         return [.. joined.TakeLast(LongestLine)];
     }
 
-    /// For comparing two games: level, then island, then deeds.
+    /// Progress by which two games are compared: level, then island, then deeds.
     public (int, int, int) HowFar => (level, FarthestEpisodeID, deeds);
 }

@@ -6,10 +6,11 @@ public sealed partial class PlayerRecord
     [Field(2071)] public int paradeWinCount;
     [Field(2092)] public int lastParadeWinCount;
 
-    /// The same for the two parades before that.
+    /// Levels that were won during each of the two parades before the last one.
     [Field(2284)] public List<int> earlierParadeWinCounts = [];
 
-    /// How many times these levels counted for missions: hard ones, and those of a winning streak, count more than once.
+    /// Sum of the factors by which the levels of this parade and of the last one counted for missions. Hard ones and those of a winning streak count
+    /// more than once.
     [Field(2112)] public int paradeMissionCount;
     [Field(2113)] public int lastParadeMissionCount;
 }

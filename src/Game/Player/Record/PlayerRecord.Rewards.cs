@@ -13,7 +13,7 @@ public sealed partial class PlayerRecord
     /// True until all main levels are won. After that, rewards bring tickets for the carnival instead of lives.
     public bool NeedsLives => !IsOpenContents(ContentsOpenType.GrandCarnival) || !IsOverAllLevel(useReleaseLevel);
 
-    /// What letters bring to this player: lives or tickets.
+    /// Content of this player's letters: lives or tickets.
     public LevelFare FareInLetters => NeedsLives ? LevelFare.Life : LevelFare.Ticket;
 
     /// Returns the reward with tickets instead of lives that this player has no use for. Single lives (`heart`) stay: the player has asked for them,

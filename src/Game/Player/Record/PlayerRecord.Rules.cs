@@ -24,11 +24,11 @@ public sealed partial class PlayerRecord
         }
         if (clockSetBackTicks == 0 || ticks < clockSetBackTicks) clockSetBackTicks = ticks;
         var hasLasted = ticks - clockSetBackTicks >= TimeSpan.TicksPerDay && (!WasSetBack || playedBackTicks >= TimeSpan.TicksPerHour);
-        if (hasLasted || GameTimeManager.IsConfirmed(ticks)) BelieveClock(ticks);
+        if (hasLasted || GameTimeManager.IsConfirmed(ticks)) AcceptClock(ticks);
     }
 
     /// Accepts a clock that shows less than before. Times in the record that now lie in the future become yesterday.
-    public void BelieveClock(long ticks)
+    public void AcceptClock(long ticks)
     {
         var clock = new ClockPutRight(ticks);
         (lastFutureTicks, clockSetBackTicks) = (ticks, 0);

@@ -8,12 +8,12 @@ public sealed partial class PlayerRecord
         [Field(0)] public string? source;
         [Field(1)] public long addedTicks;
 
-        /// What it has brought if there was no room or no use for a life: minutes in which levels cost nothing, energy, or coins.
+        /// Content that replaced the life if there was no room or no use for one: minutes in which levels cost nothing, energy, or coins.
         [Field(2)] public int minutes;
         [Field(3)] public int energy;
         [Field(4)] public int coins;
 
-        /// How many letters the same sender had written before: each goes on with their story.
+        /// Earlier letters of the same sender. Each letter goes on with the sender's story.
         [Field(5)] public int number;
 
         [Field(6)] public int lives;
@@ -27,7 +27,7 @@ public sealed partial class PlayerRecord
     /// Letters that were opened: only their texts are left.
     [Field(2115)] public List<SurplusData> openedLetters = [];
 
-    /// How many letters each sender has written.
+    /// Number of letters that each sender has written.
     [Field(2281)] public List<SenderData> senders = [];
 
     public sealed class SenderData

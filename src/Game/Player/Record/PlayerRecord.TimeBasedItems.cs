@@ -60,7 +60,7 @@ public sealed partial class PlayerRecord
     public long LevelTicksNow => levelTicks + (isPlaying ? GetPlayed(GameTimeManager.UtcNow.Ticks) : 0);
 
     /// Called if the game has ended within a level, before a protocol could count the time. `playedTicks`: time in this level.
-    public void MakeUpForLevel(long playedTicks)
+    public void CountMissedTime(long playedTicks)
     {
         var missing = playedTicks - levelTicks;
         if (missing <= 0) return;

@@ -68,11 +68,11 @@ public sealed partial class PlayerRecord
     [Field(2033)] public string? installedVersion;
     [Field(2034)] public string? currentVersion;
 
-    /// What the clock showed at the last protocol, right or wrong.
+    /// Time by the clock at the last protocol, right or wrong.
     [Field(2035)] public long lastClockTicks;
 
-    /// What the clock showed when the player began. A clock that is set back to before that was wrong until then. This is believed only once: the
-    /// field is 0 from then on.
+    /// Time by the clock when the player began. If the clock later shows an earlier time, it was wrong at the beginning. That is believed only once:
+    /// the field is 0 from then on.
     [Field(2370)] public long firstClockTicks;
 
     /// Since when the clock shows less than `lastFutureTicks`; 0 if it doesn't.
@@ -84,7 +84,7 @@ public sealed partial class PlayerRecord
 
     [Field(2060)] public List<Sending> line = [];
 
-    /// How many times the player has won, spent or chosen something.
+    /// Times that the player has won, spent or chosen something.
     [Field(2061)] public int deeds;
     [Field(2062)] public List<CSRewardData> receivedGiftList = [];
 
@@ -98,14 +98,14 @@ public sealed partial class PlayerRecord
     [Field(2101)] public long ticketsPaidUntilTicks;
     [Field(2102)] public long energyPaidUntilTicks;
 
-    // The clock's last leap that may have been wrong: from this time to that.
+    // The clock's last leap that may have been wrong: the times before and after it. Both are 0 if there is none.
     [Field(2104)] public long leapFromTicks;
     [Field(2105)] public long leapToTicks;
 
-    /// How long the game was played since the clock was set back.
+    /// Ticks of play since the clock was set back.
     [Field(2250)] public long playedBackTicks;
 
-    /// How long the present level was played, without the time of explanations.
+    /// Ticks for which the present level was played, without the time of explanations.
     [Field(2260)] public long levelTicks;
 
     // The days of the last bonuses and pocket money, the latest at the end.

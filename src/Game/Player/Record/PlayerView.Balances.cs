@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player holds: things bought with money, and things that the game gave.
+/// The player's balances, boosters and items with a time limit.
 public sealed partial class PlayerView
 {
     // ---- as stored: what has come back with time since the last protocol is missing

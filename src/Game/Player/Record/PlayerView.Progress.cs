@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// How far the player has come, and what is open.
+/// The player's progress, and contents that are open.
 public sealed partial class PlayerView
 {
     public UserPlayData GetUserPlayData(int levelCategoryID) => Record.GetUserPlayData(levelCategoryID);

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// What the screens see of the player: a copy of the record, which is replaced after every protocol. The rules are in the record; this class has the
-/// names that screens use. To compare with a later state, keep a `Clone`.
+/// The player as screens see them: a copy of the record, which is replaced after every protocol. To compare with a later state, keep a `Clone`. What
+/// many screens need has a name here, such as `Level`. Everything else they read from the `Record` itself: `player.Record.paradeMission`.
 public sealed partial class PlayerView
 {
-    /// Changes to it are lost with the next protocol.
+    /// Only for reading: the next protocol replaces it.
     internal PlayerRecord Record { get; private set; } = new();
 
     /// Rewards that were paid, until a screen has shown them.

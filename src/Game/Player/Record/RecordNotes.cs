@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What this computer saves beside a player's record, and never sends.
+/// Notes that this computer saves beside a player's record, and never sends.
 public sealed class RecordNotes
 {
     /// The account that the record belongs to, or "" for none, and the account's life: deleting an account begins the next one.

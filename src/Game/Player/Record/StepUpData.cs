@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How far the player has come in an offer that gets better step by step.
+/// The player's progress in an offer that gets better step by step.
 public sealed class StepUpData
 {
     [Field(1)] public ContentsOpenType contentsType;

@@ -1,23 +1,23 @@
 namespace Fernwick;
 
-/// What a content has to show when the player comes into the fair. A line in `UI/Screens/Lobby/Arrival` adds it.
+/// Announces what a content has to show when the player comes into the fair. Each subclass has a line in `UI/Screens/Lobby/Arrival`.
 public abstract class ALobbyStep : Component
 {
-    /// Blocks touches on the fair while something is shown, but for the popups that steps open.
+    /// ID of the hold that blocks touches on the fair while something is shown. Popups of the steps interrupt it.
     public const string DimmerID = "ProcessUpdateInfo";
 
     Routine? _telling;
 
-    /// How the player has come.
+    /// The current visit, with the way in which the player has come.
     protected internal Visit Visit { get; set; } = new();
 
-    /// The content of this step: nothing is announced before it is open.
+    /// Content of this step. Nothing is announced before it is open. `None` for a step without a content.
     public ContentsOpenType Opens { get; set; }
 
-    /// True if it is also asked in the arena. All others only hand over their parcels there.
+    /// True if the step also shows something in the arena. All others only hand over their parcels there.
     public bool InArena { get; set; }
 
-    /// Arrivals at which it had something to show before this one; -1 if it has nothing.
+    /// Earlier arrivals in a row at which the step had something to show, but no turn; -1 if it has nothing.
     internal int ArrivalsWaited { get; set; } = -1;
 
     /// Called at each arrival before anything is shown: brings up to date what `Announce` looks at, and does what needs no window.
@@ -29,7 +29,7 @@ public abstract class ALobbyStep : Component
     /// Returns what could be shown now. Called again after each window, so it changes nothing.
     protected virtual IEnumerable<Announcement> Announce(PlayerView player) => [];
 
-    /// Returns nothing if the content is not open yet, or fails: an error of one content doesn't stop the others.
+    /// Returns the announcements of this step. None if the content is not open yet, or after an error, which doesn't stop the other steps.
     internal Announcement[] Ask()
     {
         if (!Node.IsActive || Global.Player is not { } player || Opens != ContentsOpenType.None && !player.IsOpenContents(Opens)) return [];
@@ -49,21 +49,21 @@ public abstract class ALobbyStep : Component
     protected bool IsMet => HasMet(Opens);
     protected static bool HasMet(ContentsOpenType contents) => Global.Notes!.toldContents.Contains(contents);
 
-    /// Levels after which a content is no opening any more: a player who has come so far without it doesn't wait for it.
+    /// Levels for which a content that has opened is introduced as an `Opening`. After that, its introduction is `News`.
     const int LevelsOfOpening = 10;
 
     /// True if the content has opened lately, and the player has not met it.
     protected static bool IsOpening(ContentsOpenType contents) =>
         !HasMet(contents) && Global.Player!.Level - DataManager.I.GetContentsOpenLevel(contents) <= LevelsOfOpening;
 
-    /// Returns an opening for a content that has just opened, and else news.
+    /// Returns the announcement that introduces a content: an `Opening` if it has opened lately, else `News`.
     protected static Announcement Introduce(ContentsOpenType contents, Func<IEnumerator<Wait>> show, AUILobbyIcon? icon = null) =>
         new(IsOpening(contents) ? AnnouncementKind.Opening : AnnouncementKind.News, show) { Icon = icon, Introduces = contents };
 
-    /// Returns a prize that leaves the player no choice, with the icon of the content if it has no other `giver`.
+    /// Returns the announcement of a `Parcel`. `giver`: picture of its giver; null for the icon of the content.
     protected Announcement HandOver(Func<Wait> give, Picture? giver = null)
     {
-        return new(AnnouncementKind.Parcel, Process) { Giver = giver ?? Sign };
+        return new(AnnouncementKind.Parcel, Process) { Giver = giver ?? Icon };
 
         IEnumerator<Wait> Process()
         {
@@ -71,12 +71,12 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    Picture? Sign => Opens != ContentsOpenType.None && DataManager.I.FindContentsOpenData(Opens) is { icon: not "" and var icon }
+    Picture? Icon => Opens != ContentsOpenType.None && DataManager.I.FindContentsOpenData(Opens) is { icon: not "" and var icon }
         ? Picture.Get(icon) : null;
 
-    /// Opens a bubble beside an icon, once nothing else is shown. One bubble at a time is open. If the player goes on to a level before, it opens at
-    /// another arrival.
-    protected void TellBeside(Component sign, Action tell)
+    /// Opens a bubble beside an icon, once nothing else is shown. One bubble at a time is open. If the player goes to a level before that, the
+    /// bubble opens at another arrival.
+    protected void TellBeside(Component icon, Action tell)
     {
         _telling?.Stop();
         _telling = StartRoutine(Process());
@@ -84,11 +84,11 @@ public abstract class ALobbyStep : Component
         IEnumerator<Wait> Process()
         {
             const float BetweenLooks = 0.2f;
-            // At once when the way is free: the card of the next level waits for who speaks, and for nobody else.
+            // Look in every frame: on the way to the next level, the fair waits only for bubbles that are open already.
             while (true)
             {
                 yield return Wait.NextFrame;
-                if (!LobbyState.IsClear || !sign.Node.IsActive) continue;
+                if (!LobbyState.IsClear || !icon.Node.IsActive) continue;
                 if (World.Root.Find<UIBubble>(false) is null) break;
                 yield return Wait.Seconds(BetweenLooks);
             }
@@ -96,14 +96,14 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    /// Opens a popup, and waits until the player has closed it and all that it has led to. A tap beside its button doesn't decline.
+    /// Opens a popup, and waits until it is closed, and all others that it has led to. A touch beside the popup doesn't close it.
     public static IEnumerator<Wait> Show(PopupID popupID, object? param = null)
     {
         PopupManager.I.Push(popupID, param, DimmerID, comesByItself: true);
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
-    /// The same for a popup that only informs: a touch anywhere closes it, unless it chooses something there or takes hold of a list.
+    /// Does the same as `Show` for a popup that only informs: a touch on it closes it, unless it hits a button or drags something.
     protected static IEnumerator<Wait> ShowNews(PopupID popupID, object? param = null)
     {
         PopupManager.I.Push(popupID, param, DimmerID, comesByItself: true);
@@ -115,7 +115,7 @@ public abstract class ALobbyStep : Component
         }
     }
 
-    /// While the host explains it, a touch answers him.
+    /// True if the player touches the popup, but no button in it. False while a lesson explains the popup, because the touch is for the lesson then.
     static bool IsTouchedAside(APopup popup) => popup.World.Input.WentDown && !UIManager.IsDimmerEnabled() && !BehaviorTreeManager.I.IsShowing
         && popup.World.Pointer.Press is { Dragged: null, Over: { } over } && over.Node.IsBelow(popup.Node) && over.Node.FindUp<UIButton>() is null;
 }

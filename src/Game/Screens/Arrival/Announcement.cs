@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Something that a content wants to show to a player who has come into the fair. `ArrivalRules` decide when.
+/// Something that a content wants to show to a player who has come into the fair. `ArrivalRules` decide when it is shown.
 public sealed record Announcement(AnnouncementKind Kind, Func<IEnumerator<Wait>> Show)
 {
     /// Arrivals in a row at which the content had something to show, but no turn. A content may add some, to come before others of the same kind.
     public int ArrivalsWaited { get; init; }
 
-    /// Least value of `ArrivalsWaited` with which it is shown. For a parcel that lets a window of the same content go first.
+    /// Smallest `ArrivalsWaited` at which this is shown. For parcels that first leave some arrivals to a popup of the same content.
     public int Patience { get; init; }
 
     /// The icon that appears in the fair before the window opens.
@@ -15,43 +15,43 @@ public sealed record Announcement(AnnouncementKind Kind, Func<IEnumerator<Wait>>
     /// The content that the player meets for the first time. Noted when it is shown.
     public ContentsOpenType Introduces { get; init; }
 
-    /// Stands for the giver of a parcel.
+    /// Picture of a parcel's giver.
     public Picture? Giver { get; init; }
 
-    /// True for a parcel that opens a chest: what can be handed over lies in it, and has no window of its own.
+    /// True for a parcel that opens a chest. Prizes that are also announced as parcels then lie in the chest, and open no popup of their own.
     public bool IsChest { get; init; }
 
-    /// The content that has announced it.
+    /// The step that has announced this.
     public ALobbyStep? Speaker { get; init; }
 }
 
-/// In the order in which they are shown.
+/// Kinds of announcements, in the order in which they are shown.
 public enum AnnouncementKind
 {
-    /// The player is owed it, and it can't wait: a link, a late purchase, a gift of the support.
+    /// Something that the player has a right to at once: a link, a late purchase, a gift of the support.
     Service,
 
-    /// The host says hello. On a new day nothing else follows until its present is taken.
+    /// The host's greeting. On a new day, only services and parcels follow until the daily bonus is collected.
     Greeting,
 
-    /// Something has ended: a league, a race, a season, the road.
+    /// The end of a league, a race, a season or the road.
     Result,
 
-    /// A prize with a window of its own.
+    /// A prize with a popup of its own.
     Prize,
 
-    /// A prize that leaves the player no choice. All of them come together, in one box or one line.
+    /// A prize that leaves the player no choice. All parcels come together, in one box or one line.
     Parcel,
 
-    /// A win has opened a content that the player has not met.
+    /// A content that has opened lately, and that the player has not met.
     Opening,
 
-    /// Another race, another season.
+    /// A new race, a new season, or another invitation.
     News,
 
-    /// A table with the player's place.
+    /// The standings of a contest, with the player's place.
     Reminder,
 
-    /// A basket, a ladder, the question for a review.
+    /// A basket, the lucky ladder, or the question for a review.
     Offer,
 }

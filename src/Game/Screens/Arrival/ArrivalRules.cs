@@ -2,16 +2,16 @@ using static Fernwick.AnnouncementKind;
 
 namespace Fernwick;
 
-/// Decides what is shown next to a player who has come into the fair. `docs/arrival.md` has the rules as a player could tell them.
+/// Decides what is shown next to a player who has come into the fair. `docs/arrival.md` explains the rules by an example.
 public static class ArrivalRules
 {
     public const int LevelsBetweenNews = 2, LevelsBetweenReminders = 4;
 
-    /// Arrivals after which prizes make room for news, reminders and offers, and fly by to players who go on, and an offer may follow a box. They are
-    /// counted anew at each start of the game.
+    /// Arrivals after which an announcement has waited long. News, reminders and offers then come before prizes that can also be handed over, and
+    /// offers may follow a box. Each start of the game counts anew.
     public const int LongWait = 4;
 
-    /// Returns null if all that waits has to wait for another arrival.
+    /// Returns what is shown next, or null if everything has to wait for another arrival.
     public static Announcement? ChooseNext(IEnumerable<Announcement> waiting, Visit visit)
     {
         var welcome = waiting.Where(one => IsWelcome(one, visit)).ToArray();
@@ -21,14 +21,14 @@ public static class ArrivalRules
             .ThenByDescending(static one => one.ArrivalsWaited).ThenBy(static one => one.Kind).FirstOrDefault();
     }
 
-    /// The prize can also be handed over: then it leaves the one window to a chest, an opening, or news that have waited long.
+    /// True if `parcel` hands over the same prize without a popup. The prize then leaves the only popup of this arrival to others.
     static bool IsParcelOf(Announcement parcel, Announcement prize) => parcel.Kind == Parcel && parcel.Speaker == prize.Speaker;
 
     public static bool IsWelcome(Announcement one, Visit visit) => one.ArrivalsWaited >= one.Patience && one.Kind switch
     {
         Service or Greeting or Parcel => true,
         _ when visit.Coming == Coming.NewDay => false,
-        // One window at most wants an answer between two levels.
+        // At most one popup opens between two levels, besides boxes.
         _ when visit.Opened == Opened.Window => false,
         Result => true,
         > Parcel when visit.IsLeftAlone || visit.Coming == Coming.Morning => false,
@@ -37,7 +37,7 @@ public static class ArrivalRules
         _ => visit.LevelsSinceInvitation >= LevelsBefore(one.Kind),
     };
 
-    /// For players who stay at the fair.
+    /// Returns the levels since the last invitation that this kind needs, for players who stay at the fair.
     static int LevelsBefore(AnnouncementKind kind) => kind switch
     {
         // The shop has pauses of its own between two offers.

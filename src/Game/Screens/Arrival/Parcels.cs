@@ -6,10 +6,10 @@ public static class Parcels
     /// Also called at the wagons of the carnival, where a player may stay for many levels.
     public static IEnumerator<Wait> HandOver(Visit visit)
     {
-        // In the arena an arrival holds the dimmer already. A popup interrupts one hold: below a second one, nobody could close it.
+        // An arrival may hold the dimmer already. A popup interrupts only one hold, so below a second one the player couldn't close it.
         using var dimmer = TopDimmer.I.Contains(ALobbyStep.DimmerID) ? null : TopDimmer.I.Hold(ALobbyStep.DimmerID);
         using var box = new SharedBox { IsOnTheWay = visit.Coming == Coming.Next };
-        // What is in a present depends on what the player has by then: one after the other.
+        // One after the other, because the contents of a prize depend on what the player has by then.
         foreach (var step in World.Current.Root.FindAll<ALobbyStep>(false))
             foreach (var parcel in step.Ask())
             {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How the player has come into the fair, and what was shown since: all that `ArrivalRules` look at.
+/// A visit to the fair: the way in which the player has come, and what was shown since. `ArrivalRules` look at nothing else.
 public sealed class Visit
 {
     public Coming Coming { get; set; }
@@ -11,25 +11,25 @@ public sealed class Visit
     /// Levels since an opening, news, a reminder or an offer was shown.
     public int LevelsSinceInvitation { get; set; } = ArrivalRules.LevelsBetweenReminders;
 
-    /// The largest thing that has opened at this arrival, and a box if something else has opened before.
+    /// The largest thing that has opened at this arrival. Popups from before the arrival count as a box.
     public Opened Opened { get; set; }
 
     /// Returns the next visit, when the player comes back from a level.
     public Visit AfterLevel(bool isLost) =>
         new() { Coming = Coming.Level, IsLeftAlone = isLost, LevelsSinceInvitation = LevelsSinceInvitation + 1 };
 
-    /// Called before the contents are asked. `hasPresent`: the day's present was not taken yet; `goesOn`: the player has tapped "Next".
+    /// Called before the contents are asked. `hasPresent`: the daily bonus is not collected yet; `goesOn`: the player has tapped "Next".
     public void Begin(bool hasPresent, bool goesOn)
     {
         if (Coming == Coming.Title) Coming = hasPresent ? Coming.NewDay : Coming.Start;
         else if (Coming == Coming.NewDay && !hasPresent) Coming = Coming.Morning;
         if (goesOn) Coming = Coming.Next;
-        // What the player has opened keeps only offers away.
+        // Popups from before the arrival keep only offers away.
         if (Opened == Opened.Window) Opened = Opened.Box;
     }
 
-    /// Called when the player taps a button while something may still be shown. The greeting of a day stays what it is.
-    public void TouchOn()
+    /// Called when the player taps a button while something may still be shown. That counts as "Next", except at the first arrival of a day.
+    public void CountAsNext()
     {
         if (Coming is Coming.Start or Coming.Level) Coming = Coming.Next;
     }
@@ -43,12 +43,13 @@ public sealed class Visit
     }
 }
 
+/// Ways in which the player can come into the fair.
 public enum Coming
 {
-    /// The game has just started, and its record is not known yet.
+    /// The game has just started, and the contents were not asked yet.
     Title,
 
-    /// The day's present was not taken yet, and the host greets.
+    /// The first arrival of a day: the host greets, and the daily bonus waits.
     NewDay,
 
     /// The host has greeted, and no level was played since.

@@ -33,13 +33,13 @@ public static class PrePlay
     /// If no content has levels left, says that more are coming.
     static void LeadOn(PlayerView player)
     {
-        if (AUILobbyIcon.FindWithLevels(player) is not { } sign)
+        if (AUILobbyIcon.FindWithLevels(player) is not { } icon)
         {
             PopupManager.I.Push(PopupID.ComingSoon, new UIComingSoon.Param(null));
             return;
         }
         PopupManager.I.ClearPopups();
-        sign.LeadToLevel();
+        icon.LeadToLevel();
     }
 
     /// Offers the next level of the carnival. With `goesOn`, the player is on the way there, and the level begins at once.

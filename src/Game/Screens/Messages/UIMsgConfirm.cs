@@ -10,7 +10,7 @@ public sealed class UIMsgConfirm : APopup
         // Empty for the usual texts.
         public string Title = "", YesButton = "", NoButton = "";
 
-        /// Whether a click beside the popup means no; null for the template's setting.
+        /// True if a click beside the popup means no; null for the template's setting.
         public bool? closeAtMarginClick;
         public Action<bool>? OnConfirmAction;
 

@@ -9,7 +9,7 @@ public abstract class AFlyingIcon : Component
     /// Number of straight pieces that make up the arc.
     int _segmentCount = 40;
 
-    /// How far the arc leaves the straight line on the way, as a part of `_offsetUnit`.
+    /// Distance of the arc from the straight line on the way, as a part of `_offsetUnit`.
     readonly Curve _offsetCurve = new(new Vector2(0, 0), new Vector2(0.4f, 1), new Vector2(1, 0));
     float _offsetUnit = 200;
     RangeFloat _offsetUnitRandomRange = new(120, 150);

@@ -21,7 +21,7 @@ public sealed class RewardIconData
 
     readonly List<Icon> _icons = [];
 
-    /// The same for all screens, unless a season's theme has its own.
+    /// Pictures for all screens, unless a season's theme has its own.
     static RewardIconData Current => Asset.Get<RewardIconData>("Misc/RewardIcon/Big");
 
     public static Icon GetIcon(RewardIconType type, int countOrSec)

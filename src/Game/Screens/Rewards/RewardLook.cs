@@ -8,7 +8,7 @@ public sealed record RewardLook
     /// Adds something to the box.
     public Action<Node>? DressBox { get; init; }
 
-    /// Shown before the box opens.
+    /// The box opens when this wait is over.
     public Wait? After { get; init; }
 
     /// True if the player has claimed the reward by a button, and needs no second one.
@@ -23,7 +23,7 @@ public sealed record RewardLook
     /// Factor by which the reward was multiplied, which is shown, too.
     public int MultiCount { get; init; } = 1;
 
-    /// Text of whoever gives the reward.
+    /// Words of the reward's giver.
     public string Words { get; init; } = "";
 
     /// For a reward from several givers: the name below each thing that only one of them has given.
@@ -33,6 +33,6 @@ public sealed record RewardLook
     /// place.
     public Dictionary<RewardIconType, Vector2>? Places { get; init; }
 
-    /// The same, but used only if the reward is too small for a box.
+    /// Positions like `Places`, but used only if the reward is too small for a box.
     public Dictionary<RewardIconType, Vector2>? SmallPlaces { get; init; }
 }

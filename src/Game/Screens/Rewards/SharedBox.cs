@@ -28,7 +28,7 @@ public sealed class SharedBox : IDisposable
     public bool HasPrizes => RewardItems.ItemsIn(_prizes.Sum).Count > 0;
 
     /// The chest behind a level opens for everybody.
-    public bool Opens => HasPrizes && (_milestone != "" || !IsOnTheWay && (_type != RewardBoxType.Fix || UIReward.IsWorthALook(_prizes.Sum)));
+    public bool Opens => HasPrizes && (_milestone != "" || !IsOnTheWay && (_type != RewardBoxType.Fix || UIReward.DeservesBox(_prizes.Sum)));
 
     public SharedBox() => World.Current.Set(this);
 

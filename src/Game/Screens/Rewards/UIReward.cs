@@ -66,12 +66,12 @@ public sealed class UIReward : APopup
             shared.Add(titleText, look.Words, reward, look.Box);
             return look.After ?? Wait.NextFrame;
         }
-        if (look.SmallPlaces is { Count: > 0 } && !IsWorthALook(reward)) look = look with { Places = look.SmallPlaces, After = null };
+        if (look.SmallPlaces is { Count: > 0 } && !DeservesBox(reward)) look = look with { Places = look.SmallPlaces, After = null };
         return ShowPaid(titleText, reward, look);
     }
 
     /// True for more than a few coins and some energy.
-    public static bool IsWorthALook(GameRewardData reward) =>
+    public static bool DeservesBox(GameRewardData reward) =>
         reward.HasThings || reward.gold + DataManager.I.GetWorthOfEnergy(reward.energy) >= LeastCoins;
 
     /// Shows fireworks over a box that ends a long way.
@@ -290,7 +290,7 @@ public sealed class UIReward : APopup
     /// Returns where a thing without a counter flies: the inbox, its icon at the fair, or the usual target. Null while the page is covered.
     Node? TargetOf(RewardItem item) => PopupManager.I.GetCurrPopupData() is not null || PageManager.I.IsCurtainDrawn ? null
         : item.IsForInbox && TopBar.I.LetterTarget is { } inbox ? inbox
-        : World.Root.FindAll<AUILobbyIcon>(false).Find(sign => sign.Keeps(item.Type))?.Node ?? TopBar.I.RewardTarget;
+        : World.Root.FindAll<AUILobbyIcon>(false).Find(icon => icon.Keeps(item.Type))?.Node ?? TopBar.I.RewardTarget;
 }
 
 public sealed partial class PlayerNotes

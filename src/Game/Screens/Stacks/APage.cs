@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What happens to the music that plays when a page opens.
+/// Effects of a page on the music that plays when it opens.
 public enum BgmCheckType
 {
     None = 0, Stop = 1,

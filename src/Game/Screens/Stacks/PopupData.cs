@@ -11,7 +11,7 @@ public enum PopupType
     Tooltip = 3,
 }
 
-/// What a touch outside a modeless popup does.
+/// Effects of a touch outside a modeless popup.
 public enum ModelessAutoPopType
 {
     None = 0, PopMe = 1,

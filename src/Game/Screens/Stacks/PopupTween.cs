@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// How a popup opens or closes, in two phases: their lengths, and its scale and alpha before, between and after them.
+/// The animation of a popup that opens or closes, in two phases: their lengths, and its scale and alpha before, between and after them.
 public sealed class PopupTween
 {
     public float FirstDuration { get; init; }

@@ -13,7 +13,7 @@ public abstract class ALevelProgress : Component
         /// The host's words, if not those of `GoalTextID`.
         public string Words { get; init; } = "";
 
-        /// How soon the host speaks of it.
+        /// Order in which the host names this goal among others.
         public Urgency Urgency { get; init; } = Urgency.Rest;
 
         /// True if the player can do nothing more for it, and only waits for its end: the host names that when the player leaves the game.
@@ -110,7 +110,7 @@ public abstract class ALevelProgress : Component
     };
 
     /// Called for a touch on the host's words. Opens the content by its icon at the fair.
-    public virtual void Open() => World.Current.Root.FindAll<AUILobbyIcon>(false).FirstOrDefault(sign => sign.Node.Name == Node.Name)?.OnBtn();
+    public virtual void Open() => World.Current.Root.FindAll<AUILobbyIcon>(false).FirstOrDefault(icon => icon.Node.Name == Node.Name)?.OnBtn();
 
     /// Returns its end in UTC ticks; 0 if it has none.
     public virtual long GetEndTicks(PlayerView player) => 0;
@@ -155,7 +155,7 @@ public enum Urgency
 
     Rest,
 
-    /// It costs coins that the player has not saved for it. Named if there is nothing else.
+    /// Something for coins that the player has not saved yet. Named only if there is nothing else.
     Offer,
 }
 

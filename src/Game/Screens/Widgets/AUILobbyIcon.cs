@@ -43,8 +43,8 @@ public abstract class AUILobbyIcon : Component
 
     /// Returns the first icon that leads to levels, if possible one whose price the player can pay; null if there is none.
     public static AUILobbyIcon? FindWithLevels(PlayerView player) =>
-        World.Current.Root.FindAll<AUILobbyIcon>(false).Where(sign => sign.HasLevels(player))
-            .MinBy(sign => (sign.IsPutOff(player), sign.LevelPrice.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks)));
+        World.Current.Root.FindAll<AUILobbyIcon>(false).Where(icon => icon.HasLevels(player))
+            .MinBy(icon => (icon.IsPutOff(player), icon.LevelPrice.NotEnoughNow(player, GameTimeManager.UtcNow.Ticks)));
 
     /// For automatic players: returns whether the content has something for them to do.
     public virtual bool HasMoreToPlay(PlayerView player, AUIComponent.AutoPlayData autoPlayData) => false;

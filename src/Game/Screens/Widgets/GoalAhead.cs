@@ -20,14 +20,15 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
         + (State.Words != "" ? State.Words
             : StringDataManager.I.GetString(TextID, Missing, State.Rank, Formats.GetRemainingMinutes(EndTicks - GameTimeManager.UtcNow.Ticks)));
 
-    /// Remembered, so that the host doesn't name the same thing again. Words with other numbers count as new, but news of the same kind don't.
+    /// ID by which greetings remember the goal, so that the host doesn't name it again. Words with other numbers count as new, but news of the same
+    /// kind don't.
     public string ToldID => IsNews ? State.News : State.Words != "" ? State.Words : TextID;
 
     /// Name of the content.
     public string Subject => Progress?.Node.Name ?? "";
 
-    /// Stays the same until the player makes progress.
-    public string Stand => $"{ToldID} {State.Value}/{State.Goal} {State.MissionUID} {State.SinceDay}";
+    /// Key of the goal and the player's progress with it. It changes with each progress.
+    public string ProgressKey => $"{ToldID} {State.Value}/{State.Goal} {State.MissionUID} {State.SinceDay}";
 
     int Missing => State.Goal - State.Value;
 
@@ -95,7 +96,8 @@ public sealed record GoalAhead(string TextID, ALevelProgress.State State)
     /// Returns a smaller value for nearer goals. From half of the way on, the part that is done counts; before, only what is missing.
     public static (float Way, int Missing) GetDistance(int value, int goal) => (2 * value >= goal ? -(float)value / goal : 0, goal - value);
 
-    /// Returns the most urgent one: of what ends today, what ends first, and of all else what was told longest ago, and then what is nearest.
+    /// Returns the most urgent goal. Among several it prefers the one that ends first today, then the one that was named longest ago, then the
+    /// nearest.
     internal static GoalAhead? NearestOf(IEnumerable<GoalAhead> goals, params IReadOnlyList<string> told) =>
         goals.OrderBy(static goal => goal.Urgency)
             .ThenBy(static goal => goal.Urgency == Urgency.EndsToday && goal.EndTicks > 0 ? goal.EndTicks : long.MaxValue)

@@ -1,32 +1,32 @@
 namespace Fernwick;
 
-/// What the lobby shows at the moment, for those who don't know the lobby.
+/// State of the lobby, and ways on from it, for rooms that can't use the lobby itself.
 public sealed class LobbyState : Singleton<LobbyState>
 {
-    /// As lessons name them.
+    /// Modes of the lobby, by the names that lessons use.
     public const string Main = "LobbyMode.Main", Merge = "LobbyMode.Merge", AllStarArena = "LobbyMode.AllStarArena";
 
-    /// One of them, or a panel beside the fair, such as PanelID.LobbyMap; nothing while there is no lobby.
+    /// One of the modes above, or the name of a panel beside the fair, such as PanelID.LobbyMap; empty without a lobby.
     public string Mode { get; set; } = "";
 
-    /// The host greets, or enough has opened for once: a lesson would be one thing too many.
+    /// True if the host has greeted or a popup has opened at this arrival: no lesson begins then.
     public bool HasSaidEnough { get; set; }
 
-    /// The fair is seen, and nothing lies over it.
+    /// True if nothing covers the fair: no popup, no dimmer and no curtain.
     public static bool IsClear => !UIManager.IsDimmerEnabled() && PopupManager.I.GetStackCount() == 0 && !PageManager.I.IsCurtainDrawn;
 
-    /// Leads back into the level of a kind that rests since the last visit. False if there is none.
+    /// Goes back into the resting level of this category. Returns false if there is none.
     public Func<int, bool>? GoOnInLevel { get; set; }
 
-    /// To the card of the next level, as the large button of the fair: on a new day, its present comes first.
+    /// Leads to the next level, as the large button of the fair does. On a new day, the daily bonus comes first.
     public Action? GoToLevel { get; set; }
 
-    /// Begins the next level, for whoever was on the way there when the window on top came by itself. All others get its card.
+    /// Begins the next level if the popup on top has opened by itself on the way there. Returns false if the level's card comes first.
     public Func<bool>? GoOnFromWindow { get; set; }
 
-    /// The same for the next level of the carnival.
+    /// Begins the next level of the carnival. Returns false if there is none, or if the last one has not been paid yet.
     public Func<bool>? BeginWagonLevel { get; set; }
 
-    /// And for the next round of the arena.
+    /// Begins the next round of the arena. Returns false if there is none.
     public Func<bool>? BeginRound { get; set; }
 }

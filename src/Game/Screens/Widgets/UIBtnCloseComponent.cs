@@ -5,7 +5,7 @@ public sealed class UIBtnCloseComponent : Component
 {
     AUIComponent? _uiComponent;
 
-    /// True if the button was touched while a dimmer was held: whoever holds that closes the screen as soon as everything was shown.
+    /// True if the button was touched while a dimmer was held. The holder of the dimmer then closes the screen, once everything was shown.
     public bool IsAwaited { get; private set; }
 
     protected override void OnEnable() => IsAwaited = false;

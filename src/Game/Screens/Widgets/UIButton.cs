@@ -43,7 +43,7 @@ public sealed partial class UIButton : Component, IPointerDown, IPointerHover
         }
     } = true;
 
-    /// Whether the press began on the button, and whether the pointer is on it now.
+    /// True if the press began on the button, and while the pointer is on it.
     bool _isStartInArea, _isInArea;
 
     protected override void OnCreate()

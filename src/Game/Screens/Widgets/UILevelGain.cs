@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What a level has brought for a content, flying to its icon.
+/// The gain of a level for a content, which flies to its icon.
 public sealed class UILevelGain : AFlyingIcon
 {
     /// Seconds before it flies off, to be noticed.

@@ -20,7 +20,7 @@ public sealed class UILevelIcon : Component
 
     ALevelProgress.State _state;
 
-    /// What the level has brought, while it flies here.
+    /// The level's gain, while it flies here.
     UILevelGain? _gain;
 
     public bool IsPlaying { get; private set; }

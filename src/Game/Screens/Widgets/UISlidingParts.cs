@@ -46,7 +46,7 @@ public sealed class UISlidingParts : Component
     }
 
     /// Calls `look` with all moving parts at their final places: a finger aims at the place of a button, not at what slides past there.
-    public static T WhereTheyBelong<T>(Node screen, Func<T> look)
+    public static T AtFinalPlaces<T>(Node screen, Func<T> look)
     {
         var places = new List<(UIRect rect, Vector2 now)>();
         foreach (var parts in screen.FindAll<UISlidingParts>(false))

@@ -14,7 +14,7 @@ public abstract class AOfferPopup : APopup
     protected void SetOffer(ShopItemData item)
     {
         (Item, _isSold) = (item, false);
-        Purchases.ShowPrice(_priceText, item);
+        Prices.ShowPrice(_priceText, item);
         _saleBadge.SetInfo(item);
     }
 

@@ -6,7 +6,7 @@ public sealed class OfferStep : ALobbyStep
     /// Added to the arrivals that an offer has waited, because the shop has paused for days before it. So short visits have offers, too.
     const int HeadStart = 2;
 
-    /// Order of the turns. If a content has no offer, the next one in this order has its turn.
+    /// If the content whose turn it is has no offer, the next one in this order is asked. `NextOf` has the order of the turns.
     static readonly ContentsOpenType[] _order =
         [ContentsOpenType.StepUpPackage, ContentsOpenType.LobbyDealPackage, ContentsOpenType.NeverEndingParade];
 

@@ -2,8 +2,8 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// One of the things that coins buy at any time.
-/// Owned: how many the player has. Count, Price: of the smallest pack. Open: shows the packs.
+/// A thing that the player can buy for coins at any time. `Owned`: how many the player has; `Count`, `Price`: of the smallest pack; `Open`: shows the
+/// packs.
 public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, Action Open)
 {
     /// Returns what the player can use by now: energy while an island has something to build, boosters, and power-ups to take along. The order never
@@ -23,7 +23,7 @@ public sealed record ShelfGood(string Picture, int Owned, int Count, int Price, 
         return goods;
     }
 
-    /// The packs stay on offer however many boosters the player has.
+    /// Returns a kind of booster. Its packs stay on offer, however many the player has.
     static ShelfGood Of(ABoosterMoreData more, int owned)
     {
         var pack = DataManager.I.GetNonCashShopData(more.nonCashShopID1)!;

@@ -37,7 +37,7 @@ public sealed class UILobbyDealPackageIcon : AUILobbyIcon, IForcedOffer
 
     public ContentsOpenType Type => ContentsOpenType.LobbyDealPackage;
     public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownLobbyDealPackageTicks,
-        ConstDataManager.I.Data.lobbyDealPackageShowingIntervalCooltime) && FindBasket(player) is { } basket && Purchases.IsWithinMeans(basket);
+        ConstDataManager.I.Data.lobbyDealPackageShowingIntervalCooltime) && FindBasket(player) is { } basket && Prices.IsWithinMeans(basket);
 
     public void OpenByItself()
     {

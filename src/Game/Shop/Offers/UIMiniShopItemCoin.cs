@@ -14,7 +14,7 @@ public sealed class UIMiniShopItemCoin : Component
         (_unitData, _item) = (unitData, item);
         _icon.Picture = Picture.Get($"shop/coins_{item.imageIndex}");
         _countText.SetNumber(DataManager.I.GetRewardData(item.rewardID)?.gold ?? 0, "#,0");
-        Purchases.ShowPrice(_priceText, item);
+        Prices.ShowPrice(_priceText, item);
         _tag.SetInfo(item.tag);
     }
 

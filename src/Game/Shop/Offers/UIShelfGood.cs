@@ -19,7 +19,7 @@ public sealed class UIShelfGood : Component
         _countText.SetNumber(good.Owned);
         (_count.Active, _plus.Active) = (good.Owned > 0, good.Owned < 1);
         _gainText.Value = $"+{good.Count}";
-        Purchases.ShowCoins(_priceText, good.Price);
+        Prices.ShowCoins(_priceText, good.Price);
         if (hasMore) _bounce.Restart();
     }
 

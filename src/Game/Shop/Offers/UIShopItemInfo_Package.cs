@@ -14,7 +14,7 @@ public sealed class UIShopItemInfo_Package : AUIShopItemInfo
     {
         _banner.Picture = _banners[Math.Clamp(Item.imageIndex - 1, 0, _banners.Count - 1)];
         _titleText.Key = Item.titleID;
-        Purchases.ShowPrice(_priceText, Item);
+        Prices.ShowPrice(_priceText, Item);
         _tag.SetInfo(Item.tag);
         _saleBadge.SetInfo(Item);
         _contents.SetInfo(PackageContents.Of(Item).All);

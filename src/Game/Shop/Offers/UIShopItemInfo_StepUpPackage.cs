@@ -18,7 +18,7 @@ public sealed class UIShopItemInfo_StepUpPackage : AUIShopItemInfo
             return;
         }
         _titleText.Key = Item.titleID;
-        Purchases.ShowPrice(_priceText, Item);
+        Prices.ShowPrice(_priceText, Item);
         var contents = PackageContents.Of(Item);
         _contents.SetInfo([.. contents.Main, .. contents.InOrder(ConstDataManager.I.Data.stepUpPackageRewardIconPosOrder)]);
         _saleBadge.SetInfo(Item);

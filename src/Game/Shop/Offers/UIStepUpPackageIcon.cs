@@ -34,7 +34,7 @@ public sealed class UIStepUpPackageIcon : AUILobbyIcon, IForcedOffer
     public ContentsOpenType Type => ContentsOpenType.StepUpPackage;
     public bool IsDue(PlayerView player) => GameTimeManager.HasPassed(Global.Notes!.lastForcedShownStepUpPackageTicks,
         ConstDataManager.I.Data.stepUpPackageShowingIntervalCooltime)
-        && Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is { } step && Purchases.IsWithinMeans(step);
+        && Offers.GetCurrStepUpPackage(player, GameTimeManager.UtcNow, out _) is { } step && Prices.IsWithinMeans(step);
     public void OpenByItself() => Show(ALobbyStep.DimmerID);
 
     static void Show(string? topDimmerID = null)

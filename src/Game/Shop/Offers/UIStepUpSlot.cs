@@ -35,7 +35,7 @@ public sealed class UIStepUpSlot : Component
         Clear();
         if (Current is null) return;
         Offers.UpdateStepUpInfo_StepUpPackage();
-        if (Current is not { } item || !Purchases.IsWithinMeans(item)) return;
+        if (Current is not { } item || !Prices.IsWithinMeans(item)) return;
         (_item, _onPurchased) = (item, onPurchased);
         if (_tab is null) Open();
         else _tab.Active = true;

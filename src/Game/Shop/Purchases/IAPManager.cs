@@ -2,12 +2,16 @@ using System.Globalization;
 
 namespace Fernwick;
 
-/// Connects the game with the store. Starts purchases, and keeps their results until the player has seen them.
+/// Connects the game with the store. The steps of a purchase, in their order:
+/// 1. `Purchase` asks the store.
+/// 2. The store answers by `ProcessPurchase` or `OnPurchaseFailed`, which keep the result until the player can see it.
+/// 3. `Purchases` takes the result by `TakeNotShown`. After a success, `DoFinalProcess` gives the player the goods, and confirms that to the store.
 public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
 {
     /// ID of the dimmer that is held while a purchase is handed over.
     const string InnerDimmerID = "IAP.FinalProcess";
 
+    /// Called when the running purchase has a result; null while none is running.
     Action? _savedCallback;
     long _lastRequestedFrameCount = -1;
 
@@ -59,6 +63,7 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         else Store.Buy(productID);
     }
 
+    /// Called by the store for each paid purchase, also for those of an earlier run. Returns true if the player already has the goods.
     public bool ProcessPurchase(StorePurchase purchase)
     {
         Log.Info("Shop", "[IAP]ProcessPurchase.Start");
@@ -124,10 +129,10 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
         callback?.Invoke();
     }
 
-    // ---- handing over
+    // ---- giving the player the goods
 
-    /// Hands over everything that was paid for this player, without a screen. Called before another player takes their place.
-    public static void HandOver()
+    /// Gives the player everything that was paid and not confirmed yet, without a screen. Called before another player takes their place.
+    public static void GiveAllPaid()
     {
         foreach (var purchase in RecordKeeper.I.NotesOn(NotesKeeper.I.GetNotes()!.ID).receipts.ToArray())
             ProtocolManager.I.Request(ProtocolID.PurchaseShopItem, new Protocol_PurchaseShopItem.RequestParam
@@ -137,8 +142,8 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
             }, null);
     }
 
-    /// Hands over a purchase. `onSuccess` gets the reward, or null if the player has it already. After an error the purchase stays open at the store,
-    /// which delivers it again at the next start.
+    /// Gives the player what was bought. `onSuccess` gets the reward, or null if the player has it already. After an error the purchase stays open at
+    /// the store, which delivers it again at the next start.
     public IEnumerator<Wait> DoFinalProcess(NotShownPurchasedInfo info, Action<GameRewardData?> onSuccess, Action onError)
     {
         Log.Info("Shop", $"[IAP]TryFinalProcess:{info.ProductID}");
@@ -151,11 +156,11 @@ public sealed class IAPManager : SingletonComponent<IAPManager>, IStoreListener
             lastPurchasedTicks = info.Ticks };
         yield return ProtocolManager.I.Ask<Protocol_PurchaseShopItem.ResponseParam>(ProtocolID.PurchaseShopItem, request, response =>
         {
-            // Not before the reward is saved: in memory alone it could still be lost.
+            // Don't confirm before the reward is saved: in memory alone it could still be lost.
             if (RecordKeeper.I.IsSaved(request.userID) && !GivesForNothing) Store?.Confirm(info.TransactionID);
             // Stores give six digits behind the point; no currency has more than three.
             if (Store?.Find(info.ProductID) is { } sold && DataManager.I.FindIAPData(info.ProductID) is { } row)
-                Log.Info("Shop", $"Purchase:{sold.Currency},{Purchases.ParsePriceString(sold.Price.ToString(CultureInfo.InvariantCulture), 3)},"
+                Log.Info("Shop", $"Purchase:{sold.Currency},{Prices.ParsePriceString(sold.Price.ToString(CultureInfo.InvariantCulture), 3)},"
                     + $"{row.title},{row.productID},{row.priceInUSD}");
             PurchaseLogs.TrySendIAPLog(IAPLogTiming.ReceiveReward, info.ProductID);
             onSuccess(response.rewardData);

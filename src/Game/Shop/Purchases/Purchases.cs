@@ -1,11 +1,9 @@
-using System.Globalization;
-
 namespace Fernwick;
 
-/// Shows prices, and takes a purchase from the button to the reward.
+/// Takes a purchase from the button to the reward. `IAPManager` speaks with the store.
 public static class Purchases
 {
-    /// Buys boosters for coins. The same step subtracts those that the current level has used.
+    /// Buys boosters for coins, and settles those that the current level has used in the same step.
     public static void CallProtocol_PurchaseNonCashShopItem(int id, Action<GameRewardData> onSuccess, Action<ProtocolErrorCode> onError)
     {
         var request = new Protocol_PurchaseNonCashShopItem.RequestParam { nonCashShopDataID = id };
@@ -14,49 +12,7 @@ public static class Purchases
             response => onSuccess(response.rewardData!), onError);
     }
 
-    /// Returns the price as the language writes it, such as "ƒ4.99". If the store can't be reached, it is the price from the table.
-    public static string GetPriceString(InAppPurchaseData product) =>
-        IAPManager.I?.Store?.Find(product.productID) is { } sold ? GetPriceString(sold)
-        : product.Price > 0 ? GetPriceString(StoreProduct.Of(product)) : "";
-
-    public static string GetPriceString(StoreProduct product) =>
-        product.Currency == "USD" ? StringDataManager.I.GetString("shop.price", product.Price)
-        : $"{product.Currency} {product.Price.ToString(product.Price % 1 == 0 ? "0" : "0.00", CultureInfo.InvariantCulture)}";
-
-    public static string GetPriceString(ShopItemData item) => DataManager.I.GetShopItemProductID(item) is { } product ? GetPriceString(product) : "";
-
-    /// Shortens a price as a store writes it, such as 4.990000, to this many digits behind the point.
-    public static string ParsePriceString(string price, int remainCountUnderDecimalPoint)
-    {
-        var point = price.IndexOf('.');
-        if (point < 0) return price;
-        return point == price.Length - 1 ? price[..point] : price[..Math.Min(price.Length, point + 1 + remainCountUnderDecimalPoint)];
-    }
-
-    /// Alpha of a price that the player can't pay yet.
-    const float Pale = 0.7f;
-
-    public static void ShowCoins(Text text, int price)
-    {
-        text.SetNumber(price, "#,0");
-        text.Alpha = Global.Player!.GetCoin() < price ? Pale : 1;
-    }
-
-    /// Shows the price of an item. A purse beside it says that it is play money.
-    public static void ShowPrice(Text text, ShopItemData item)
-    {
-        const string Purse = "purse";
-        text.Value = GetPriceString(item);
-        text.Alpha = IsWithinMeans(item) ? 1 : Pale;
-        if (TakesPocketMoney && text.Node.Find(Purse) is null) Template.Get("UI/Common/Purse").Instantiate(text.World, text.Node);
-    }
-
-    static bool TakesPocketMoney => IAPManager.I?.Store is PocketMoneyStore;
-
-    /// False if the player has too little pocket money. Such offers never open by themselves.
-    public static bool IsWithinMeans(ShopItemData item) =>
-        !TakesPocketMoney || !(DataManager.I.GetShopItemProductID(item)?.Price * 100 > Global.Player?.PocketMoney);
-
+    /// Buys an item of the shop for money. The ladder, if the item is on it, moves on afterwards.
     public static void PurchaseShopItem(ShopItemData item, bool showRewardPopup, Action<List<PurchaseResultInfo>>? onResult)
     {
         if (ConstDataManager.I.Data.stepUpPackageShopItemDataIDs.Contains(item.ID)) onResult += Offers.OnPurchasedStepUpPackage;
@@ -108,7 +64,7 @@ public static class Purchases
                 // The reward popup already says that the purchase has succeeded.
                 var isToldAnyway = showRewardPopup && store.Store is { IsOutside: false };
                 var isFirst = results.TrueForAll(static other => other.resultType != PurchaseResultType.Success);
-                yield return Wait.For(HandOver(purchase, result, showRewardPopup, givesThanks: !isToldAnyway && isFirst));
+                yield return Wait.For(GiveAndTell(purchase, result, showRewardPopup, givesThanks: !isToldAnyway && isFirst));
             }
             else if (purchase.ResultType != PurchaseResultType.Cancel || store.Store is { IsOutside: true })
             {
@@ -121,8 +77,8 @@ public static class Purchases
         onResult?.Invoke(results);
     }
 
-    /// Hands over the purchase first, and then tells the player. The coin counter changes only when the coins reach it.
-    static IEnumerator<Wait> HandOver(IAPManager.NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup, bool givesThanks)
+    /// Gives the player what was bought, and then shows it. The coin counter changes only when the coins reach it.
+    static IEnumerator<Wait> GiveAndTell(IAPManager.NotShownPurchasedInfo purchase, PurchaseResultInfo result, bool showRewardPopup, bool givesThanks)
     {
         var (coins, shown, isThanked) = (default(Delivery), default(Wait), false);
         yield return Wait.For(IAPManager.I.DoFinalProcess(purchase, reward =>

@@ -11,7 +11,7 @@ public sealed class UIPracticeStore : AStoreSheet<PracticeStore.Answer>
     {
         var sheet = Show<UIPracticeStore>("UI/Screens/Misc/PracticeStore", onAnswer);
         sheet._titleText.Key = DataManager.I.GetShopItemDataByProductID(product.ID)?.titleID ?? "";
-        sheet._priceText.Value = Purchases.GetPriceString(product);
+        sheet._priceText.Value = Prices.GetPriceString(product);
     }
 
     void OnBtnBuy() => Answer(PracticeStore.Answer.Buy);

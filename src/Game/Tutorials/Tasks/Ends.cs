@@ -27,7 +27,7 @@ public abstract class ADeedTask : ATreeTask
     {
         Deed.Cracker => Global.Notes!.litPowerUps.Exists(static lit => lit is PowerUpType.Line or PowerUpType.Line_Line),
         Deed.StarBomb => Global.Notes!.madePowerUps.Contains(PowerUpType.Area),
-        Deed.Join => TutorialManager.HasJoinedPowerUps,
+        Deed.Join => LevelCaptions.HasJoinedPowerUps,
         Deed.TakeAlong => Global.Notes!.hasTakenAlong,
         Deed.HardLevel => LevelStarts.HasWonHardLevel(player),
         Deed.Spawn => player.MergeData!.spawnerUserDataList.Exists(static spawner => spawner.spawnElementIDArrayIndex >= 0),

@@ -206,7 +206,7 @@ sealed class Story
                 };
                 computer.Do(() => computer.Play(coins, level, island));
                 break;
-            case "look": computer.Do(static () => CloudLink.I.Look()); break;
+            case "look": computer.Do(static () => CloudLink.I.AskServer()); break;
             case "buy": computer.Do(computer.Buy); break;
             case "sign in":
                 var account = _accounts[Random.Next(_accounts.Length)];
@@ -253,7 +253,7 @@ sealed class Story
             var (quiet, messages, before) = (0, 0, "");
             while (quiet < 3)
             {
-                foreach (var computer in _computers) computer.Do(static () => CloudLink.I.Look());
+                foreach (var computer in _computers) computer.Do(static () => CloudLink.I.AskServer());
                 for (; Network.Count > 0; messages++)
                 {
                     if (messages > 400) throw new BrokenPromise("There is no rest.");

@@ -42,11 +42,11 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
         ProtocolManager.I.Add(new Deed());
         BeginIfNew();
         _cloud = new(story, this);
-        _ = new CloudLink(_cloud) { HandOver = IAPManager.HandOver };
+        _ = new CloudLink(_cloud) { HandOver = IAPManager.GiveAllPaid };
         CloudLink.I.Initialize(ProtocolManager.I);
         _shop = new(static (_, answer) => answer(PracticeStore.Answer.Buy));
         _shop.Open([new() { productID = Story.Pack, priceInUSD = "1" }], this);
-        IAPManager.HandOver();
+        IAPManager.GiveAllPaid();
         Go();
     }
 
@@ -138,7 +138,7 @@ sealed class StoryComputer(Story story, string name) : IStoreListener
     {
         _shop.Buy(Story.Pack);
         if (story.IsRough && story.Random.Next(30) == 0) _cloud.Die();
-        else IAPManager.HandOver();
+        else IAPManager.GiveAllPaid();
     }
 
     public void TakeOther(bool isBefore)

@@ -84,7 +84,7 @@ public abstract class AAC_NonFormal : AAutoConfig
     public override void ResetContinue() => continueRepeat = -1;
 }
 
-/// One level.
+/// Plays a single level.
 public sealed class AC_Single : AAC_NonFormal
 {
     public int groupID, levelID, tryDifficultyID;
@@ -94,7 +94,7 @@ public sealed class AC_Single : AAC_NonFormal
     public override string ToString() => $"{releaseOption}, {groupID}, {levelID}, {tryDifficultyID}";
 }
 
-/// Any levels, or whole groups of them.
+/// Plays any levels, or whole groups of levels.
 public sealed class AC_Multi : AAC_NonFormal
 {
     public sealed class SubConfig

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// What all power-ups do when they go off: lock the cells in their reach, hit them one after another, and unlock them. Each element is hit once, even
-/// if several of its cells are reached. Combinations also remove the dummies that keep the cells of their parts.
+/// Base of what power-ups do when they go off: lock the cells in their reach, hit them one after another, and unlock them. Each element is hit once,
+/// even if several of its cells are reached. Combinations also remove the dummies that keep the cells of their parts.
 public abstract class ABEDA_PowerUp : AElementDieAction
 {
     Action? _onAddSkillPointTiming;
@@ -16,7 +16,7 @@ public abstract class ABEDA_PowerUp : AElementDieAction
     /// From now on only the effects of the power-up are visible.
     protected override void OnRun() => Element.DestroyView();
 
-    // ---- skill points: the logic says which, the action says when
+    // ---- skill points: the action only decides when they set off
 
     public void SetOnAddSkillPointTiming(Action callback) => _onAddSkillPointTiming = callback;
 

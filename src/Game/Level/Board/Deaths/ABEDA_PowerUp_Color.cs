@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Reaches every piece of its colour with a beam, then strikes them all. With a line or an area power-up, each piece first
-/// becomes one of those, and they go off one after another.
+/// Sends a beam to every piece of one colour, then hits them all. In a combination with a line or an area power-up, each piece first becomes such a
+/// power-up, and these go off one after another.
 /// Meanwhile nothing new falls onto the board, and nothing on it falls.
 public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 {
@@ -12,7 +12,7 @@ public abstract class ABEDA_PowerUp_Color : ABEDA_PowerUp
 
     float _beamDelay = 0.2f, _hitDelay = 0.1f, _powerUpDelay = 0.2f, _powerUpTerm = 0.1f, _unlockDelay = 0.3f;
 
-    /// Beams per second, by how much that grows each second, and after how many beams it begins to grow.
+    /// Beams per second at the beginning, how much faster they get in each second, and the number of beams after which they get faster.
     float _createBeamSpeed = 30, _accelCreateBeamSpeed = 50;
     int _accelCreateBeamSpeedPieceCountThreshold = 20;
 

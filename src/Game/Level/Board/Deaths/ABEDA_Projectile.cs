@@ -39,7 +39,7 @@ public abstract class ABEDA_Projectile : AElementDieAction
     }
 }
 
-/// Its projectiles take no parameter: they choose their targets themselves.
+/// Sends off projectiles that take no parameter, because they choose their targets themselves.
 public sealed class BEDA_Projectile_NonParam : ABEDA_Projectile
 {
     protected override void RunProjectile(AProjectile projectile) => projectile.Run(null);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Hits every cell of a square round it at once, and what falls through the square at that moment.
+/// Hits all cells of a square around the power-up at once, and elements that are falling through the square.
 public sealed class BEDA_PowerUp_Area : ABEDA_PowerUp
 {
     float _delay = 0.3f, _unlockDelay = 0.3f;

@@ -46,6 +46,6 @@ public sealed class SimpleAnimDieAction : AElementDieAction
         if (_lockCell) Locks.Add(Board.GetCell(Element.Coord, true), BoardCellLockID.DieAction);
         yield return Wait.NextFrame;
         yield return Wait.Seconds(_delayBeforeAnim);
-        yield return Wait.For(view.SayGoodbye());
+        yield return Wait.For(view.PlayDieAnimation());
     }
 }

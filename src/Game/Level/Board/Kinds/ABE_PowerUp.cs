@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A power-up: a tap, a hit or another power-up sets it off. What it does then is its die action.
+/// A power-up: a tap, a hit or another power-up sets it off. Its die action then hits the board.
 public abstract class ABE_PowerUp : ABaseElement
 {
     public abstract PowerUpType PowerUpType { get; }

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Loses a stage only after several hits, the sub-stages. Each of them may count for a goal.
+/// A blocker that loses a stage only after several hits, the sub-stages. Each of them may count for a goal.
 public abstract class ABE_SubStages : BE_Common
 {
     public int SubStageBlockerScore;

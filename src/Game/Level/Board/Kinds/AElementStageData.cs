@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the stages of base elements and covers have in common. Each element has its own copy, because the counts of collected pieces change.
+/// The rules that stages of base elements and of covers have in common. Each element has its own copy, because the counts of collected pieces change.
 public abstract class AElementStageData
 {
     /// Added to the difficulty of a board: by the stage itself, and by each piece that it collects.

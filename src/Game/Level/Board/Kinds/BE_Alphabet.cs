@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Carries a letter, which counts for the player's missions.
+/// An element with a letter, which counts for the player's missions.
 public sealed class BE_Alphabet : BE_Common
 {
     public AlphabetID AlphabetID { get; private set; }

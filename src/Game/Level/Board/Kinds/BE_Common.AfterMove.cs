@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What some kinds do once a move has settled: grow back, or jump up instead of falling.
+/// Lets some kinds react once a move has settled: they grow back, or jump up instead of falling.
 public partial class BE_Common
 {
     uint _lastOnMovePostProcessMoveUID;

@@ -29,7 +29,7 @@ public partial class BE_Common : ABaseElement
     public Coord StartCoord { get; private set; } = Coord.none;
     public int StartStage { get; protected set; }
 
-    /// 0 or less: none is left.
+    /// The stage that the element has now; 0 or less if none is left.
     public int CurrStage { get; protected set; }
 
     protected override void OnAwake() => _authoredStageDatas = _stageDatas;

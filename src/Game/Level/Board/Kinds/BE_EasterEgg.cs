@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Takes on the colour of the match that hit it.
+/// An egg that takes on the colour of the match that has hit it.
 public sealed class BE_EasterEgg : BE_Common
 {
     PieceColorType _lastSideMatchHitColorType;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Stands for something that is collected but never lies on the board.
+/// A thing that is collected as a goal, but never lies on the board.
 public sealed class BE_Goal : ABaseElement
 {
     public override bool IsReal() => false;

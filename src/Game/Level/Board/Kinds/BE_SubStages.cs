@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Has several colours at one of its stages. A match beside it removes its colour, and the element loses the stage together with the last colour.
+/// A box with several colours at one of its stages. A match beside the box removes its own colour. With the last colour, the box loses the stage.
 public class BE_SubStages : ABE_SubStages
 {
     /// The stage at which the colours are hit.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Takes a fixed number of hits before it loses its stage. Its template has one stage.
+/// A vessel that takes a fixed number of hits before it loses its only stage.
 public sealed class BE_TestTube : ABE_SubStages
 {
     readonly int _subStageMax = 4;

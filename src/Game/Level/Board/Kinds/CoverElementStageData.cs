@@ -23,7 +23,7 @@ public sealed class CoverElementStageData : AElementStageData
     public PowerUpHitType powerUpHitType_Line, powerUpHitType_Area, powerUpHitType_Color, powerUpHitType_Line_Line, powerUpHitType_Area_Line,
         powerUpHitType_Area_Area, powerUpHitType_Color_Line, powerUpHitType_Color_Area, powerUpHitType_Color_Color;
 
-    /// Sets all of them at once.
+    /// Sets the same value for all power-ups.
     public PowerUpHitType powerUpHitType
     {
         init => powerUpHitType_Line = powerUpHitType_Area = powerUpHitType_Color = powerUpHitType_Line_Line = powerUpHitType_Area_Line =

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Its slots carry letters.
+/// A box whose slots carry letters.
 public sealed class ElementView_Alphabets : ElementView_SubStages
 {
     /// One for each slot.

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Joins with its neighbours of the same kind: the picture of each corner depends on what lies beside it.
+/// A view that joins with its neighbours of the same kind: the picture of each corner depends on the cells beside it.
 public sealed class ElementView_ConnectedArea : ElementView
 {
     readonly CornerInfo _topLeft = null!, _topRight = null!, _bottomLeft = null!, _bottomRight = null!;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Changes from stage to stage in a circle, and has a burst effect for each of them.
+/// A view whose stages follow each other in a circle. Each has a burst effect of its own.
 public class ElementView_Rotation : ElementView
 {
     readonly List<string> _dieEffectPathsFromStage = [];

@@ -85,8 +85,8 @@ public sealed partial class MergeBaseElementData
 
     public bool Wants(int elementID) => GetWishesWith(elementID) is not null;
 
-    /// Returns everything that it still asks for, or null if this element is not part of that. Searches the text for the number first, because
-    /// parsing it for every building site would be slow.
+    /// Returns the IDs of all elements that this building site still needs, or null if `elementID` is not among them. Searches the text for the
+    /// number first, because parsing it for every building site would be slow.
     public List<int>? GetWishesWith(int elementID)
     {
         if (IndexOf<MEP_ConsumeElementID>() is not (>= 0 and var index)) return null;

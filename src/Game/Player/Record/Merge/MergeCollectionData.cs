@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// What the player has seen, and what has been unlocked. Nothing is in both lists.
+/// Elements and spawners that the player has seen, and others that are only unlocked. None is in both lists.
 public sealed class MergeCollectionData
 {
     [Field(1)] public List<int> discoverElementIDList = [];

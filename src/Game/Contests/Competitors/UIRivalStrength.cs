@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Title of a contest with the strength of its `Company`, as in "Forest League II".
-public sealed class UICompany : Component
+/// Title of a contest with the strength of its rivals, as in "Forest League II".
+public sealed class UIRivalStrength : Component
 {
     static readonly string[] _steps = ["", " II", " III", " IV"];
 
@@ -16,6 +16,6 @@ public sealed class UICompany : Component
             ContentsOpenType.AllStarArena => ("all_star_arena.title", contests.allStarData.championStrength),
             _ => ("league.title", contests.forestLeagueData.company),
         };
-        Node.Require<Text>().Value = StringDataManager.I.GetString(name) + _steps[Math.Clamp(company, 0, Company.Strongest)];
+        Node.Require<Text>().Value = StringDataManager.I.GetString(name) + _steps[Math.Clamp(company, 0, RivalStrength.Strongest)];
     }
 }

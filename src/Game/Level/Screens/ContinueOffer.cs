@@ -1,0 +1,56 @@
+namespace Fernwick;
+
+/// The offer when the moves are used up: its price, whether it can still win the level, and the texts about that.
+public sealed class ContinueOffer(InGameManager level, int continueCount)
+{
+    /// Texts if a single tap would win. That happens often, so they take turns.
+    static readonly string[] _oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
+
+    /// What a lucky move can bring: pieces of one group, or hits on what lies around it.
+    const int PiecesForMove = 10, HitsForMove = 3;
+
+    static StringDataManager Texts => StringDataManager.I;
+    InGameGoalManager Goals => level.GoalManager;
+
+    /// Null if the level offers no continue for coins.
+    public ContinueData? Row => level.FindContinueData(0);
+
+    /// Null if the level offers no continue for a video.
+    public ContinueData? RowForVideo => level.FindContinueData(1);
+
+    public int Moves => Row?.moveCount ?? 0;
+
+    /// In coins; 0 if the continue is free.
+    public int Price => Row is { } row ? Global.Player?.Record.GetPriceOf(row) ?? row.needCoin : 0;
+    public bool IsTooDear => Global.Player?.NotEnoughCurrency(CurrencyType.Coin, Price) is true;
+
+    /// True if this continue costs more than the first one of a level. It also brings more.
+    public bool IsDearerThanFirst => Row?.needCoin > DataManager.I.FindContinueData(0, 0)?.needCoin;
+
+    /// True if more is missing than the new moves can bring. Then nobody should pay by the largest button, refuse twice, or watch a video for it.
+    public bool IsOutOfReach => Goals.OpenGoals.Exists(goal => Goals.CountHitsLeft(goal)
+        > Moves * (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true ? PiecesForMove : HitsForMove));
+
+    /// Says what is missing. Counts the hits if it is a single element, and warns of elements that still spread.
+    public string DescribeMissing()
+    {
+        var (things, hits) = (Goals.GetRemainGoalTotal(), Goals.CountHitsLeft());
+        if (Goals.IsGrowing) return Texts.GetString("continue.remain_growing", things);
+        if (Goals.IsOneTapLeft) return Texts.GetString(_oneTap[(level.StartInfo.releaseLevel + continueCount) % _oneTap.Length]);
+        return things == 1 && hits > 1 ? Texts.GetString("continue.remain_hits", hits) : Texts.GetString("continue.remain", things);
+    }
+
+    /// Says how to win the last goal that is missing. Players who know that read when the next video is available, or a kind word. Returns an empty
+    /// text if there is nothing to say.
+    public string DescribeWay()
+    {
+        var goalID = UIRemainingGoals.FindLast(Goals);
+        // The levels of the arena are new to all players, so explain the goal to everybody.
+        var isKnown = goalID == 0 || UIRemainingGoals.IsKnown(goalID) && level.StartInfo.levelCategoryID != LevelCategory.AllStarArena;
+        var minutes = isKnown && Price > 0 && RowForVideo is not null ? Videos.MinutesLeft(ADManager.SuffixG1) : 0;
+        if (minutes > 0) return Texts.GetString("continue.next_video", minutes);
+        if (goalID == 0) return "";
+        return isKnown ? Texts.GetString("continue.known")
+            : DataManager.I.GetElementGoalData(goalID) is { } goal ? Texts.GetString(goal.descriptionID) : "";
+    }
+}

@@ -1,0 +1,117 @@
+namespace Fernwick;
+
+/// Stops a spawner when nobody needs more things or the board is full, and tells the player why.
+public sealed partial class UIMergeSpawnerInfoUnit
+{
+    /// Free cells at which a held spawner stops for the first time, so that things can still be moved.
+    public const int CellsToMoveIn = 2;
+
+    /// Seconds until a finger that stays down sees the message again.
+    const float SecondsBetweenMessages = 3;
+
+    /// Seconds in which touches only show that nobody needs more things, and seconds of pause after which that message comes again.
+    const float NoticeSeconds = 1.2f, PauseSeconds = 8;
+
+    /// Between these times a touch makes things even if nobody needs them, because the player has seen the message.
+    double _confirmedFrom, _confirmedUntil;
+
+    /// The last element in fog that a message has named here.
+    uint _namedFogUID;
+
+    // ---- reasons
+
+    /// Returns the message with which the spawner should stop after a new thing, or null. `lacked`: sites that lacked something before it.
+    string? FindReasonToStop(HashSet<uint> lacked)
+    {
+        var served = FindServedSite(lacked);
+        if (!MergesByItself || !Global.MergePlay.MergesOn(Kinds))
+            return served is not null ? IslandProgress.DescribeServed(MergeInfo, served) : DescribeFog() ?? (GoesOn ? DescribeRoom() : null);
+        if (served is null) return DescribeFog();
+        // Merge everything first. After that, `Merge` stops with the message about this site.
+        (_touch.IsMerging, _touch.ServedUID) = (true, served.UID);
+        return null;
+    }
+
+    /// Returns the sites that lack things of this spawner.
+    HashSet<uint> FindLacking() => MergeWish.FindLacking(MergeInfo, Kinds);
+
+    /// Returns a site that has just got the last thing that it lacked from this spawner, or null.
+    MergeBaseElementData? FindServedSite(HashSet<uint> lacked)
+    {
+        lacked.ExceptWith(FindLacking());
+        return lacked.Count == 0 || MergePlay.IsLessonShowing ? null : MergeInfo.GetMergeBaseElementData(lacked.First());
+    }
+
+    /// Returns a message if only an element in fog still needs this spawner. Each element is named once, before the player makes things that are too
+    /// large for it.
+    string? DescribeFog()
+    {
+        if (Global.MergeHost.MergeRules.FindLastUse(MergeInfo, Spawner!) is not { } fogged || fogged.UID == _namedFogUID) return null;
+        _namedFogUID = fogged.UID;
+        return StringDataManager.I.GetString("merge_board.stall_for_cloud", MergeTitles.GetMergeElementName(MergeInfo.currentEpisodeID, fogged.ID));
+    }
+
+    /// Returns a message if only `CellsToMoveIn` cells are free and something can merge there. Another touch fills these cells, too.
+    string? DescribeRoom() => MergeInfo.mergeBoardData.GetEmptyCellDataCount() == CellsToMoveIn && Global.MergePlay.HasPair
+        ? StringDataManager.I.GetString("merge_board.nearly_full") : null;
+
+    /// Returns a message if no building needs more things of this spawner, or null.
+    string? DescribeNoNeed() => !_isOfUse ? StringDataManager.I.GetString("merge_board.stall_not_needed")
+        : !MergePlay.IsLessonShowing && Global.MergeHost.MergeRules.FindServed(MergeInfo, Spawner!) is { } site
+            ? IslandProgress.DescribeServed(MergeInfo, site) : null;
+
+    /// Shows the message and returns false, until the player touches the spawner again after reading it. So no energy is wasted by mistake.
+    bool IsConfirmed(string reason)
+    {
+        var now = World.Clock.Now;
+        if (now > _confirmedUntil) _confirmedFrom = now + NoticeSeconds;
+        _confirmedUntil = now + PauseSeconds;
+        if (now >= _confirmedFrom) return true;
+        Stop(() => ToastManager.I?.Show(reason));
+        return false;
+    }
+
+    // ---- stopping
+
+    /// Ends a tap with a message. For a held spawner, also highlights what can merge. During a lesson there is no message.
+    void StopFor(string reason)
+    {
+        _touch.GoesOnAlone = false;
+        if (!IsHeld) ToastManager.I?.Show(reason);
+        else if (MergePlay.IsLessonShowing) GetStuck();
+        else Stop(() => Global.MergePlay.CallToMerge(reason));
+    }
+
+    /// Stops making things, shakes the spawner, and shows a message.
+    void Stop(Action tell)
+    {
+        GetStuck();
+        StartRoutine(GoOnTelling(tell));
+    }
+
+    /// Repeats the message as long as the finger stays down and no popup is open.
+    IEnumerator<Wait> GoOnTelling(Action tell)
+    {
+        var touch = World.Pointer.Press.Began;
+        do
+        {
+            tell();
+            yield return Wait.Seconds(SecondsBetweenMessages);
+        }
+        while (World.Input.IsPointerDown && World.Pointer.Press.Began == touch && PopupManager.I?.GetStackCount() is not > 0);
+    }
+
+    void GetStuck()
+    {
+        _touch.GoesOnAlone = false;
+        _unlockObject.Require<UIButton>().LetGo();
+        _stuck.Restart();
+    }
+
+    /// Opens the box, which says that the spawner rests and what it costs to wake it.
+    void RefuseAtRest()
+    {
+        GetStuck();
+        OnBtnAbout();
+    }
+}

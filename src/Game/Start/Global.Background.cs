@@ -1,0 +1,64 @@
+namespace Fernwick;
+
+/// Follows pauses and leaps of the clock, and saves a level in play when the game ends.
+public partial class Global
+{
+    long _lastPauseTicks;
+
+    void OnPaused(bool paused)
+    {
+        RecordKeeper.I?.OnApplicationPause(paused);
+        PageManager.I?.OnCustomApplicationPause(paused);
+        if (!paused && _lastPauseTicks > 0) PlayerCalls.CallProtocol_RestoreTimeFromPausedState(_lastPauseTicks);
+        _lastPauseTicks = paused ? GameTimeManager.UtcNow.Ticks : 0;
+    }
+
+    /// Follows a leap of the clock at once, in the fair and in a level, and asks the server for the right time.
+    protected override void OnUpdate()
+    {
+        if (!GameTimeManager.HasLeapt || PageManager.I?.GetCurrPageData() is not { PageID: PageID.NewLobby or PageID.InGame }) return;
+        if (Player is null || ProtocolManager.I.IsRunning) return;
+        PlayerCalls.CallProtocol_RestoreTimeFromPausedState(GameTimeManager.UtcNow.Ticks);
+        CloudLink.I?.AskTime();
+    }
+
+    /// Closes popups about the run of an event that a leap of the clock has exchanged.
+    static void CloseOldRuns()
+    {
+        foreach (var data in PageManager.I?.GetCurrPageData()?.GetPopupDataStack() ?? []) if (data.Popup is { ShowsRun: true } popup) popup.Pop();
+    }
+
+    void OnFocused(bool hasFocus) => PageManager.I?.OnCustomApplicationFocus(hasFocus);
+
+    /// Real seconds for the last move if the system ends the game, and the speed at which it is played then. The system waits longer than that.
+    const float SecondsOfOrder = 2, PaceOfOrder = 10;
+
+    /// Real seconds for the last move if the player closes the window. A board that moves for longer goes on from where it was last at rest.
+    const float MostSeconds = 20;
+
+    /// Called when the window is closed or the system ends the game. A level in play is saved, and costs nothing.
+    void OnQuitRequested()
+    {
+        if (World.Find<InGameManager>() is { CanWait: true } level) StartRoutine(QuitWhenAtRest(level));
+        else Quit();
+    }
+
+    /// Plays the last move to its end, fast if the system ends the game. Then saves the level, if the move has not ended it, and quits.
+    IEnumerator<Wait> QuitWhenAtRest(InGameManager level)
+    {
+        using var dimmer = TopDimmer.I.Hold("Global.QuitWhenAtRest");
+        // The board is never at rest while a booster is aimed.
+        level.Logic.Boosters.PutBack();
+        World.Clock.Scale = World.App.MustLeave ? PaceOfOrder : Math.Max(World.Clock.Scale, 1);
+        var end = World.Clock.RealNow + (World.App.MustLeave ? SecondsOfOrder : MostSeconds);
+        while (level.CanWait && !level.IsStill && World.Clock.RealNow < end) yield return Wait.NextFrame;
+        try
+        {
+            if (level.IsStill) WaitingLevel.Save(level);
+        }
+        finally
+        {
+            Quit();
+        }
+    }
+}
