@@ -31,7 +31,7 @@ public readonly record struct Coord(int x, int y)
     /// Returns the steps from cell to cell, without diagonal ones.
     public static int Distance(Coord coord1, Coord coord2) => Math.Abs(coord1.x - coord2.x) + Math.Abs(coord1.y - coord2.y);
 
-    /// Maps and records keep a cell as x + 100 y.
+    /// Returns the cell of a key in a map or a record: x + 100 y.
     public static Coord GetFromIntKey(int key) => new(key % KeyUnit, key / KeyUnit);
 
     public static Coord operator +(Coord a, Coord b) => new(a.x + b.x, a.y + b.y);
@@ -40,7 +40,7 @@ public readonly record struct Coord(int x, int y)
     public static Coord operator *(int factor, Coord coord) => coord * factor;
     public static Coord operator /(Coord coord, int divisor) => new(coord.x / divisor, coord.y / divisor);
 
-    /// Also divides the cell by the number.
+    /// Same as `coord / divisor`: divides the coordinates by the number, in spite of the order.
     public static Coord operator /(int divisor, Coord coord) => coord / divisor;
 
     public override string ToString() => $"({x}, {y})";

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Runs functions that need no frame of their own: once in the next frame, or about once a second. Those of the second kind take turns, so that each
-/// frame has little to do.
+/// Runs functions once in the next frame, or again and again about once a second. The repeated ones are spread over the frames, so that no frame
+/// takes long.
 public sealed class UpdateManager : SingletonComponent<UpdateManager>
 {
     readonly Pass _update = new(), _lateUpdate = new();

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Fireworks rise behind the fair when the year changes, all over the sky, and fill it around midnight.
 public sealed class NewYearFireworks : Component
 {
-    /// Seconds between two rockets. At midnight, each one has just ended when it is used again.
+    /// Seconds between two rockets. `PauseAtMidnight` is just long enough for each rocket to end before its next turn.
     const float Pause = 0.9f, PauseAtMidnight = 0.3f;
 
     /// Distance from one rocket to the next, as a part of the sky. Rockets that are seen together are never close.

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The settings: sounds, music, how levels are played, and the ways to help, to a restart and out of the game.
 public sealed class UIOutGameOption : APopup
 {
-    /// Touches of the version that report the country of this computer, for tests.
+    /// Number of taps on the version after which the country of this computer is reported, for tests.
     const int TouchesToReport = 25;
 
     /// The version. A touch also shows the IDs of the player and of the level that comes next.

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Fernwick;
 
-/// Blocker work that should be left in one level for each number of moves left.
+/// Targets for a level whose difficulty changes during play: for each number of moves left, the blocker score that should be left.
 public sealed class NormalizedDynamicDifficultyData
 {
     const string GraphPath = "Misc/DynamicDifficultyGraphData";

@@ -22,7 +22,7 @@ public partial class Global
         CloudLink.I?.AskTime();
     }
 
-    /// Closes popups about the run of an event that a leap of the clock has exchanged.
+    /// Called when a leap of the clock has replaced the run of an event: closes all popups that show a run.
     static void CloseOldRuns()
     {
         foreach (var data in PageManager.I?.GetCurrPageData()?.GetPopupDataStack() ?? []) if (data.Popup is { ShowsRun: true } popup) popup.Pop();

@@ -131,7 +131,7 @@ public sealed partial class Global : SingletonComponent<Global>
 
     sealed record Session(string UserID);
 
-    /// Counts a new session. Drops the manager of the contests, because its open questions belong to the player before.
+    /// Counts a new session. Drops the manager of the contests, because requests that it still waits for belong to the player before.
     void BeginSession(PlayerNotes notes)
     {
         notes.sessionCount++;

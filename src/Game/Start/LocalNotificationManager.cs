@@ -105,7 +105,7 @@ public sealed class LocalNotificationManager : Component
     static bool WasRemindedOfLives() => Global.Notes is { lifeReminderTicks: > 0 and var ticks } && ticks <= Now.Ticks
         && GameTimeManager.ToLocal(GameTimeManager.At(ticks)).Date == GameTimeManager.Now.Date;
 
-    /// Returns the end of what runs now, and of everything that follows within these days.
+    /// Returns `end`, and the ends of all later runs within these days. `cycle`: time from one end to the next; 0 if no run follows.
     static IEnumerable<DateTime> EndsFrom(DateTime end, TimeSpan cycle, int days)
     {
         yield return end;

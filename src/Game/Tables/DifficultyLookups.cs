@@ -2,13 +2,13 @@ namespace Fernwick;
 
 using Key = DataManager.Key;
 
-/// How hard levels are, and what makes them harder or easier for a player.
+/// Finds the difficulty of levels, and the rules that make them harder or easier for a player.
 public static class DifficultyLookups
 {
     public static DisplayDifficultyData? FindDisplayDifficultyData(this DataManager dataManager, DisplayDifficultyType type) =>
         dataManager.FindData<DisplayDifficultyData>(Key.DisplayDifficultyData, row => row.displayDifficultyType == type);
 
-    /// Returns how hard the screens call a level file. Null if a row is missing, which is logged.
+    /// Returns the difficulty that the screens show for a level file. If a row is missing, logs an error and returns null.
     public static DisplayDifficultyData? GetDisplayDifficultyData(this DataManager dataManager, int fileGroup, int fileLevel)
     {
         if (dataManager.GetTryDifficultySequenceData(fileGroup, fileLevel) is not { displayDifficultyType: var type })

@@ -17,7 +17,7 @@ public static class AllStarArenaChampion
     /// the third.
     const int SmallGap = 2, GapARound = 3;
 
-    /// Chance that the champion is ahead if both have as many trophies.
+    /// Chance that the champion is ahead of the player if both have the same number of trophies.
     const double SoonerChance = 0.6;
 
     static int LastRound => ConstDataManager.I.Data.allStarArenaRoundMax;
@@ -39,7 +39,7 @@ public static class AllStarArenaChampion
             (trophies, isOver ? arena.arenaEndTicks - 1 : arena.lastUpdateTicks + (isSooner ? -1 : 1));
     }
 
-    /// Returns the champion's trophies after this many rounds, but without the last one. They follow the player's own.
+    /// Returns the champion's trophies after this many rounds, before the last one: the player's own trophies, and a lead that may be negative.
     static int FindBeforeFinal(PlayerRecord.AllStarArenaData arena, int rounds)
     {
         var (course, later) = (Luck(arena, "course"), Math.Clamp(rounds - 1, 0, 2));

@@ -58,7 +58,7 @@ public sealed class UIAllStarArenaFair : Component
         if (player.AllStarArenaPlayData is not { } run) return;
         _playButtonPosTransform.Active = !run.IsFinished();
         _statue.Active = player.Contests.allStarData.arenaWinCount > 0;
-        // Only known once the trophies of the last round are counted.
+        // The player's place is only known once the trophies of the last round are counted.
         _allClear.Active = run is { remainObtainedStar: 0 } && run.IsFinished() && !_owner.HasResult;
         _levelText.Value = StringDataManager.I.GetString("common.title_round", $"{run.currRound} / {ConstDataManager.I.Data.allStarArenaRoundMax}");
         _trophyText.SetNumber(player.Contests.allStarData.currentTrophy);

@@ -16,7 +16,7 @@ public abstract class AContestStep : ALobbyStep
 
     public void OnBtn() => Open(ProcessOpen());
 
-    /// Does nothing while something is still open.
+    /// Runs the steps, unless earlier ones still run.
     protected void Open(IEnumerator<Wait> steps)
     {
         if (_opened is not { IsRunning: true }) _opened = StartRoutine(Process(steps));

@@ -19,8 +19,8 @@ public sealed partial class ForestLeagueMatching : AMatching
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.forestLeagueLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterForestLeagueEndedFetch;
 
-    /// In a player's first leagues, fewer of the rivals are above the player's level. A search for more finds as many as a league has, so that those
-    /// who take part already don't hide the others.
+    /// In a player's first leagues, fewer of the rivals are above the player's level. A search for more rivals (`moreUser`) uses the larger numbers
+    /// of later leagues: otherwise it could find only those who take part already.
     protected override PlayerSearch MakeSearch(bool moreUser)
     {
         var (lower, upper) = !moreUser && Contests.forestLeagueData.attendedCount <= Constants.forestLeagueEarlyMatchingThreshold

@@ -5,7 +5,7 @@ public sealed class UIPonyRaceResult : Component
 {
     const float StepSeconds = 0.24f, DropHeight = 300, DropSeconds = 0.2f;
 
-    /// One for each of the first three, in order.
+    /// Ponies and medals of the first three places, in their order.
     readonly List<Node> _ponies = [], _medals = [];
     readonly List<Text> _names = [];
     readonly List<UIScrollRankingListUnit> _others = [];

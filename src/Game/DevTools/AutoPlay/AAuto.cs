@@ -41,7 +41,7 @@ public abstract class AAuto : Component
         PopupManager.I?.ShowMsgBox(message);
     }
 
-    /// The last one that ends turns the sound on again, and sets the usual speed.
+    /// Turns the sound on again and sets the usual speed, unless another automatic player still runs.
     protected override void OnDestroy()
     {
         if (World.Root.Find<AAuto>() is not null) return;

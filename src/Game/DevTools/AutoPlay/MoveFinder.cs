@@ -4,7 +4,7 @@ namespace Fernwick;
 /// A line is as good as its best moment: the least work that is left after one of its moves.
 public sealed partial class MoveFinder : AMoveFinder
 {
-    /// Number of moves in a line.
+    /// Number of moves that the search looks ahead.
     readonly int _depth = 4;
 
     /// True if no new pieces fall while it tries moves, because they would be luck.
@@ -28,7 +28,7 @@ public sealed partial class MoveFinder : AMoveFinder
     {
         public Coord coord;
 
-        /// Work that is left after the move: plain, and with the weight of its depth.
+        /// Work that is left after the move (see `GetRemainingWork`), and the same multiplied by the weight of the move's place in the line.
         public int goalValue = int.MaxValue;
         public float goalValueRate = float.MaxValue;
 

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Somebody who holds the screen for a long time is probably stuck. Then this logs what blocks the game, and the player's record.
+/// Logs what blocks the game, and the player's record, after a very long touch: the player is probably stuck.
 public sealed class BugReporter : Component
 {
     const double ForceExceptionTime = 30;

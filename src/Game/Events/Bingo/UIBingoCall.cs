@@ -5,7 +5,7 @@ public sealed class UIBingoCall : Component
 {
     Text _words = null!;
 
-    /// Each shows the stamp of a finished cell, or the mission that is still open.
+    /// Cells of the line: each shows the stamp of a finished mission, or the mission that is still open.
     readonly List<Image> _squares = [];
 
     /// Frame around the open cell.

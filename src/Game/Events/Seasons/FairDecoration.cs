@@ -52,7 +52,7 @@ public sealed class FairDecoration : AFairKeepsake
         var told = Array.Find(news, static thing => thing.Words is not null) ?? news.FirstOrDefault();
         if (told is not null) (PopupManager.I.GetCurrPopupData()?.Popup as UIFairView)?.LookAt(told.Place);
         if (told?.Words is { } words) Say(words, told.Place);
-        // A present may have brought the last part. Otherwise, the popup in which the player has finished the picture has said so already.
+        // Announce a picture whose last part came in a present. If the player finished it in a popup (`IsShopping`), that popup has announced it.
         else if (!TellOfGoldenFrames(record) && !IsShopping && told is { Picture: { } picture })
             Say(StringDataManager.I.GetString(picture.mainPopupCompletedDescStrID), told.Place);
         foreach (var thing in news)

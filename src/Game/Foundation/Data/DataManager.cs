@@ -7,12 +7,12 @@ public sealed partial class DataManager
 {
     const string Folder = "Data/DataBuildObject";
 
-    /// `CookedBy`: everybody who has derived values from these tables already (see `Cook`).
+    /// `CookedBy`: listeners that have derived their values from these tables, and `AData` once the rows have: see `Cook`.
     sealed record TableSet(DataTable?[] Tables, HashSet<object> CookedBy);
 
     static readonly Lazy<TableSet> _shipped = new(() => ReadFolder(Content.FileOf(Folder)));
 
-    /// Length of arrays with one place for each `Key`.
+    /// Length of an array that is indexed by `Key`.
     static readonly int _places = (int)Enum.GetValues<Key>().Max() + 1;
 
     TableSet _set = new(new DataTable?[_places], []);
@@ -78,7 +78,7 @@ public sealed partial class DataManager
     /// The table's own array: read it, never change it.
     public T[] GetDatas<T>() where T : AData => GetDatas<T>(KeyOf<T>.Value);
 
-    /// For a table whose key has another name than the class of its rows.
+    /// Finds a row in a table whose key has another name than the class of its rows. Returns null if there is none.
     public T? GetData<T>(Key dataDicKey, DataID dataID) where T : AData
     {
         if (Find(dataDicKey) is { } table) return (T?)table.Find(dataID);

@@ -26,7 +26,7 @@ public enum InGameLogicLockType
     /// From here on, players with quick taps (`impatientInput`) can tap meanwhile.
     Projectile = 30,
 
-    /// From here on, only shuffles and the result wait.
+    /// From here on, only taps, shuffles and the result wait. Taps don't wait for `FlyingGoal`.
     WaitingPrePlayBooster = 40, WaitingSkill = 41, SkillGauge = 42, FlyingGoal = 43,
 }
 

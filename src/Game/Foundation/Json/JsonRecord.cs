@@ -115,7 +115,7 @@ sealed class JsonRecord(Type type) : JsonType
             return;
         }
         var kind = _isAbstract || _kinds.Length > 0 ? FindKind(input.Json) : this;
-        // In a damaged text, lost fields stay as they are in an earlier record.
+        // Read a damaged text into the earlier record, if there is one: fields that are lost keep their earlier values.
         var record = input.Lost is not null && Reference(ref place) is { } known && known.GetType() == kind._type ? known : kind.Create();
         kind.ReadFields(ref input, ref Place(ref record));
         Reference(ref place) = record;

@@ -8,7 +8,7 @@ public abstract partial class AElement
 
     public List<ElementInfo> GenerateElementInfoList { get; private set; } = [];
 
-    /// Called also for the component of a template, which only answers questions (`ElementResManager.GetElementResource`) and never runs `OnCreate`.
+    /// Fills the lists of this component. Called by `OnCreate`, or by `ElementResManager` for a template, which never runs `OnCreate`.
     internal void InitLists()
     {
         InitCoordOffsetList();

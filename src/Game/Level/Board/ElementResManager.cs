@@ -2,7 +2,8 @@ using System.Collections.Concurrent;
 
 namespace Fernwick;
 
-/// The templates of all elements, content/Element/element_{ID}. They also answer questions about a kind without an element of it.
+/// Loads the templates of all elements, content/Element/element_{ID}. A template's component tells what a kind of element is like, without an element
+/// on a board.
 public static class ElementResManager
 {
     static readonly ConcurrentDictionary<int, AElement?> _elementDic = new();

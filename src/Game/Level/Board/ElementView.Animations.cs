@@ -27,7 +27,7 @@ public partial class ElementView
 
     StatePlayer? _animator = null;
 
-    /// One for each stage, from 0 on; the last one serves all further stages.
+    /// Animations for each stage, from 0 on. The last entry is for all further stages, too.
     readonly List<StateMachine> _animatorControllers = [];
 
     bool _forceUseIdleAnimState = false;

@@ -5,7 +5,7 @@ public sealed partial class InGameManager
 {
     const string DimmerOfFail = "InGameManager.ProcessFail", DimmerOfResult = "InGameManager.ProcessResult";
 
-    /// All further continues cost as much as this one.
+    /// Index of the last continue with a price of its own. All further ones cost the same.
     const int LastContinueCountID = 4;
 
     public ResultID ResultID { get; private set; }

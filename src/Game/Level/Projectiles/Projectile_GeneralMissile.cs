@@ -15,7 +15,7 @@ public sealed class Projectile_GeneralMissile : AGeneralMissile
     readonly Curve _speedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _speedAccelTime = 2;
 
-    // Turning speed in degrees per second, along the curve. After its end, it grows further.
+    // Turning speed in degrees per second, along the curve. After the end of the curve, the speed grows by `_angularAccelAfterTime` each second.
     readonly float _angularSpeedMin = 45, _angularSpeedMax = 720;
     readonly Curve _angularSpeedCurve = Curve.Parse("0 0, 1 1 Linear");
     readonly float _angularSpeedAccelTime = 2, _angularAccelAfterTime = 1440;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The goals that are still open.
 public sealed class UIRemainingGoals : Component
 {
-    /// Levels after its lesson from which on an element counts as known.
+    /// Levels from the lesson about an element until the element counts as known.
     const int LevelsToKnow = 10;
 
     /// One slot for each goal that a level can have.

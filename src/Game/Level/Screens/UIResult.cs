@@ -11,7 +11,7 @@ public sealed class UIResult : Component
     ClipPlayer _hostMoves = null!;
     UIResultGuests _guests = null!;
 
-    /// One for each kind of gain. Those that this level doesn't bring are hidden.
+    /// Nodes for all kinds of gains. Those that this level doesn't bring are hidden.
     readonly List<UIResultGain> _gains = [];
 
     UIWinningStreakInfo _winningStreakInfo = null!;
@@ -41,7 +41,7 @@ public sealed class UIResult : Component
     /// Seconds until the button that leads on appears: enough to read the title, and not to catch the last tap on the board.
     float _delayBeforeNext = 0.9f;
 
-    /// Most seconds for which that button waits for a pause, after a touch has shown everything at once. Players who go on tapping want to go on.
+    /// Most seconds for which the button that leads on waits for a pause in the taps, after a touch has shown everything at once.
     const float MostSecondsAfterHurry = 1.5f;
 
     /// Seconds without a touch after which taps can mean more than "go on". Until then, neither the streak nor a full chest reacts, and there is no

@@ -89,7 +89,8 @@ public sealed partial class MergeAnimationManager
             if (TopBar.I?.UITopBar?.GetItem(currency) is { } item) _leftOnIsland[currency] = item.Expect(count);
     }
 
-    /// Pays for the things on the board, one after the other, and waits until everything has arrived.
+    /// Removes the things that are left on the board, one after the other, and flies their coins and rewards to the counters. Waits until all have
+    /// arrived.
     IEnumerator<Wait> ProcessObtainAll()
     {
         foreach (var cell in Board.Cells.ToArray())

@@ -103,7 +103,8 @@ public sealed partial class MergePlay
         cell is { MergeCoverElement: null, MergeBaseElement: { TableData: { } row } element } && Rules.CanMerge(MergeInfo, row)
             && MergeInfo.GetMergeBaseElementData(element.UID) is { } record ? Rules.FindPairElement(MergeInfo, record) : null;
 
-    /// Returns the lowest thing of this group that can merge now, or `Coord.none`. As many as buildings want are left for the player to bring.
+    /// Returns the cell of the thing with the lowest stage in this group that can merge now, or `Coord.none`. Things that building sites still need
+    /// are left out.
     public Coord FindNextOf(int groupID) => MergeableOf(groupID)
         .Where(static thing => Board.GetCell(thing.coord) is { MergeCoverElement: null } && MergeInputController.IsValidCoord(thing.coord))
         .MinBy(static thing => thing.ID)?.coord ?? Coord.none;

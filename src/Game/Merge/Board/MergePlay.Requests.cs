@@ -11,7 +11,7 @@ public sealed partial class MergePlay
     /// Merges by dragging, without one by a tap, after which a lesson shows that a tap is enough.
     const int ManyDrags = 8;
 
-    /// The touched cell comes first, then cells of other elements that the same box is about.
+    /// Cells with a frame: first the touched one, then those of other elements to which the box about the touched element refers.
     readonly List<MergeBoardCell> _selectedCells = [];
     int _draggedMerges;
 

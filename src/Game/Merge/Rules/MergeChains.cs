@@ -67,7 +67,7 @@ public sealed partial class MergeChains
         bool IsMeant(int elementID) => MergeIDs.CanMergeElementID(elementID) && MergeIDs.GetGroupID(elementID) == elementGroupID;
     }
 
-    /// Returns the buildings that belong to this spawner, because it names the first thing that they want.
+    /// Returns the buildings that belong to this spawner: it names the group of the first thing that their sites want.
     public List<int> GetSpawnerGoalIDList(int episodeID, int spawnerGroupID)
     {
         var goals = GetGoals(episodeID);

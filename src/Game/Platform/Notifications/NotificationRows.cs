@@ -35,7 +35,7 @@ public sealed class NotificationScheduleData : ASingleIDData_Int
     /// AfterInstall: minute of the day. ContentsFixedTime and ContentsRelativeTime: days to plan ahead.
     public int[] paramValue2 = [];
 
-    /// Titles of the messages, in the same order. Without one, the title is the game's name.
+    /// Titles, in the order of `messageIDs`. A message without a title gets the game's name.
     [StringDataID] public string[] titleIDs = [];
 
     /// AfterInstall: one text for each day. All others: the texts take turns from day to day.

@@ -38,7 +38,8 @@ public sealed partial class CloudLink
         var (account, life, present) = (answer.Account, answer.State.Life, PlayerID);
         LocalSaveManager.I.Together(() =>
         {
-            // A server that has lost its data counts the account's lives from the start again: then the notes have a higher one.
+            // Deleting an account begins its next life (`RecordNotes.life`). Accept a higher one here: a server that has lost its data counts from
+            // the start.
             var next = NotesKeeper.I.GetUserIDListInfo()!.IDList.Find(id =>
                 RecordKeeper.I.NotesOn(id) is var notes && notes.account == account && notes.life >= life);
             next ??= answer.State.Record is null && OwnNotes.account == "" ? present : AddPlayer(Read(answer.State.Record));
@@ -48,7 +49,7 @@ public sealed partial class CloudLink
             {
                 (data.accountPass, data.signedInWith) = (Cipher.Encrypt(answer.Pass), [.. SignedInWith.Union([provider])]);
                 if (next == present) return;
-                // A game from before is noted already if the player signed in before accounts had passes: then the present one is laid aside.
+                // If the player signed in before accounts had passes, `userBeforeSignIn` is set already: keep it, and lay the present game aside.
                 if (data.userBeforeSignIn == "") data.userBeforeSignIn = present;
                 else if (OwnRecord is { } older) RecordKeeper.I.LayAside(next, older);
             });

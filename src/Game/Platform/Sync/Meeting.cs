@@ -36,8 +36,8 @@ public sealed record Meeting(PlayerRecord Next, bool IsNew)
         return new(next, isNew) { IsFromThere = other == here, Aside = aside };
     }
 
-    /// Returns the other game, so that it goes on from now on. It gets the purchases and gifts of the present one, and counts as newer than all that
-    /// the server has seen.
+    /// Returns a copy of the other game, to be played instead of the present one. It gets the purchases and gifts of the present one, and counts as
+    /// newer than all that the server has seen.
     public static PlayerRecord Take(PlayerRecord other, PlayerRecord present)
     {
         var next = other.Clone();

@@ -18,7 +18,7 @@ public sealed partial class ConstData
     /// Tickets that replace unlimited lives in rewards, for players who need no lives any more.
     public int ticketsForEndlessLives;
 
-    /// Minutes left of an item with a time limit from which on rewards bring energy instead of more.
+    /// If an item with a time limit has at least this many minutes left, rewards bring energy instead of more time.
     public int plentyOfTimeMinute;
 
     /// Number of boosters of one kind from which on prizes of events bring coins instead of more.

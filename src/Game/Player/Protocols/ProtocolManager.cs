@@ -6,7 +6,7 @@ public sealed class ProtocolManager : SingletonComponent<ProtocolManager>
     /// Protocols that were used already.
     readonly Dictionary<ProtocolID, AProtocol> _protocolDic = [];
 
-    /// Raised when a leap of the clock has exchanged the run of an event, which screens may still show.
+    /// Raised when a leap of the clock has replaced the run of an event. Screens may still show the old run.
     public event Action? OtherRunsTaken;
     internal void TellOtherRuns() => OtherRunsTaken?.Invoke();
 

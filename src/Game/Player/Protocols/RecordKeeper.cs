@@ -83,7 +83,7 @@ public sealed class RecordKeeper : SingletonComponent<RecordKeeper>
         return isLost;
     }
 
-    /// Keeps it in memory until the next save.
+    /// Keeps the record in memory until the next save.
     public void SetRecord(string key, PlayerRecord? record)
     {
         _notSavedRecordHashSet.Add(key);

@@ -28,8 +28,8 @@ sealed class LevelDraw(PlayerRecord record, ALevelCategoryPlayData run, string n
     /// Stages before this one have their levels already.
     public int FirstStage { get; init; } = 1;
 
-    /// Elements that are themes: if there are enough levels, all those of a stage have the same theme among their goals. Each run begins with another
-    /// theme.
+    /// IDs of elements that can be the theme of a stage: all its levels then have this element among their goals. Stages for which there are too few
+    /// such levels get no theme. Each run begins with another theme.
     public int[] Themes { get; init; } = [];
     public Func<bool> IsFull { get; init; } = static () => false;
 

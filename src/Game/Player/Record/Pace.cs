@@ -11,7 +11,7 @@ public static class Pace
     public static int GetUsualPace(PlayerRecord record) => record.earlierParadeWinCounts is [var first, var second]
         ? Math.Clamp(record.GetPace(), Math.Min(first, second), Math.Max(first, second)) : record.GetPace();
 
-    /// Returns whether nothing is known yet: the player is new, or was away during the last parade.
+    /// Returns whether the player's pace is unknown: the player is new, or won no level during the last parade.
     public static bool IsNew(PlayerRecord record) => record.lastParadeWinCount == 0;
 
     /// Usual factor by which a level counts for missions, with winning streaks and hard levels. Used for old saves, which don't contain the player's
@@ -66,8 +66,8 @@ public static class Pace
         return ToPercent(Math.Max(rates.Sum(), rates.Max() * 2) / levelsOfRow);
     }
 
-    /// Returns the size of a mission for several days, in percent of its row, so that it takes all players about as long. `winCount`: wins during a
-    /// parade that the row is made for.
+    /// Returns the size of a mission for several days, in percent of its row. It grows with the levels that the player wins, so that all players need
+    /// about the same time. `winCount`: wins during a parade for which the row is made.
     public static int GetSizeForDays(PlayerRecord record, int winCount) =>
         ToPercent(record.GetPace() * GetMissionRate(record) / (Math.Max(winCount, LeastPace) * UsualRate), HasRoadAhead(record) ? 1 : PartBehindRoad);
 

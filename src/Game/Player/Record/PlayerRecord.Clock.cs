@@ -50,8 +50,8 @@ public sealed partial class PlayerRecord
         foreach (var refillable in Refillable.All) refillable.NoteLeap(this, from);
     }
 
-    /// Keeps all waiting times as long as they were. If the clock was ahead before, the player waits longer for refills that the wrong time has
-    /// brought.
+    /// Called when the clock leaps back: moves all waits, so that none gets longer. If the clock was ahead before, it has brought refills too early:
+    /// the player then waits longer for the next ones.
     void LeapBack(long from, long to)
     {
         MoveWaits(to - from, to);

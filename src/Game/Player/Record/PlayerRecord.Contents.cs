@@ -7,7 +7,7 @@ public sealed partial class PlayerRecord
     {
         [Field(0)] public ContentsOpenType contentsOpenType;
 
-        /// When it opened, as Formats.GetGeneralFormat writes it.
+        /// Time at which the content opened, as `Formats.GetGeneralFormat` writes it.
         [Field(1)] public string? openDateTime;
     }
 
@@ -29,7 +29,7 @@ public sealed partial class PlayerRecord
         [Field(2)] public List<int> unclaimedCustomRewardIDList = [];
     }
 
-    /// Returns whether the player has something already. In test levels everything is open, except what follows the player's progress.
+    /// Returns whether the content is open to the player. In test levels everything is open, except what follows the player's progress.
     public bool IsOpenContents(ContentsOpenType type)
     {
         if (levelGroupID != LevelGroup.ReleaseMain) return !IsLockedInNotReleasePlaying(levelGroupID, type);
@@ -43,7 +43,7 @@ public sealed partial class PlayerRecord
             || HasOpened(type);
     }
 
-    /// Returns whether it has opened with the last level. Not if the player had it already, because it opened at an earlier level then.
+    /// Returns whether the content has opened with the last level. False if the player had it before, because it once opened at an earlier level.
     public bool HasJustOpened(ContentsOpenType type, int oldLevel) => !HasOpened(type)
         && DataManager.I.IsOpenContentsLevel(level, type) && !DataManager.I.IsOpenContentsLevel(oldLevel, type);
 
@@ -54,7 +54,7 @@ public sealed partial class PlayerRecord
         return false;
     }
 
-    /// Notes when something has opened, for everything up to this level.
+    /// Adds all contents that open up to this level to the open ones, with the present time. Those that are there already keep their time.
     public void UpdateOpenContents(int targetLevel)
     {
         var now = Formats.GetGeneralFormat(GameTimeManager.UtcNow);
@@ -98,7 +98,7 @@ public sealed partial class PlayerRecord
         return offer;
     }
 
-    /// Returns whether test players can't have this, because it follows a player's progress.
+    /// Returns whether the content is closed in test levels, because it follows a player's progress.
     public static bool IsLockedInNotReleasePlaying(int levelGroupID, ContentsOpenType contentsType) =>
         levelGroupID != LevelGroup.ReleaseMain && contentsType is ContentsOpenType.AllStarArena or ContentsOpenType.GrandCarnival;
 }

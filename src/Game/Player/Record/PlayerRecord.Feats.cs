@@ -5,7 +5,7 @@ public enum Feat { None, Race, League, Arena, Building, Picture }
 
 public sealed partial class PlayerRecord
 {
-    /// Days after which a feat is old news.
+    /// Days after a feat in which letters can still tell of it.
     const int DaysOfNews = 7;
 
     /// The latest feat of each kind, until a letter has told of it.

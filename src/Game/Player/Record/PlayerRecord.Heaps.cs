@@ -91,7 +91,7 @@ public sealed partial class PlayerRecord
         /// True if a candy wheel replaces double time, because that was of no use then.
         [Field(5)] public bool wheelForTime;
 
-        /// Things that the player had fewest of, which come instead, one of each kind.
+        /// Power-ups and boosters that replace the others if the prize `keepsThings`: those that the player had fewest of, one of each kind.
         [Field(6)] public List<PrePlayBoosterType> scarcePowerUps = [];
         [Field(7)] public List<int> scarceBoosterIDs = [];
 

@@ -75,6 +75,6 @@ public sealed partial class PlayerView
 
     public MergeData? MergeData => Record.mergeData;
 
-    /// One for each episode up to the farthest one.
+    /// Puzzles of all episodes that the player has reached.
     public List<EpisodePuzzleData> EpisodePuzzleDataList { get; } = [];
 }

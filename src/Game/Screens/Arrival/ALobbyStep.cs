@@ -14,7 +14,7 @@ public abstract class ALobbyStep : Component
     /// Content of this step. Nothing is announced before it is open. `None` for a step without a content.
     public ContentsOpenType Opens { get; set; }
 
-    /// True if the step also shows something in the arena. All others only hand over their parcels there.
+    /// True if the step may announce everything in the arena, and between two levels of the carnival. All other steps only announce parcels there.
     public bool InArena { get; set; }
 
     /// Earlier arrivals in a row at which the step had something to show, but no turn; -1 if it has nothing.

@@ -5,7 +5,8 @@ public sealed class Visit
 {
     public Coming Coming { get; set; }
 
-    /// True after a lost level, and once the player has decided not to leave the game; until the next level is over.
+    /// True after a lost level, and once the player has decided not to leave the game. Until the next level is over, nothing new is then announced:
+    /// no opening, news, reminder or offer.
     public bool IsLeftAlone { get; set; }
 
     /// Levels since an opening, news, a reminder or an offer was shown.

@@ -27,7 +27,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
     readonly List<TweeningToastMessage> _toastUnitQueue = [];
     readonly List<ToastInfo> _waitingToastQueue = [];
 
-    /// The message at a place of its own, apart from all others.
+    /// Message that was shown at a given place, such as the last touch. It doesn't count among the others; null if there is none.
     TweeningToastMessage? _tweeningToastMessage;
     double _lastShowTime = double.NegativeInfinity;
 
@@ -93,7 +93,7 @@ public sealed class ToastManager : SingletonComponent<ToastManager>
         ClearTweeningToastMessage();
     }
 
-    /// Removes the message that has a place of its own.
+    /// Removes the message that was shown at a given place.
     public void ClearTweeningToastMessage()
     {
         if (_tweeningToastMessage.Exists()) _tweeningToastMessage.Node.Destroy();

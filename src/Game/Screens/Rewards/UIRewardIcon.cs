@@ -66,7 +66,7 @@ public sealed class UIRewardIcon : Component, IPointerClick
     /// Width of that mark.
     internal float MarkWidth => _fromLevel!.Rect!.Size.X * _fromLevel.Scale.X;
 
-    /// Replaces the marks of these neighbours by one.
+    /// Replaces the level marks of these icons, which are side by side, by one wide mark. `step`: distance from one icon to the next.
     internal static void ShareMark(ReadOnlySpan<UIRewardIcon> icons, float step)
     {
         var (mark, first, last) = (icons[0]._fromLevel!, int.MaxValue, 0);

@@ -20,7 +20,8 @@ public abstract partial class APopup : AUIComponent
 
     public virtual bool CloseAtMarginClick => _closeAtMarginClick;
 
-    /// False for popups that have opened by themselves, too: a player may still tap where the way on was. Their X and the back key close them.
+    /// True if a touch beside the popup closes it. Not if the popup has opened by itself, because that touch may have been meant for the screen
+    /// below.
     public virtual bool HearsMargin => CloseAtMarginClick && PopupData is not { ComesByItself: true };
     public virtual bool ShowMarginBackground => _showMarginBackground;
 

@@ -239,7 +239,8 @@ public sealed partial class PopupManager : SingletonComponent<PopupManager>
         PrintStack();
     }
 
-    /// The interrupted hold must stay interrupted while a popup above is still open: that one takes it over.
+    /// Removes the popup from the stack, so that the hold that it interrupts goes on. But if there is a popup above that interrupts no hold, this
+    /// hold stays interrupted until that popup closes.
     static void TakeOff(PageData page, PopupData data)
     {
         var index = page.GetIndexOfPopupData(data);

@@ -22,7 +22,7 @@ public abstract class ALevelProgress : Component
         /// True if it only has to be collected.
         public bool IsWaiting { get; init; }
 
-        /// Day of the player's calendar on which the last one was collected. Tells a new present from one that looks the same.
+        /// Day of the player's calendar that tells a new present or letter from an earlier one that looks the same.
         public int SinceDay { get; init; }
 
         /// ID of the text about what has happened while the player was away; empty if this is no news.
@@ -147,7 +147,7 @@ public enum Urgency
     /// Something for the fair for which the player has the coins now.
     Affordable,
 
-    /// The player has left it half done.
+    /// The player has begun to work for the goal.
     Begun,
 
     /// Something has happened while the player was away.

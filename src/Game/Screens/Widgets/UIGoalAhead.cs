@@ -1,13 +1,13 @@
 namespace Fernwick;
 
-/// Says how near something is.
+/// Shows a goal of the player, such as a chest or a building, and the progress towards it.
 public sealed class UIGoalAhead : Component
 {
     Image _icon = null!, _sign = null!;
     UICountGauge _gauge = null!;
     Text _text = null!;
 
-    /// Not there when there is none.
+    /// Hides this node if `goal` is null.
     public void SetInfo(GoalAhead? goal)
     {
         Node.Active = goal is not null;

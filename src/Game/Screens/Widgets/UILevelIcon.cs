@@ -94,7 +94,7 @@ public sealed class UILevelIcon : Component
         return lost > 0;
     }
 
-    /// Shows what the level has brought, if anything.
+    /// Flies the level's gain to this icon, if the level has brought anything here.
     public void ShowGain(PlayerView player, LevelGains gains, Node start)
     {
         if (!Node.Active) return;

@@ -47,7 +47,8 @@ public sealed class UIShop : APopup
     /// Other popups above the shop have an X of their own.
     protected override void OnUILoseFocus(PopupID fromPopupID) => _close.Active = fromPopupID == PopupID.RewardTooltip;
 
-    /// The popup above may have sold something from the shelf, and given the counters back to the page.
+    /// Updates the goods, because the popup above may have sold some. Shows the counters above the shop again, since that popup gave them back to the
+    /// page.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         _close.Active = true;

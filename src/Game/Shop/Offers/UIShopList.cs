@@ -52,7 +52,7 @@ public sealed class UIShopList : AUIScrollList<AUIShopItemInfo, UIShopListUnitDa
         if (_hasShelf)
         {
             var place = _beginsWithShelf ? 0 : units.FindLastIndex(static unit => unit.ResourcePath == GroupedRow) + 1;
-            // One thing alone makes no shelf.
+            // Show the shelf only if it holds several things.
             var count = ShelfGood.FindAll(player).Count;
             if (count > 1) units.Insert(place, MakeUnit(count > MostOnShortShelf ? Shelf : ShortShelf, []));
             // Players with plenty of coins want something lasting, so they see the things for the fair first. These are for sale at any time, not

@@ -80,7 +80,7 @@ public sealed class UIMiniNonCashShop : APopup
 
     protected override void OnUIPop() => Own.onClose?.Invoke(_purchased);
 
-    /// Automatic players try once in each visit: the shop may not have brought enough coins.
+    /// Automatic players try to buy only once in each visit: if they still lack coins after that, they would never stop.
     protected override bool OnPlayAuto(AutoPlayData autoPlayData)
     {
         if (!autoPlayData.purchase || _hasBoughtByItself) return base.OnPlayAuto(autoPlayData);

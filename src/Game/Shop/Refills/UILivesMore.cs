@@ -26,7 +26,7 @@ public sealed class UILivesMore : ARefillPopup
     void OnBtnUseSurplusHeart() => TakeFromInbox();
     void OnBtnShowRewardVideo() => Videos.WatchVideoFor(RewardVideoType.LivesMore, ADManager.SuffixG2, reward => Receive(reward.heart));
 
-    /// While lives are missing, the player may want more.
+    /// Stays open while lives are missing, because the player may want more.
     protected override void OnReceived()
     {
         if (Missing > 0) Refresh();

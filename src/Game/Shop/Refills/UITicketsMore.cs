@@ -14,6 +14,6 @@ public sealed class UITicketsMore : ARefillPopup
 
     void OnBtnUseSurplusTicket() => TakeFromInbox();
 
-    /// One ticket is enough to go on.
+    /// Closes after one ticket, which is enough for the next level.
     protected override void OnReceived() => Pop();
 }

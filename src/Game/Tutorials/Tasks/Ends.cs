@@ -62,7 +62,7 @@ public sealed class EndIfDone : ADeedTask
     void Fail() => Status = TreeStatus.Failure;
 }
 
-/// Succeeds if the player has done this. For a sentence that only other players need.
+/// Succeeds if the player has done `_deed`. Used to skip a text that only other players need.
 public sealed class HasDone : ADeedTask
 {
     protected override void OnStart()
@@ -71,7 +71,7 @@ public sealed class HasDone : ADeedTask
     }
 }
 
-/// Waits until the player has done this, in any way.
+/// Waits until the player has done `_deed`, no matter how.
 public sealed class WaitDeed : ADeedTask
 {
     protected override void OnStart() => Status = TreeStatus.Running;

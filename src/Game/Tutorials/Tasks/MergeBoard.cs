@@ -117,7 +117,7 @@ public sealed class WaitWhileRoom : AMergeTask
 /// Waits until all animations of the merge board have ended.
 public sealed class WaitPlayingMergeAnimation : AMergeTask
 {
-    /// If true, nothing can be touched meanwhile.
+    /// True to block all touches during this step.
     bool _enabledDimmer = false;
     IDisposable? _hold;
 

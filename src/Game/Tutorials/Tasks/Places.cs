@@ -29,7 +29,7 @@ public abstract class AAlbumTask : ATagTask
         return album;
     }
 
-    /// Returns the player's island for 0.
+    /// Returns `episodeID`, or the player's current island if it is 0.
     protected static int IslandOr(int episodeID) => episodeID != 0 ? episodeID : Global.Player?.MergeData?.currentEpisodeID ?? 1;
 }
 

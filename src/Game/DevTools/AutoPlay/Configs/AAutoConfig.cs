@@ -28,7 +28,7 @@ public abstract class AAutoConfig
     /// True to reuse elements of the board without putting them away, which is a little faster.
     public bool optimized;
 
-    /// Added to the weights of the moves that a player looks ahead, the second move first.
+    /// Added to the weights by which `MoveFinder` multiplies the work that is left after each move. The first value is for the second move.
     public float[]? addBlockerScoreWeights;
     public int skillID;
 

@@ -31,7 +31,7 @@ public sealed class BE_TestTube : ABE_SubStages
         return true;
     }
 
-    /// All hits at once: the last of them loses the stage.
+    /// Hits the element until its stage is lost.
     protected override void CrushStage()
     {
         while (_subStage > 0) Hit();

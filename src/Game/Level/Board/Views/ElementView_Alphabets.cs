@@ -3,7 +3,7 @@ namespace Fernwick;
 /// A box whose slots carry letters.
 public sealed class ElementView_Alphabets : ElementView_SubStages
 {
-    /// One for each slot.
+    /// Pictures of the letters, one for each slot.
     readonly List<Sprite> _alphabetSprites = [];
 
     /// `alphabetIDList`: a letter for each slot that is left.

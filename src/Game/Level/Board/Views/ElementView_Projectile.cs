@@ -22,6 +22,6 @@ public sealed class ElementView_Projectile : ElementView
 
     public ProjectileView? GetProjectileViewAt(int index) => (uint)index < (uint)_projectileViewList.Count ? _projectileViewList[index] : null;
 
-    /// Called when the views belong to their projectiles.
+    /// Called when the projectiles have taken over their views: this element must not destroy them.
     public void ClearProjectileViewList() => _projectileViewList.Clear();
 }

@@ -57,7 +57,8 @@ public sealed class MergeSiteView : MergeElementView
         ShowStage();
     }
 
-    /// Fills the walls and the rims of the signs by what the player has. Signs for the same thing fill one after the other.
+    /// Shows how much of the wishes the player can fulfil: the walls rise, and the rims of the signs fill. Signs for the same thing fill one after
+    /// the other.
     public void ShowShares(List<MergeWish> wishes)
     {
         var own = wishes.FindAll(wish => wish.SiteUID == UID);
