@@ -88,6 +88,19 @@ public class WinnersTests
         Assert.InRange(several / (double)nights, 0, 0.25);
     }
 
+    /// Players may see the result some days after the end, when no rival has won anything for a day.
+    [Fact]
+    public void No_rival_sleeps_in_the_result_of_a_league()
+    {
+        var monday = new DateTime(2027, 1, 4, 19, 0, 0, DateTimeKind.Utc);
+        using var player = Contestant.ComeToLeague(monday, 8, 4, new(1), false);
+        player.WinLevels(4);
+        player.Now = monday.AddDays(9);
+        Assert.True(player.Fetch(Global.ContestManager.ForestLeague));
+        Assert.Equal(ForestLeagueStage.Over, ForestLeagueStandings.GetForestLeagueStage(Global.Player!));
+        Assert.DoesNotContain(ForestLeagueStandings.GetForestLeagueStandings(Global.Player!), static row => row.IsResting);
+    }
+
     /// The next win of the player resets the gains.
     [Fact]
     public void The_standings_show_what_rivals_have_won_since_the_players_last_win()

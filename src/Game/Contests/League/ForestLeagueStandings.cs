@@ -26,11 +26,13 @@ public static class ForestLeagueStandings
         all.Sort(ContestManager.SortForestLeague);
         var rewards = DataManager.I.GetForestLeagueRankRewardList().ConvertAll(static row => (row.rank, row.rewardID));
         var (streak, yesterday) = (player.Contests.forestLeagueData.streak, GameTimeManager.UtcNow.AddDays(-1).Ticks);
+        var isRunning = player.Contests.IsRunningTimeForestLeague(ContestManager.SyncedNow);
         var standings = RankingRow.MakeStandings(all.Select(competitor =>
             new RankingRow(competitor.GetID(), competitor.nickName, competitor.GetLeagueStars(), competitor == me)
             {
                 ScoreIcon = Picture.Get("ui/star"), Face = competitor.face,
-                Gain = competitor == me ? 0 : competitor.GetLeagueGain(), IsResting = competitor != me && competitor.lastUpdateTicks < yesterday,
+                Gain = competitor == me ? 0 : competitor.GetLeagueGain(),
+                IsResting = isRunning && competitor != me && competitor.lastUpdateTicks < yesterday,
             }), rewards);
         return streak == 0 ? standings : standings.ConvertAll(row => row with
         {

@@ -24,7 +24,7 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public Picture? Prize { get; init; }
     public RewardBoxType Box { get; init; }
 
-    /// `Gain`: what the rival has won since the player's last win. `IsResting`: true if the rival has won nothing for a day.
+    /// `Gain`: what the rival has won since the player's last win. `IsResting`: true if the rival has won nothing for a day of a running league.
     public long Gain { get; init; }
     public bool IsResting { get; init; }
 
