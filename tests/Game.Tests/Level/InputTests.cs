@@ -111,7 +111,7 @@ public class InputTests
         Assert.Equal(1, Moves(level));
     }
 
-    /// Below its ice it would hardly be seen to shake.
+    /// A bomb that shook alone would hardly be seen below its ice.
     [Fact]
     public void A_frozen_bomb_shakes_with_its_ice()
     {
@@ -139,7 +139,7 @@ public class InputTests
         Assert.Equal(0, Moves(level));
     }
 
-    /// The same for a touch without a finger, by code.
+    /// Here, code makes the touch in place of a finger.
     [Theory]
     [InlineData(BoosterIDs.Dart, true)]
     [InlineData(BoosterIDs.Fortune, false)]

@@ -171,7 +171,7 @@ public class LevelTextTests
         File.Delete(file);
     }
 
-    /// Faults in it don't stop the build.
+    /// Faults in such a level don't stop the build.
     [Theory]
     [InlineData("status invalid\ndescription The moose gets stuck.\nboard\n  . Q", 0)]
     [InlineData("status invalid\ndescription The moose gets stuck.\ntags moose, summer\nboard\n  . .", 0)]
