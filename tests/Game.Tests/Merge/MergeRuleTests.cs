@@ -149,7 +149,7 @@ public sealed class MergeRuleTests : IDisposable
             MergeWish.FindAll(Board).FindAll(static wish => wish.ElementID == Cell).ConvertAll(static wish => (wish.IsLacking, wish.IsMade)));
     }
 
-    /// Counted in things of the first stage: the mill wants two cells and two combs, which are twelve.
+    /// Progress is counted in things of the first stage: the mill wants two cells and two combs, which are twelve.
     [Fact]
     public void Each_thing_counts_once_for_the_first_wish_that_it_fulfils()
     {
