@@ -178,7 +178,7 @@ public sealed class InboxTests
         }
     }
 
-    /// Whatever other letters there are.
+    /// The portrait doesn't depend on the other letters in the inbox.
     [Fact]
     public void A_letter_keeps_its_portrait()
     {
@@ -206,7 +206,7 @@ public sealed class InboxTests
         Assert.Single(Enumerable.Range(1, 9).Select(FaceOfLast).Distinct());
     }
 
-    /// Otherwise it would seem lost to players who have all lives.
+    /// Players who have all lives would otherwise think that the new one is lost.
     [Fact]
     public void A_life_with_a_letter_visibly_flies_into_the_inbox()
     {
@@ -230,7 +230,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `held`: energy that the player has. The letter always brings the same.
+    /// `held`: energy that the player has before. The letter brings the same amount in any case.
     [Theory]
     [InlineData(0)]
     [InlineData(300)]
@@ -278,7 +278,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The sum is that on the button, even if the first letter brings plenty of energy.
+    /// All letters together bring the sum on the button, even if the first one leads to plenty of energy.
     [Theory]
     [InlineData(0)]
     [InlineData(295)]
@@ -314,7 +314,7 @@ public sealed class InboxTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Each says what it has brought while the player looks. Later, letters from visitors can be read again, and say when they came.
+    /// Each letter says what it has brought while the player looks. Later, letters from visitors can be read again, and say when they came.
     [Fact]
     public void Opened_letters_stay_in_their_place_and_are_kept()
     {
