@@ -75,7 +75,8 @@ public sealed class FairLessonTests : IDisposable
         static int Count() => Visitor.Player.MergeData!.mergeBaseElementDataList.Count;
     }
 
-    /// A held stall would stop at once there. If the player taps on through the lesson until the lawn is full, it comes another time.
+    /// On a full lawn, a held stall would stop at once. If the player taps on through the lesson until the lawn is full, the lesson comes another
+    /// time.
     [Theory, InlineData(9, false), InlineData(11, true)]
     public void The_lesson_about_holding_a_stall_needs_a_free_lawn(int room, bool begins)
     {
@@ -128,7 +129,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The thing that the finger points at is still there.
+    /// The thing at which the finger points is still there.
     [Fact]
     public void The_lesson_about_holding_a_thing_ends_when_nothing_can_merge_with_it()
     {
