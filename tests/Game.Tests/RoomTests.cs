@@ -16,7 +16,7 @@ public class RoomTests
 
     static readonly string _folder = Path.GetFullPath(Path.Combine(Content.Folder, "../src/Game"));
 
-    /// As in the game's project.
+    /// The global usings of the game's project.
     const string Usings = """
         global using System; global using System.Collections.Generic; global using System.IO; global using System.Linq;
         global using System.Net.Http; global using System.Numerics; global using System.Threading; global using System.Threading.Tasks;

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The game is started with a configuration, and plays by itself.
+/// Starts the game with a configuration, by which it plays by itself.
 public sealed class AutoConfigTests : IDisposable
 {
     readonly string _folder = Directory.CreateTempSubdirectory("auto").FullName;
@@ -59,7 +59,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// With their costs and rewards, and from the first one again when they repeat.
+    /// The levels have their costs and rewards. A run that repeats begins with its first level again.
     [Theory]
     [InlineData("'endLevel': 2, 'repeat': 2", "1/1 1/2 1/1 1/2")]
     [InlineData("'startLevel': 290, 'endLevel': 291, 'repeat': 1", "1/290 1/291")]
@@ -110,7 +110,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Nobody is there to see that the game waits.
+    /// The game ends by itself, as nobody would see it wait.
     [Theory]
     [InlineData("-autoconfigpath nowhere.json", "Not found auto config: nowhere.json.")]
     [InlineData("-continueauto true", "Not found auto config: ContinueAuto.json.")]
@@ -129,7 +129,7 @@ public sealed class AutoConfigTests : IDisposable
         Assert.Contains(visitor.Errors, error => error.StartsWith(reason, StringComparison.Ordinal));
     }
 
-    /// For automatic players that are made for these groups.
+    /// Some automatic players are made for these groups.
     [Theory]
     [InlineData(LevelGroup.ElementTest)]
     [InlineData(LevelGroup.Modified)]

@@ -83,7 +83,7 @@ public class AutoPlayTests
         Assert.Equal((1, false), (visitor.World.Clock.Scale, visitor.World.App.StaysAwake));
     }
 
-    /// Otherwise it would ask for money for ever.
+    /// The automatic player would otherwise ask for money for ever.
     [Fact]
     public void An_automatic_player_buys_without_money()
     {
