@@ -5,7 +5,7 @@ static class Malice
 
     public static int Times(int usual) => (int)Math.Max(usual * _factor, 1);
 
-    /// Side by side, but no more at a time than the machine has room for: some wait, and would make place for hundreds.
+    /// Runs in parallel, but no more at a time than there are processors: while some runs wait, .NET would start hundreds of others.
     public static void Many(int usual, Action<int> harm) =>
         Parallel.For(0, Times(usual), new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, harm);
 }
