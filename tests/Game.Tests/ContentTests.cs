@@ -62,9 +62,8 @@ public class ContentTests
         AssertNone(rules.Faults);
     }
 
-    /// Each blocker on a board has a view, an effect when it bursts, and a tip about it as a goal.
     [Fact]
-    public void No_blocker_is_half_done()
+    public void Every_blocker_has_a_view_an_effect_and_a_tip()
     {
         using var world = new World(1);
         GameApp.Prepare(world);

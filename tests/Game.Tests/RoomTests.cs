@@ -24,7 +24,7 @@ public class RoomTests
         """;
 
     [Fact]
-    public void Rooms_know_only_those_above_them()
+    public void Rooms_only_use_rooms_above_them()
     {
         var trees = Directory.GetFiles(_folder, "*.cs", SearchOption.AllDirectories).AsParallel()
             .Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToArray();

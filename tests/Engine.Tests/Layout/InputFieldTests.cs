@@ -62,7 +62,7 @@ public class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void No_more_comes_in_than_the_limit_allows()
+    public void A_field_takes_no_more_letters_than_its_limit()
     {
         _field.MaxLength = 4;
         _world.App.Clipboard = "12\n3456";

@@ -50,7 +50,7 @@ public sealed class AutoConfigTests : IDisposable
     "1/5 1/5 1/2 1/2")]
     [InlineData("AC_Range_TD_Multi", "'groupID': 1, 'startLevelID': 2, 'endLevelID': 3, 'releaseOption': 3, 'tryDifficultyIDs': [100009, 100008]",
         "1/2 1/2 1/3 1/3")]
-    public void Levels_are_played_as_often_as_they_are_told_and_then_the_game_ends(string type, string settings, string levels)
+    public void Levels_are_played_as_often_as_configured_and_then_the_game_ends(string type, string settings, string levels)
     {
         using var visitor = Play(type, settings);
         visitor.Until(() => visitor.World.App.HasQuit);

@@ -183,7 +183,7 @@ public class AutoPlayTests
     static InGameStartInfo Unattended(string player, int count) => new() { autoPlayMode = true, autoPlayCount = count, autoPlayerPath = player };
 
     [Fact]
-    public void A_level_plays_itself_as_often_as_it_is_told()
+    public void A_level_plays_itself_as_often_as_requested()
     {
         using var visitor = Visitor.InLevel(Unattended(HeadlessGame.RandomPlayer, 3));
 

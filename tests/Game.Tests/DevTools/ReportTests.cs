@@ -41,7 +41,7 @@ public sealed class ReportTests : IDisposable
     [Theory]
     [InlineData(true, "Why?")]
     [InlineData(false, "closed")]
-    public void A_note_is_written_or_left(bool isWritten, string heard)
+    public void A_developers_note_can_be_confirmed_or_closed(bool isWritten, string heard)
     {
         using var visitor = new Visitor();
         visitor.Enter();

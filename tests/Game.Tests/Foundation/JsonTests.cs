@@ -105,7 +105,7 @@ public class JsonTests
     public void A_damaged_text_always_throws_a_JsonException(string text) => Assert.Throws<JsonException>(() => Json.JsonToObject<Save>(text));
 
     [Fact]
-    public void The_form_with_hints_names_every_class()
+    public void JSON_with_type_hints_names_every_class()
     {
         Fruit pear = new Pear { weight = 2, cell = new(1, 2),
             beside = [new Apple { picked = DayType.Sunday, seen = 637_000_000_000_000_001 }, new Pear()] };

@@ -128,7 +128,7 @@ public class BlockerTests
     [InlineData(ElementGenerateType.Distance, 9)]
     [InlineData(ElementGenerateType.OffsetList, 2)]
     [InlineData(ElementGenerateType.Random, 1)]
-    public void A_crate_can_hold_others(ElementGenerateType type, int expected)
+    public void A_crate_can_hold_other_elements(ElementGenerateType type, int expected)
     {
         foreach (var isFast in (ReadOnlySpan<bool>)[true, false])
         {
@@ -229,7 +229,7 @@ public class BlockerTests
 
     /// A hidden row lies right above the highest board.
     [Fact]
-    public void Honey_does_not_grow_out_of_sight()
+    public void Honey_does_not_grow_into_the_hidden_row_above_the_board()
     {
         using var level = new TestBoard("G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / G Y / (R) R",
             "h h / v v / v v / v v / v v / v v / v v / v v / v v / v v / . .");
@@ -244,7 +244,7 @@ public class BlockerTests
     [InlineData("G B Y G B Y / Y G B Y G B / B Y G B Y G / (*) * B G Y B / Y B G Y B G / G Y B G Y B / B G Y B G Y / Y B G Y B G",
     ". . . . B Y / . . . . G B / . . . . Y G / . . . . Y B / . . . . B G / . . . . Y B / . . . . G Y / Y B G Y B G")]
     [InlineData("G B Y / B (cR) cG / Y G B", ". . . / . . . / . . .")]
-    public void Power_ups_are_stronger_together(string board, string expected) => Play(board, "", "", expected, "");
+    public void Two_power_ups_that_touch_combine_into_a_stronger_one(string board, string expected) => Play(board, "", "", expected, "");
 
     /// The candy's own cell and that of its partner become the power-up, too. Rockets point in random directions.
     [Theory]

@@ -16,7 +16,7 @@ public class LevelTextTests
     }
 
     [Fact]
-    public void A_level_says_what_it_holds()
+    public void A_level_is_read_from_its_text()
     {
         var level = Read("""
             // A small one.

@@ -29,7 +29,7 @@ public class SkillTests
     [Theory]
     [InlineData("S S S / R G R / G R G", "")]
     [InlineData("R G R / G R G / R G R", "i i i / . . . / . . .")]
-    public void Missiles_clear_the_way(string board, string covers)
+    public void Missiles_hit_blockers_first(string board, string covers)
     {
         const int Volleys = 20;
         var struck = 0;

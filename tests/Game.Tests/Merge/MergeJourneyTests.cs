@@ -12,7 +12,7 @@ public class MergeJourneyTests
 
     /// The players begin with an empty record, and play until the last building. The board must be sound after every move.
     [Theory, MemberData(nameof(Players))]
-    public void Everybody_builds_all_islands(ulong seed, float slips)
+    public void All_islands_can_be_built_despite_mistakes(ulong seed, float slips)
     {
         using var errors = new Errors();
         using var player = new HeadlessMerge(seed, slips);

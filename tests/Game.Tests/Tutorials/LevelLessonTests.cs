@@ -503,7 +503,7 @@ public sealed class LevelLessonTests : IDisposable
     }
 
     [Fact]
-    public void The_very_first_lesson_can_neither_be_tapped_nor_keyed_away()
+    public void The_very_first_lesson_cannot_be_skipped_by_taps_or_the_back_key()
     {
         using var visitor = Come(1);
         for (var i = 0; i < 3; i++)
