@@ -55,7 +55,7 @@ public sealed class ArrivalRulesTests
     [InlineData("box", 3, false)]
     [InlineData("box", 4, true)]
     [InlineData("window", 4, false)]
-    public void An_offer_only_opens_after_a_reward_box_if_it_has_waited_long(string story, int arrivalsWaited, bool expected) => Assert.Equal(expected,
+    public void An_offer_follows_a_reward_box_only_if_it_has_waited_long(string story, int arrivalsWaited, bool expected) => Assert.Equal(expected,
         ArrivalRules.ChooseNext([Of(AnnouncementKind.Offer) with { ArrivalsWaited = arrivalsWaited }], After(story)) is not null);
 
     [Fact]
