@@ -1,4 +1,4 @@
-/// Some tests do harm at random until something gives way. FERNWICK_MALICE says how many times as much of it there is: 1000 takes a night.
+/// Repeats tests that do harm at random until something breaks. FERNWICK_MALICE multiplies their rounds: 1000 takes a night.
 static class Malice
 {
     static readonly double _factor = double.TryParse(Environment.GetEnvironmentVariable("FERNWICK_MALICE"), out var wanted) ? wanted : 1;

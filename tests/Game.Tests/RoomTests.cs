@@ -4,8 +4,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Game.Tests;
 
-/// The game is sorted into rooms, each a folder. A room knows those above it in this list, never those below: neither their classes nor a
-/// member or constant that lies there. The largest one is sorted in the same way: the folders that make a board stand together.
+/// The game's code is sorted into rooms, each a folder. A room may use the rooms above it in this list, but no class, member or constant of those
+/// below. The largest room is sorted in the same way: the folders that make a board stand together.
 public class RoomTests
 {
     static readonly string[] _rooms =

@@ -357,7 +357,7 @@ public class BlockerTests
         Assert.Equal((level.Board.GetWorldPos(element.Coord), Vector2.One, 0),
             (element.Node.WorldPosition, element.Node.Scale, element.Node.Rotation));
 
-    /// Each letter is in its old place, even if the object was another ring meanwhile.
+    /// The letters return to their old places, even if the ring's object was another ring meanwhile.
     [Fact]
     public void A_ring_keeps_its_letters_when_a_move_is_taken_back()
     {

@@ -197,7 +197,8 @@ public class InputTests
         Assert.Equal(moves, Moves(level));
     }
 
-    /// Each touch means the group that was there. A touch on something else cancels the others, and a second one on the same group doesn't count.
+    /// Each touch means the group that was there at that moment. A touch on something else cancels the others, and a second touch on the same group
+    /// doesn't count.
     [Theory]
     [InlineData("Y B / R R / G G", 20, "0,0 0,1", 2)]
     [InlineData("Y B / R R / G G", 20, "0,0 0,1 0,2", 0)]

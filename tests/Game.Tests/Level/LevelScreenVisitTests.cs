@@ -327,7 +327,7 @@ public sealed class LevelScreenVisitTests
         Assert.Null(visitor.Find("call"));
         foreach (var goal in visitor.Level.GoalManager.GoalInfos) visitor.Level.GoalManager.SetGoalCount(goal.ID, 2);
         visitor.Wait(0.3f);
-        // After the last move it could no longer be used.
+        // After the last move, the booster could no longer be used.
         Assert.Equal("booster.last_call", visitor.Find("call")!.Find<Text>()!.Key);
 
         var dart = visitor.World.Root.FindAll<UIInGameBoosterButton>()[0];

@@ -25,7 +25,7 @@ public class SkillTests
         Assert.Equal(expected, level.ToString());
     }
 
-    /// The first missile always hits a blocker, the others mostly. None strikes the same one twice while another is left.
+    /// The first missile always hits a blocker, and the others mostly do. None strikes a blocker twice while another one is left.
     [Theory]
     [InlineData("S S S / R G R / G R G", "")]
     [InlineData("R G R / G R G / R G R", "i i i / . . . / . . .")]

@@ -118,7 +118,7 @@ public sealed class BuildAgainTests : IDisposable
         MergeRules.TakeOffBoard(Record.mergeData, stored);
         Assert.True(EpisodeRules.BuildAgain(Record, 2));
 
-        // Things in the bag were paid for, and its places are kept.
+        // Things in the bag are paid for, and the bag keeps its places.
         Assert.True(Record.GetCoin() > coins);
         Assert.Equal(places, Record.mergeData.mergeElementInventoryData.GetListCount());
         EpisodeRules.RefreshMergeBoard(Record);

@@ -80,7 +80,7 @@ public sealed class IslandTests : IDisposable
         foreach (var goal in DataManager.I.GetEpisodeDataList().SelectMany(episode => tables.GetGoals(episode.ID)))
         {
             if (Work(goal.consumeElementIDs) <= 256) continue;
-            // Players who have few minutes a day must be able to finish it, too.
+            // Players who have few minutes a day must be able to finish the building, too.
             Assert.InRange(Work(goal.lightElementIDs), 1, Work(goal.consumeElementIDs) - 1);
             foreach (var wishes in new[] { goal.consumeElementIDs, goal.lightElementIDs }.Where(static wishes => wishes.Length > 0))
                 Assert.True(wishes.Select(id => tables.FindSpawnerGroupID(goal.episodeID, MergeIDs.GetGroupID(id))).Distinct().Count() > 1,

@@ -271,7 +271,7 @@ public class MergeBoardTests
         static int CountSigns() => Visit.Board.Node.FindAll<MergeLandmarkIcon>(false).Count(static icon => icon.Node.Child("sign")!.Active);
     }
 
-    /// The mill wants two combs: two drags bring them there, and after that they merge. Hints follow the same rule.
+    /// The mill wants two combs: two drags bring them there, and after that, combs merge. Hints follow the same rule.
     [Fact]
     public void Two_equal_things_only_merge_when_no_building_wants_them()
     {
@@ -320,7 +320,7 @@ public class MergeBoardTests
         Assert.Equal((Comb, before + DataManager.I.GetRewardData(Energy)!.energy), (Visit.Shown(3, 3), Global.Player.GetEnergy()));
     }
 
-    /// The fog over the merge goes. The fog round it gets thinner, or goes, too.
+    /// The fog over the merge disappears. The fog around the merge gets thinner, or disappears, too.
     [Fact]
     public void Lids_open_round_a_merge()
     {

@@ -361,7 +361,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.False(visitor.World.Root.Find<UIMergeSpawnerInfo>(true)!.Node.Active);
         visitor.Tap("away");
         visitor.Until(static () => Visitor.Popup == PopupID.EpisodeIslandView);
-        // From the first island backwards to the last.
+        // The arrow back from the first island leads to the last one.
         visitor.Tap("previous");
         Assert.Equal("Rainbow Heights", visitor.Find("ribbon")!.Find<Text>()!.Value);
         visitor.Tap("offer2");
@@ -905,8 +905,8 @@ public sealed class MergeVisitTests : IDisposable
             .Exists(static toast => toast.Message == StringDataManager.I.GetString(MergePlay.FullBoard));
     }
 
-    /// The spawner is fully grown, or small while there is plenty of energy. Things that the mill wants are left for it. The others become far more
-    /// than the lawn has room for.
+    /// The spawner is fully grown, or a small one while there is plenty of energy. Things that the mill wants stay for the mill. The other things are
+    /// far more than the lawn has room for.
     [Theory]
     [InlineData(1003, false)]
     [InlineData(1001, true)]
@@ -1059,7 +1059,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The next island was still being made when the player finished this one. The finished one is cleared when the player comes back to it.
+    /// The next island didn't exist yet when the player finished this one. The finished island is cleared when the player comes back to it.
     [Fact]
     public void Players_who_wait_on_the_last_island_go_on_when_an_update_adds_one()
     {

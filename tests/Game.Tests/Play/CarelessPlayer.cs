@@ -39,7 +39,7 @@ sealed class CarelessPlayer : IDisposable
         (_number, _server, _browse, _random) = (number, server, browse ?? (static _ => { }), new(number));
         _clock = new(new DateTime(2027, 1, 1, 12, 0, 0).AddDays(number * 17 % 365));
         _visitor = ComeIn();
-        // Some begin with the first level and its lessons, and some have won all levels.
+        // Some players begin with the first level and its lessons, and some have won all levels.
         if (number % 5 > 0) _visitor.GoTo(number % 20 == 1 ? Levels + 1 : 1 + number * 37 % Levels);
     }
 

@@ -352,7 +352,7 @@ public sealed class FirstHourTests : IDisposable
         visitor.Tap("option");
         visitor.Wait(0.5f);
         foreach (var toggle in visitor.World.Root.Find<UIOutGameOption>()!.Node.FindAll<UIToggle>()) visitor.Tap(toggle.Node.Rect!.WorldBox.Center);
-        // From the languages the key leads back to the settings.
+        // The back key leads from the languages back to the settings.
         visitor.Tap("change");
         visitor.Press(Key.Escape);
         Assert.Equal(PopupID.OutGameOption, Visitor.Popup);

@@ -69,7 +69,7 @@ class Visitor : HeadlessVisit
         Patience.Delete(folder);
     }
 
-    /// Waits for something outside the game, which goes on meanwhile.
+    /// Waits for something outside the game, while the game goes on.
     public void Await(Func<bool> condition)
     {
         World.Enter();

@@ -380,7 +380,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(side, Finger(visitor)!.Find("reach")!.Scale.Y);
     }
 
-    /// Two pieces lie side by side, and the hand on the outer side of them.
+    /// The group is two pieces side by side, and the hand lies on their outer side.
     [Theory, InlineData("3 3", -1), InlineData("4 3", 1)]
     public void The_hand_does_not_cover_the_group_that_it_points_at(string coord, int side)
     {

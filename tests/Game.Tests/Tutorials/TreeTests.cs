@@ -89,7 +89,7 @@ public partial class TreeTests
         return tree;
     }
 
-    /// A button between two others in a row: it goes above the dark and comes back as it was.
+    /// A button between two others in a row is lifted above the dark, and comes back as it was.
     [Fact]
     public void A_node_lifted_above_the_dark_returns_to_its_place()
     {
