@@ -41,7 +41,7 @@ sealed class Contestant : IDisposable
         Global.UpdatePlayer(RuleWorld.Record);
     }
 
-    /// Starts with a new cloud, which has not even told the time yet. With the same `chance` it invents the same players.
+    /// Replaces the cloud by a new one, which hasn't told the time yet. Clouds with the same `chance` invent the same players.
     public void Disconnect(int? chance = null)
     {
         var crowd = new Crowd([.. DataManager.I.GetMultiPlayFakeUserDataList().Select(static row => row.nickName)],
@@ -239,7 +239,7 @@ sealed class Contestant : IDisposable
         player.EnterRace();
         while (!Contests.IsEndedPonyRace())
         {
-            // Two visits a day. Like the game, asks for the results after each level.
+            // The player comes twice a day. Like the game, the test asks for the rivals' results after each level.
             for (var due = double.IsInfinity(part)
                 ? 10 : (int)(usualPace * part / 2 + random.NextDouble()); due > 0 && !Contests.IsEndedPonyRace(); due--)
             {
