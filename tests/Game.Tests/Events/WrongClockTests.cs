@@ -36,7 +36,7 @@ public sealed class WrongClockTests
         }
     }
 
-    /// Nothing in the record is older than the wrong date then.
+    /// On a first start, nothing in the record is older than the wrong date.
     [Theory]
     [InlineData(24)]
     [InlineData(30 * 24)]
