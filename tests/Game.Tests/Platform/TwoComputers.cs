@@ -26,7 +26,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         return visitor;
     }
 
-    /// Waits while the day goes on, too. The condition can't be asked while the game restarts.
+    /// Waits for a condition while the clock goes on. The condition isn't asked while the game restarts.
     internal void Wait(Visitor visitor, Func<bool> condition)
     {
         visitor.World.Enter();
@@ -51,7 +51,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Wait(visitor, () => visitor.World.App.OpenedAddress != opened);
         var browser = servers.SignInAs(name, visitor.World.App.OpenedAddress);
         Wait(visitor, static () => Visitor.Page == PageID.LoadingRefresh);
-        // The browser may hear of it later than the game.
+        // The browser may learn of the sign-in later than the game.
         Wait(visitor, () => browser.IsCompleted);
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby && Visitor.Popup == PopupID.General);
         visitor.Tap("ok");
@@ -69,7 +69,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         Wait(visitor, static () => Visitor.Page == PageID.NewLobby);
     }
 
-    /// Checks that a message says where the account's game is, which seems to be gone when another one goes on.
+    /// Checks that a message says where the game of the account stays. Without this message, the game would seem to be gone.
     static void SaysWhereTheGameIs(Visitor visitor)
     {
         visitor.Wait(0.5f);
@@ -103,7 +103,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         visitor.Until(static () => Visitor.Page == PageID.NewLobby);
     }
 
-    // ---- what players have
+    // ---- records
 
     internal static PlayerRecord Record => RecordKeeper.I.LoadRecord(RecordKeeper.MakeKey(Global.Notes!.ID))!;
 
