@@ -5,7 +5,7 @@ namespace Fernwick;
 
 public class StandingsTests
 {
-    /// Both contests end while somebody plays on, the league on Sunday and an arena every other day.
+    /// `time`: end of a league or of an arena. The player goes on winning after it.
     [Theory]
     [InlineData("2027-03-07 12:00")]
     [InlineData("2027-03-09 08:00")]
@@ -52,7 +52,7 @@ public class StandingsTests
     {
         var end = new DateTime(2027, 3, 7, 12, 0, 0, DateTimeKind.Utc);
         var (told, past) = (Tell(end.AddMinutes(-minutesBefore), 0), (string?)null);
-        // Many small steps lead no further than one.
+        // Many documents in a row bring no more than one.
         for (var step = 0; step < 5; step++)
         {
             var next = Tell(end.AddDays(daysLate).AddMinutes(step), score);
@@ -98,7 +98,7 @@ public class StandingsTests
             KeyValuePair.Create(field, (object?)long.Parse(value, CultureInfo.InvariantCulture)))) { ["6"] = began.AddMinutes(minutes).Ticks };
     }
 
-    /// One document a second, for five minutes.
+    /// The player sends one document a second for five minutes.
     [Fact]
     public void Many_documents_bring_no_more_levels_than_one()
     {
