@@ -47,7 +47,7 @@ public sealed class KilledGameTests : IDisposable
         return HeadlessVisit.Player.UserUID!;
     }
 
-    /// Plays, and kills the game in the middle of a write, or after many clicks that brought none.
+    /// Plays, and kills the game in the middle of a write, or after many clicks that caused no write.
     void Play(VirtualScreen screen, Random random)
     {
         using var game = screen.Start("dotnet",
