@@ -237,7 +237,7 @@ public class RaceVisitTests
         }
     }
 
-    /// The next racer is named only if no leader gets away.
+    /// The line names the next racer only if no leader is far ahead.
     [Theory]
     [InlineData(1, new[] { 5, 2, 2, 1 }, "Race: Ann leads with 5 of 6!")]
     [InlineData(1, new[] { 4, 3, 2, 2 }, "Race: Ann leads with 4 of 6!")]

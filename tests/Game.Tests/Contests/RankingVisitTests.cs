@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// The ranking beside the fair, and names that others have sent.
+/// The ranking beside the fair, and names that come from other players.
 public class RankingVisitTests
 {
     [Fact]

@@ -62,7 +62,7 @@ public sealed class RivalsTests(CloudServers servers) : IClassFixture<CloudServe
         visitor.LookAround();
     }
 
-    /// Returns the player's ID.
+    /// Joins the league, and returns the player's ID.
     static string JoinLeague(ContestVisitor visitor)
     {
         visitor.World.Enter();

@@ -2,7 +2,8 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// How often a player wins, by the real rules and against invented rivals. Their moments depend on how busy the machine is, so limits are wide.
+/// How often a player wins, by the real rules and against invented rivals. The moments of a rival's wins depend on how busy the machine is, so
+/// limits are wide.
 public class WinnersTests
 {
     /// Players who keep their pace have a fair place, often the first. Players who win more come first, and a quiet week isn't lost. Players past
@@ -624,7 +625,7 @@ public class WinnersTests
         });
     }
 
-    /// In most arenas the last round decides. In the others the champion can't win any more, and a second try in that round is forgiven.
+    /// In most arenas the last round decides. In the others the champion can't win any more, so the player may lose a try in that round.
     [Theory]
     [InlineData(0, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
     [InlineData(3, new[] { 1, 1, 1, 1, 1 }, 1, 1)]
