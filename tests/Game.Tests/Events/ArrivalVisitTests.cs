@@ -187,7 +187,7 @@ public sealed class ArrivalVisitTests
             visitor.ComeIn();
             visitor.LookAround();
         }
-        // After a popup, the next arrivals lead straight on to the level. Come in until that is over.
+        // After a popup, the next few arrivals lead straight to the level. Come in until popups can open again.
         for (var i = 0; i < 4; i++)
         {
             visitor.ComeIn();
@@ -406,7 +406,7 @@ public sealed class ArrivalVisitTests
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo) - 1, ContentsOpenType.Bingo, contents);
-        // After a popup, the next arrivals lead straight on to the level. Come in until that is over.
+        // After a popup, the next few arrivals lead straight to the level. Come in until popups can open again.
         for (var i = 0; i < 4; i++)
         {
             visitor.LookAround();

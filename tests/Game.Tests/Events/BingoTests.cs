@@ -200,7 +200,7 @@ public sealed class BingoTests : IDisposable
         Assert.Equal(new Coord(1, 2), BingoCells.FindRecommendedCell(Bingo, new Rng(1))!.coord);
     }
 
-    /// The same holds if such a cell is the last one of a line, or if another event asks for the pieces that the level has.
+    /// Only the pieces of the level matter, even if a cell is the last one of its line, or if another event asks for these pieces.
     [Theory]
     [InlineData("")]
     [InlineData("xxx. .... .... ....")]

@@ -164,7 +164,7 @@ public sealed class NewDayVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The bonus can be taken at once, or opens by itself.
+    /// `isTakenAtOnce`: false if the player waits until the bonus opens by itself.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

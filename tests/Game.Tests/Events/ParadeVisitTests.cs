@@ -197,7 +197,7 @@ public sealed class ParadeVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The clock may be corrected, or another computer's game may arrive, at this moment.
+    /// While the prize leaves its wagon, the clock may be corrected, or a game from another computer may arrive.
     [Fact]
     public void A_prize_arrives_even_if_the_parade_closes_while_it_leaves_its_wagon()
     {

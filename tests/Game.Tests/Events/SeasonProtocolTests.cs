@@ -89,7 +89,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal([(mission, 4), (3, 0)], season.missionDataList.Select(static mission => (mission.ID, mission.progress)));
     }
 
-    /// All levels of a newcomer may be from one evening.
+    /// A newcomer may have won all levels so far on one evening.
     [Theory]
     [InlineData(0, 3, 1)]
     [InlineData(0, 0, 5)]
@@ -141,7 +141,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal(asked, SeasonRules.GetFrames(DataManager.I.GetContentsEventData(20)!, Record.GetContentEventData(20)).Single().winCount);
     }
 
-    /// A record without a choice, or with one that the tables no longer have, gets the first picture.
+    /// If `frameDealID` is missing, or no longer in the tables, the picture asks for the levels in its first row.
     [Theory]
     [InlineData(9, 2)]
     [InlineData(10, 6)]

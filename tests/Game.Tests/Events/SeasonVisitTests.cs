@@ -677,7 +677,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// All past events are complete here. The player has parts of coming ones as presents.
+    /// All past events are complete here. The player has got parts of coming events as presents.
     [Fact]
     public void The_shop_offers_a_golden_frame_if_no_parts_are_for_sale_and_owned_parts_are_never_locked()
     {

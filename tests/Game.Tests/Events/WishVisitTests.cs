@@ -39,7 +39,7 @@ public sealed class WishVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// These visitors have asked for the wish and for the fair task.
+    /// One visitor has asked for the wish, and another one for the fair task.
     [Fact]
     public void Visitors_who_ask_for_something_watch_the_level_and_come_to_its_result()
     {
