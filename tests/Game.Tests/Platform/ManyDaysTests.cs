@@ -160,7 +160,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
         game.LookAround();
     }
 
-    /// Returns true if each computer has all that the server has, and the other way round.
+    /// Returns true if the server and all computers have the same progress.
     bool HaveTheSame(Computer[] computers)
     {
         computers[0].Game!.World.Enter();

@@ -16,7 +16,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
 
     protected const string Nowhere = "http://127.0.0.1:9";
 
-    /// The game goes by the server's time.
+    /// The clock of all games in a test. It starts at the time of the server.
     internal MovedClock Clock { get; } = new(DateTime.UtcNow);
 
     internal Visitor Start(string folder, string? address = null, MovedClock? clock = null)
@@ -37,7 +37,7 @@ public abstract class TwoComputers(CloudServers servers) : IClassFixture<CloudSe
         });
     }
 
-    /// Waits until the server has all that was played here, and the other way round.
+    /// Waits until this computer and the server have the same progress.
     internal void Settle(Visitor visitor) => Wait(visitor, static () =>
         Visitor.Page == PageID.NewLobby && CloudLink.I is { IsFirstSyncCompleted: true, Seen.Record: { } there }
             && !RecordKeeper.I.NotesOn(Global.Notes!.ID).isNew && there.Knows(Record) && !there.Lacks(Record, []));
