@@ -98,7 +98,7 @@ public sealed class RewardProtocolTests : IDisposable
         _world.Now = _world.Now.AddSeconds(40);
         Record.FollowClock(_world.Now.Ticks);
         Record.isPlaying = false;
-        // A prize that comes before the player is at the fair must not move the lives without a report.
+        // A prize that comes before the player is at the fair must not move the lives to the inbox without a report.
         _world.Now = _world.Now.AddSeconds(2);
         Record.FollowClock(_world.Now.Ticks);
         Record.ApplyRewardData(new() { gold = 1 }, false);
@@ -157,7 +157,7 @@ public sealed class RewardProtocolTests : IDisposable
     }
 
     /// The prize of the last fair task, and two chests after level 100, for a player with nine darts and nine candy wheels, but no star bomb. Coins
-    /// make up for what a star bomb costs less.
+    /// make up for the lower price of a star bomb.
     [Theory]
     [InlineData(902, 0, 0, 2, 30 + 10)]
     [InlineData(441, 0, 0, 1, 50 + 10)]
