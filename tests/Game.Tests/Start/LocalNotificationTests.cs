@@ -25,7 +25,7 @@ public sealed class LocalNotificationTests : IDisposable
     [Theory]
     [InlineData("05 14:00", 3, 58, "05 14:30 lives, 05 14:48 energy, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
     [InlineData("05 14:00", 5, 60, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2")]
-    [InlineData("05 23:30", 3, 58, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 23:30 absence, 11 23:30 absence_2")]    // none after midnight
+    [InlineData("05 23:30", 3, 58, "06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 23:30 absence, 11 23:30 absence_2")]    // no lives at night
     [InlineData("05 08:30", 4, 60, "05 09:00 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 07 10:00 absence_2, 10 10:00 absence")]
     [InlineData("05 14:00", 3, 58, "05 14:30 lives, 06 10:00 gift, 07 18:00 race, 09 16:00 wish, 08 14:00 absence, 11 14:00 absence_2", 0)]    // the board is new
     public void Notifications_tell_what_comes_while_the_player_is_away(string left, int lives, int energy, string expected, int openSince = 1)
