@@ -338,7 +338,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Throws<CloudServer.Refusal>(() => SoundJson.Check(Encoding.UTF8.GetBytes($"[{string.Join(',', Enumerable.Repeat("1e300", 4000))}]")));
     }
 
-    /// A fault of the sender is answered as such, and raises no alarm.
+    /// Faulty requests are answered with the reason, and raise no alarm.
     [ServerFact]
     public async Task Nonsense_gets_a_clear_answer_and_is_not_logged()
     {

@@ -20,7 +20,8 @@ public class StandingsTests
         Fields Tell(int minutes, long score) => new() { ["4"] = score, ["6"] = end.AddMinutes(minutes).Ticks };
     }
 
-    /// The player had no network at the end of the league and of the arena. The prize may be taken before the server hears of anything.
+    /// The player had no network at the end of the league and of the arena. `isClaimed`: true if the prize is taken before the server gets any
+    /// result.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -3,7 +3,7 @@ using Engine;
 
 namespace Fernwick.Desktop.Tests;
 
-/// The game in its window, while somebody clicks anywhere, ended as by a power cut.
+/// Kills the game in its window during random clicks, as a power cut would.
 [Trait("Needs", "Window")]
 public sealed class KilledGameTests : IDisposable
 {
