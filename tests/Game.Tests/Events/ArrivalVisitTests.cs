@@ -255,7 +255,7 @@ public sealed class ArrivalVisitTests
     /// After a week the league is over, all other events have begun anew, and a new season greets. Players of the last league join the next one with
     /// their first win. Between two levels, only reward boxes may open beside one other popup.
     [Fact]
-    public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
+    public void If_many_popups_are_due_each_one_opens_at_an_arrival_of_its_own()
     {
         const int Levels = 26, LevelsInHaste = 3;
         PopupID[] due = [PopupID.ForestLeagueResult, PopupID.DailyBonus, PopupID.SeasonEvent1,
@@ -303,7 +303,7 @@ public sealed class ArrivalVisitTests
 
     /// New wagons of a carnival that the player knows only open when the player returns to the fair by choice.
     [Fact]
-    public void New_wagons_stay_on_their_sign_until_the_player_comes_to_stay()
+    public void New_wagons_do_not_open_between_two_levels()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -335,7 +335,7 @@ public sealed class ArrivalVisitTests
 
     /// `isAtWagons`: true if the player comes out of a carnival level, so that its wagons open first.
     [Theory, InlineData(false), InlineData(true)]
-    public void No_offer_opens_after_what_the_player_has_closed(bool isAtWagons)
+    public void An_offer_opens_unless_the_player_has_just_closed_the_wagons(bool isAtWagons)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();

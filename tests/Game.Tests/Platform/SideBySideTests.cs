@@ -40,7 +40,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
 
     /// The server of a friend learns nothing of the account. Progress and deletions there wait for the account's own server.
     [ServerFact]
-    public void At_another_server_an_account_is_as_without_a_network()
+    public void An_account_is_offline_at_another_server()
     {
         using var friends = new CloudServers();
         using var network = new BadNetwork(friends.Address);
@@ -171,7 +171,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     [ServerTheory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_late_network_at_the_start_costs_nothing(bool isLate)
+    public void A_late_network_at_the_start_loses_no_progress(bool isLate)
     {
         using var network = new BadNetwork(_servers.Address);
         var name = $"eve{isLate}";
@@ -230,7 +230,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
     [ServerTheory]
     [InlineData(0)]
     [InlineData(10)]
-    public void A_clock_that_is_ahead_costs_nothing(int hours)
+    public void A_clock_that_is_ahead_loses_no_progress(int hours)
     {
         var (name, ahead) = ($"gus{hours}", new MovedClock(Clock.Now.AddHours(hours)));
         using (var a = Start(first, clock: ahead))

@@ -88,7 +88,7 @@ public sealed class ArrivalTests : IDisposable
     }
 
     [Fact]
-    public void Notes_on_what_the_record_no_longer_has_are_forgotten()
+    public void Notes_about_things_missing_in_the_record_are_deleted()
     {
         Come();
         (Record.mergeData.currentEpisodeID, Record.lastGeneratedPuzzleID) = (1, 1);

@@ -295,7 +295,7 @@ public sealed class ShopVisitTests
     [Theory]
     [InlineData("", true)]
     [InlineData("setenergy 30", false)]
-    public void Coins_fetched_for_energy_buy_some_unless_it_came_along(string gift, bool isBought)
+    public void Coins_bought_for_energy_are_spent_on_it_unless_energy_has_come_meanwhile(string gift, bool isBought)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -516,7 +516,7 @@ public sealed class ShopVisitTests
     }
 
     [Fact]
-    public void The_fair_presses_no_offer_twice_a_day()
+    public void The_fair_opens_only_one_offer_a_day_by_itself()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 3, 1, 10, 0, 0)));
         visitor.Enter();

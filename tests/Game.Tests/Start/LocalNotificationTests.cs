@@ -66,7 +66,7 @@ public sealed class LocalNotificationTests : IDisposable
     [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.ContentsFixedTime_Thursday, new[] { 1080 }, new[] { 9 }, "07 18:00 b, 14 18:00 a")]
     [InlineData(NotificationTrigger.ContentsFixedTime, NotificationTriggerParam.None, new[] { 600 }, new[] { 2 }, "06 10:00 a, 07 10:00 b")]
     [InlineData(NotificationTrigger.AfterInstall, NotificationTriggerParam.None, new[] { 1, 3 }, new[] { 1080 }, "06 18:00 b")]
-    public void A_row_says_on_which_days_and_in_which_words(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
+    public void A_row_sets_days_and_texts_of_notifications(NotificationTrigger trigger, NotificationTriggerParam weekday, int[] first, int[] second,
         string expected)
     {
         _world.With(new NotificationScheduleData
