@@ -103,8 +103,10 @@ public sealed class WishVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    [Fact]
-    public void A_wish_for_wins_says_once_that_hard_levels_count_more()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_wish_for_wins_says_once_that_hard_levels_count_more_unless_it_is_won(bool isWon)
     {
         const int WinSixLevels = 31;
         using var visitor = new Visitor();
@@ -112,21 +114,23 @@ public sealed class WishVisitTests
         visitor.GoTo(40, ContentsOpenType.SingleQuest);
         visitor.LookAround();
         Visitor.ChangeRecord(static record => (record.wish!.ID, record.wish.progress) = (WinSixLevels, 0));
-        Assert.Equal([true, false], new[] { IsTold(), IsTold() });
+        // The scroll counts these wins while it is open.
+        if (isWon) Visitor.ChangeRecord(static record => record.wish!.progress = record.wish.GetRow()!.missionGoalCount);
+        Assert.Equal([!isWon, false], new[] { IsTold(), IsTold() });
         Assert.Empty(visitor.Errors);
 
         bool IsTold()
         {
             PopupManager.I.Push(PopupID.SingleQuest);
-            visitor.Wait(2);
+            visitor.Wait(4);
             var words = StringDataManager.I.GetString("mission.hard_counts_more");
-            var isTold = visitor.World.Root.FindAll<Text>(false).Exists(text => text.Value == words);
+            var isSeen = visitor.World.Root.FindAll<Text>(false).Exists(text => text.Value == words);
             while (Visitor.Popup != PopupID.None)
             {
                 visitor.Press(Key.Escape);
                 visitor.Wait(0.5f);
             }
-            return isTold;
+            return isSeen;
         }
     }
 }

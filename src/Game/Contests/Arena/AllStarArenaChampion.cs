@@ -1,20 +1,20 @@
 namespace Fernwick;
 
-/// The champion is the strongest invented rival in an arena, and plays each round when the player does. In most arenas both have about as many
-/// trophies before the last round, so that it decides; in others the champion is far behind by then. The champion never wins all rounds at the first
-/// try, so a player who does is first. After each victory of the player, the next champions win the last round more often.
+/// The champion is the strongest invented rival of an arena, and plays a round each time the player does. In most arenas both have about as many
+/// trophies before the last round, which then decides; in others the champion is far behind by then. A player who wins all rounds at the first try
+/// always beats the champion. After each victory of the player, the next champions win the last round more often.
 public static class AllStarArenaChampion
 {
-    /// Chance that the champion wins the last round at the first try, by `championStrength`. A champion who has won all others at the first try never
-    /// does.
+    /// Chance that the champion wins the last round at the first try, by `championStrength`. It is 0 for a champion who has won all earlier rounds at
+    /// the first try.
     static readonly double[] _finalWinChance = [0.2, 0.5, 0.75, 0.95];
 
     /// Chances that before the last round the champion has as many trophies as the player, a few more, and a few less. Otherwise the champion is far
     /// behind.
     const double EqualChance = 0.4, AheadChance = 0.3, BehindChance = 0.15;
 
-    /// Trophies between the champion and the player. `SmallGap` opens in the second round. `GapARound` opens in the second round, and once more in
-    /// the third.
+    /// Difference in trophies between the champion and the player. `SmallGap`: a few more or less, from the second round on. `GapARound`: far behind,
+    /// for the second round and once more for the third.
     const int SmallGap = 2, GapARound = 3;
 
     /// Chance that the champion is ahead of the player if both have the same number of trophies.
@@ -24,8 +24,8 @@ public static class AllStarArenaChampion
 
     public static Competitor? Find(PlayerRecord.AllStarArenaData arena) => FindStrongest(arena, arena.competitorList)?.Rival;
 
-    /// Updates the champion's trophies after this many rounds of the player. Once the arena is over, the champion has also played on without the
-    /// player.
+    /// Updates the champion's trophies after this many rounds of the player. Once the arena is over, also adds the rounds that the champion has
+    /// played without the player.
     public static void PlayOn(PlayerRecord.AllStarArenaData arena, List<Competitor> competitors, int rounds)
     {
         if (FindStrongest(arena, competitors) is not var (champion, end) || champion.lockUpdate) return;
@@ -39,7 +39,7 @@ public static class AllStarArenaChampion
             (trophies, isOver ? arena.arenaEndTicks - 1 : arena.lastUpdateTicks + (isSooner ? -1 : 1));
     }
 
-    /// Returns the champion's trophies after this many rounds, before the last one: the player's own trophies, and a lead that may be negative.
+    /// Returns the champion's trophies after this many rounds, without the last round: the player's trophies plus a lead, which may be negative.
     static int FindBeforeFinal(PlayerRecord.AllStarArenaData arena, int rounds)
     {
         var (course, later) = (Luck(arena, "course"), Math.Clamp(rounds - 1, 0, 2));

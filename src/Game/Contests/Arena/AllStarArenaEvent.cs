@@ -49,7 +49,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
         if (Global.Notes is { } known && known.allStarArenaNoted != start) moment.Note(notes => notes.BeginAllStarArena(start));
     }
 
-    /// Replaces rewards of the run that an update has removed.
+    /// Replaces rewards of the run that an update has removed from the tables.
     static void KeepRewards(AllStarArenaPlayData run)
     {
         if (DataManager.I.GetRewardData(run.joinRewardID) is null) AllStarArenaRules.RefreshAllStarArenaJoinReward(run);
@@ -59,7 +59,7 @@ public sealed class AllStarArenaEvent : AFieldRunEvent<AllStarArenaPlayData>, IT
 
     // ---- the clock
 
-    /// Brings a time that now lies in the future back to now.
+    /// Sets a time that now lies in the future to `now`.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var contest = record.contests.allStarData;

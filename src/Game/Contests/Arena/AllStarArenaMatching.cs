@@ -2,7 +2,7 @@ namespace Fernwick;
 
 public sealed class AllStarArenaMatching : AMatching
 {
-    /// Levels that a player wins for each arena round, as a guess for the first arena.
+    /// Levels that a player wins per arena round: a guess, used until the player's first arena is over.
     const double LevelsForRound = 5;
 
     protected override ProtocolID Protocol => ProtocolID.AllStarArenaFetchUserData;
@@ -54,7 +54,7 @@ public sealed class AllStarArenaMatching : AMatching
         return Math.Min(MostPlayers, World.Current.Random.Range(least, most)) - 1;
     }
 
-    /// Returns the rivals without the strongest ones: first some of the weakest, then the others in a random order.
+    /// Leaves out the strongest rivals. Returns some of the weakest first, and then the others in a random order.
     static List<PlayerDocument> AdjustListAtFirstTime(List<PlayerDocument> rivals)
     {
         var ranked = rivals.FindAll(static rival => rival.currentTrophy <= Constants.allStarArenaFirstTrophyLimit);
@@ -66,8 +66,8 @@ public sealed class AllStarArenaMatching : AMatching
     /// Last moment of this arena; at `arenaEndTicks` the next one has begun.
     protected override DateTime End => At(Contests.allStarData.arenaEndTicks - 1);
 
-    /// Returns when the rival won the last trophies: of two with as many, the earlier one is ahead. For real players it is the time of their
-    /// document.
+    /// Returns when the rival won the latest trophies: of two rivals with equally many, the earlier one is ahead. For a real player, that is the time
+    /// of the document.
     static long TimeOfTrophies(PlayerDocument other) =>
         Crowd.FindArenaResult(other.GetID(), new(other.allStarArenaLastCycleStartTicks), ContestManager.SyncedUtcNow)?.Latest.Ticks
         ?? other.lastUpdateTicks;

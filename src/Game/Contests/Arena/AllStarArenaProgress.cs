@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// The player's trophies and place in the arena. Only its own rounds change them.
+/// The player's trophies and place in the arena. Only arena rounds change them.
 public sealed class AllStarArenaProgress : ALevelProgress
 {
-    /// The host names rounds that are left from `HoursOfLastDay` before the end, so that players hear of them who come at the same hour each day. He
-    /// stops when there is no time for a round.
+    /// `HoursOfLastDay`: hours before the end of the arena in which the host mentions rounds that are left; more than a day, for players who come at
+    /// the same hour each day. `MinutesOfRound`: time that a round needs. With less time left, the host doesn't mention any.
     const double HoursOfLastDay = 25, MinutesOfRound = 4;
 
     public override bool IsFor(int levelCategoryID) => levelCategoryID == LevelCategory.AllStarArena;

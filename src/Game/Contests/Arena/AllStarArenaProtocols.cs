@@ -13,7 +13,7 @@ public sealed class Protocol_AllStarArenaProgressSequence : AProtocol
 
     public sealed class ResponseParam : AResponseParam;
 
-    /// Resetting is no news for the player's other computers: each does it by itself when the player comes into the fair.
+    /// False for a reset: the player's other computers reset the arena themselves when the player comes into the fair.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).nextSeq == AllStarArenaSequence.IsPlaying;
 
@@ -101,7 +101,8 @@ public sealed class Protocol_GetAllStarArenaLevelReward : AProtocol
         contest.currentTrophy += response.addedTrophy;
         contest.arenaAccumulatedTrophy += response.addedTrophy;
         contest.arenaMaxTrophyInCycle = Math.Max(contest.arenaMaxTrophyInCycle, contest.currentTrophy);
-        // Ends the arena early if no rival can pass the player any more. Not without rivals: if the cloud is away, nobody knows who else takes part.
+        // Ends the arena early if no rival can pass the player any more. Without known rivals, the arena goes on: the cloud may be away, and nobody
+        // knows who else takes part.
         var isFirst = contest.competitorList.Count > 0 && !contest.competitorList.Exists(rival =>
             rival.currentTrophy >= contest.currentTrophy && rival.lastUpdateTicks <= contest.lastUpdateTicks);
         if (contest.sequence == AllStarArenaSequence.IsPlaying && contest.currentTrophy == AllStarArenaRules.MostTrophies && isFirst)

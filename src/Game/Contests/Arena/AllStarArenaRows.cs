@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The trophies for a victory at the nth try.
+/// Trophies for a round that is won at this try.
 public sealed class AllStarArenaTryCountData : AData
 {
     public int tryCount;
@@ -17,7 +17,7 @@ public sealed class AllStarArenaRewardData : ASingleIDData_Int
     public bool isTopTier;
 }
 
-/// Levels to win before the arena opens, for players from this level on.
+/// Levels to win before the arena opens, for players from `fromLevel` on.
 public sealed class AllStarArenaRequiredData : ASingleIDData_Int
 {
     public int fromLevel;

@@ -26,7 +26,7 @@ public static class AllStarArenaRules
 
     // ---- runs
 
-    /// Begins a new run if the old one is over, or draws new levels if the old one has none. Returns true if it did either.
+    /// Begins a new run if the old one is over, or draws new levels if the old run has none. Returns true if something has changed.
     public static bool CheckRefreshAllStarArena(PlayerRecord record)
     {
         if (!record.IsOpenContents(ContentsOpenType.AllStarArena) || CloudLink.I is not { HasServerTime: true }) return false;
@@ -36,7 +36,8 @@ public static class AllStarArenaRules
         return CheckRefreshAllStarArenaLevels(record);
     }
 
-    /// Moves the run to the present arena, if an update has made arenas shorter. Players who have already entered theirs play it to its old end.
+    /// Moves the run to the present arena, if an update has made arenas shorter. Not called for players who have already entered: they play their
+    /// arena to its old end.
     static void KeepToCalendar(AllStarArenaPlayData run)
     {
         if (GetAllStarArenaContentsCycleTime(ContestManager.SyncedUtcNow, out var start, out var end) && run.endTicks > end.Ticks)
@@ -70,7 +71,7 @@ public static class AllStarArenaRules
         return true;
     }
 
-    /// Draws new levels if rounds are left, but no levels. Returns true if it did.
+    /// Draws new levels if the run has rounds left, but no level for the current one. Returns true if levels were drawn.
     public static bool CheckRefreshAllStarArenaLevels(PlayerRecord record)
     {
         if (record.allStarArenaPlayData is not { } run || run.IsFinished() || run.GetCurrLevelData() is not null) return false;

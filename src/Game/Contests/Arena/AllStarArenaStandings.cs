@@ -6,7 +6,7 @@ public enum AllStarArenaStage { Closed, Locked, Open, Running, Over, Lapsed }
 /// State of the arena for the player, and the standings.
 public static class AllStarArenaStandings
 {
-    /// Works without the cloud, too: then the clock of this computer counts.
+    /// Returns the state of the arena for the player. Without the cloud, uses the clock of this computer.
     public static AllStarArenaStage GetAllStarArenaStage(PlayerView player)
     {
         var (contests, arena) = (player.Contests, player.Contests.allStarData);
@@ -19,7 +19,8 @@ public static class AllStarArenaStandings
             return hasTrophies ? AllStarArenaStage.Over : AllStarArenaStage.Lapsed;
         }
         var isOver = AllStarArenaRules.GetAllStarArenaEndTimeTicks(run) <= ContestManager.SyncedUtcNow.Ticks;
-        // The player has collected the prize before the end of the arena. Until then it stays as it is, because its trophies count in the rankings.
+        // The player has collected the prize before the end of the arena. The arena isn't reset until its end, because its trophies count in the
+        // rankings.
         if (!isOver && arena.arenaStartTicks >= run.startTicks) return AllStarArenaStage.Closed;
         // Either the prize was collected but the arena not reset, or the arena has ended without the player.
         if (hasTrophies || contests.HasAllStarArenaCompetitors() || isOver) return AllStarArenaStage.Lapsed;
@@ -54,8 +55,8 @@ public static class AllStarArenaStandings
             }), rewards);
     }
 
-    /// Returns the text that names the best rival before the last round. Null in other rounds, and if the player or the rival can't reach the other
-    /// any more.
+    /// Returns the text that names the best rival, before the last round. Null in other rounds, and if the last round can't change which of the two
+    /// is ahead.
     public static string? DescribeFinal(PlayerView player)
     {
         if (player.AllStarArenaPlayData is not { } run || run.IsFinished() || run.currRound != ConstDataManager.I.Data.allStarArenaRoundMax)

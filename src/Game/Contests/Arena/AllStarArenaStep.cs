@@ -18,7 +18,7 @@ public sealed class AllStarArenaStep : AContestStep
 
     bool IsInside => _face.Node.IsActive;
 
-    /// True if the player comes into the arena and not to the fair: after a round, and at the start of the game if they were there today.
+    /// True if the lobby opens inside the arena: after a round, and at the start of the game if the player was last in the arena today.
     public static bool OpensInside(bool isStart) => Global.Notes is { lastPlayedLevelCategoryID: LevelCategory.AllStarArena } notes
         && Stage == AllStarArenaStage.Running && (!isStart || notes.insideArenaDay == Calendar.Today);
 
@@ -57,7 +57,7 @@ public sealed class AllStarArenaStep : AContestStep
             case AllStarArenaStage.Running when _hasEndedLastRound:
                 yield return new(AnnouncementKind.Result, () => ProcessRunning(isLastRound: true));
                 break;
-            // Between two rounds, their results tell the place.
+            // Inside the arena, the result of each round has already shown the player's place.
             case AllStarArenaStage.Running when !IsInside && HasClimbed():
                 yield return new(AnnouncementKind.Reminder, () => ProcessRunning());
                 break;
@@ -89,7 +89,7 @@ public sealed class AllStarArenaStep : AContestStep
         }
     }
 
-    /// Collects the trophies of the last round. They fly to their counter, unless the player goes on to the next round.
+    /// Collects the trophies of the round that was just won. They fly to their counter, unless the player goes on to the next round.
     IEnumerator<Wait> ProcessLevelReward()
     {
         var (shown, added) = (Contests.allStarData.currentTrophy, 0);
@@ -151,7 +151,8 @@ public sealed class AllStarArenaStep : AContestStep
         else OnBtn();
     }
 
-    /// Begins the next round without its card, if the player has made no use of a card today. After a lost try, the card always comes.
+    /// Begins the next round. Skips its card if the player has already begun a round today without choosing anything on the card. The first round and
+    /// a round after a lost try always have their card.
     public static void BeginRound() => PrePlay.ShowAllStarArenaPrePlay(goesOn: Player.AllStarArenaPlayData is { currRound: > 1 }
         && Player.GetUserPlayData(LevelCategory.AllStarArena).loseStreakCount == 0 && Global.Notes!.arenaCardPassedDay == Calendar.Today);
 
@@ -161,7 +162,7 @@ public sealed class AllStarArenaStep : AContestStep
         else Leave();
     }
 
-    /// Says that the arena has ended, and makes room for the next one.
+    /// Says that the arena has ended, and resets it for the next one.
     public static Wait ShowParticipationEnded()
     {
         UIGeneral.Show("all_star_arena.popup.over.title", "all_star_arena.popup.over.desc", "common.button_ok", "icons/arena",
@@ -169,7 +170,7 @@ public sealed class AllStarArenaStep : AContestStep
         return Reset();
     }
 
-    /// Makes room for the next arena.
+    /// Resets the arena, so that the player can enter the next one.
     public static Wait Reset() => ProtocolManager.I.Ask<AResponseParam>(ProtocolID.AllStarArenaProgressSequence,
         new Protocol_AllStarArenaProgressSequence.RequestParam { nextSeq = AllStarArenaSequence.None });
 
@@ -178,7 +179,8 @@ public sealed class AllStarArenaStep : AContestStep
 
     protected override void NoteNews() => Global.ChangeNotes(static notes => SeenUID(notes) = Player.AllStarArenaPlayData!.UID);
 
-    /// The arena that has invited the player last. Players who have just won the last level of the road are invited again.
+    /// The last arena that has invited the player. A locked arena, an open one, and one after the last level of the road have a note each, so that
+    /// each of them invites the player once.
     static ref uint SeenUID(PlayerNotes notes)
     {
         if (Stage != AllStarArenaStage.Open) return ref notes.lastShowAllStarArenaStartLockedPopupUID;

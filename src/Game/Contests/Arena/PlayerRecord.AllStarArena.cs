@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
         /// Rounds won in the last arena whose prize was collected.
         [Field(17)] public int lastRounds;
 
-        /// Strength of the champion, from 0 to 3: see `RivalStrength`.
+        /// Strength of the champion: see `RivalStrength`.
         [Field(18)] public int championStrength;
 
         /// Trophies that the player has won before the last round.
@@ -86,7 +86,7 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
-    /// Start of the arena that these notes are about. Another computer may have entered the next one.
+    /// Start of the arena that these notes are about. The notes begin anew if the player has entered another arena, perhaps on another computer.
     public long allStarArenaNoted;
     public long allStarArenaLastServerSyncTicks;
     public int allStarArenaLastPopupShownRanking = -1;

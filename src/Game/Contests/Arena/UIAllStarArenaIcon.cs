@@ -38,7 +38,7 @@ public sealed class UIAllStarArenaIcon : AUIContestIcon
     public override bool HasLevels(PlayerView player) =>
         StageOf(player) is AllStarArenaStage.Open or AllStarArenaStage.Running && player.AllStarArenaPlayData is { } run && !run.IsFinished();
 
-    /// True once the player has closed the invitation: then other icons lead to the next level first.
+    /// True if the player has closed the invitation without entering: other contents then come first.
     protected override bool IsPutOff(PlayerView player) => StageOf(player) == AllStarArenaStage.Open && !AllStarArenaStep.IsNews;
 
     public override void SetInfo(PlayerView player)

@@ -15,7 +15,7 @@ public sealed class UIAllStarArenaStart : AUIContestStart
     Node _open = null!, _locked = null!, _aniParent = null!, _words = null!;
     ClipPlayer _front = null!;
 
-    /// Null once the player has come in: then `OnEntered` has it.
+    /// Null once the player has come in, since `OnEntered` has received the animation.
     UIAllStarArenaAniIntroFirst? _aniIntroFirst;
 
     public override PopupID PopupID => PopupID.AllStarArenaStart;

@@ -8,7 +8,8 @@ public abstract class AContestStep : ALobbyStep
     protected static PlayerView Player => Global.Player!;
     protected static PlayerRecord.ContestData Contests => Player.Contests;
 
-    /// After the end of a contest, the next one only invites players who have come from a level and don't go on to another.
+    /// True if the player has come from a level and stays at the fair. If not, the next contest doesn't invite the player by itself right after the
+    /// last one.
     protected bool MayOfferNext => Visit.Coming == Coming.Level;
 
     /// Shows what a tap on the icon opens at this stage of the contest.
@@ -30,7 +31,7 @@ public abstract class AContestStep : ALobbyStep
         while (PopupManager.I.GetStackCount() > 0) yield return Wait.NextFrame;
     }
 
-    /// Opens the invitation. If the player has not tapped the icon, `NoteNews` is called.
+    /// Opens the invitation. `isAsked`: true if the player has tapped the icon. If not, `NoteNews` is called.
     protected IEnumerator<Wait> Invite(PopupID popupID, bool isAsked, object? param = null)
     {
         if (!isAsked) NoteNews();
@@ -66,7 +67,7 @@ public abstract class AContestStep : ALobbyStep
         foreach (var icon in World.Root.FindAll<AUIContestIcon>(false)) icon.SetInfo(Global.Player!);
     }
 
-    /// True if the cloud didn't answer the last question. Then asks again in the background, so that a player who has tapped nothing doesn't wait.
+    /// True if the cloud didn't answer the last question. In that case, asks again in the background: a player who has tapped nothing needn't wait.
     protected static bool IsCloudAway()
     {
         if (ContestManager.IsOffline) Global.ContestManager.WaitForCloud();

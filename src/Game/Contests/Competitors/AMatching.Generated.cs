@@ -5,7 +5,7 @@ public abstract partial class AMatching
 {
     public static string MakeFakeUserID(int tableDataID) => $"{ContestManager.MultiPlayFakeDeviceID}_{tableDataID}";
 
-    /// Between equals, the one with fewer `seconds` stands first.
+    /// `seconds`: added to the time of the result. Of two competitors with equal results, the one with the earlier time is ahead.
     internal static Competitor MakeFakeUser(MultiPlayFakeUserData row, int level, int seconds) => new()
     {
         deviceID = MakeFakeUserID(row.ID), nickName = row.nickName, startLevel = level, currentLevel = level,

@@ -49,20 +49,20 @@ public abstract partial class AMatching
 
     protected virtual Task<List<Fields>> ReadStandings(ICloud cloud, List<string> ids, CancellationToken stop) => cloud.ReadStandings(ids, End, stop);
 
-    /// Returns no end for 0 ticks, which mean that there is no contest.
+    /// Converts UTC ticks to a time. Returns `DateTime.MaxValue` for 0 ticks, which mean that there is no contest.
     protected static DateTime At(long utcTicks) => utcTicks > 0 ? new(utcTicks) : DateTime.MaxValue;
 
     // ---- matching
 
-    /// Without a server, the first search computes the levels of all invented players. Called when an invitation opens, so that the player doesn't
-    /// wait for that.
+    /// Called when an invitation opens. Without a server, the first search computes the levels of all invented players: doing this now saves the
+    /// player the wait.
     public void PrepareSearch()
     {
         if (CloudLink.I is { IsAlone: true, Cloud: var cloud }) cloud.FindPlayers(MakeSearch(moreUser: false));
     }
 
     /// Finds the competitors of a new contest or, with `moreUser`, more for the running one. Then tells `onEnd` whether the contest has any. Nobody
-    /// joins after its end.
+    /// joins a contest that is over.
     public Wait Prepare(FetchData how, bool moreUser, Action<bool>? onEnd = null)
     {
         if (!moreUser || !IsOver && (CloudLink.I.IsAlone ? !IsFull : Room > 0)) return ProtocolManager.I.StartRoutine(Process());
@@ -98,7 +98,7 @@ public abstract partial class AMatching
 
     // ---- standings
 
-    /// Asks for the results of the competitors unless they are up to date. Then tells `onEnd` whether they are.
+    /// Asks for the results of the competitors unless they are up to date. Then tells `onEnd` whether the results are up to date now.
     public Wait Fetch(FetchData how, Action<bool>? onEnd = null)
     {
         if (Global.Notes is { } notes && !AfterEndedFetch(notes) && !IsFresh(LastSyncTick(notes), how.LifeTimeInSeconds))
@@ -159,7 +159,7 @@ public abstract partial class AMatching
             competitors.Sum(static rival => rival.currentScore + rival.currentLevel - rival.GetGainToCome(GameTimeManager.UtcNow.Ticks));
     }
 
-    /// The age is negative if the clock was set back: then nothing is fresh.
+    /// Returns false if the clock was set back, which makes the age negative.
     internal static bool IsFresh(long lastSyncTicks, float dataLifeTime) =>
         TimeSpan.FromTicks(GameTimeManager.UtcNow.Ticks - lastSyncTicks).TotalSeconds is >= 0 and var age && age < dataLifeTime;
 

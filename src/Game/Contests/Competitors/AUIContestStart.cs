@@ -9,7 +9,7 @@ public abstract class AUIContestStart : APopup
     protected UICountdown _timer = null!;
     Routine? _ready;
 
-    /// A touch beside the popup closes it, but only once the player has had this long to see it.
+    /// Seconds until a touch beside the popup can close it, so that the player has seen the invitation.
     const double SecondsToSee = 1;
     double _seenSince;
 
@@ -30,7 +30,7 @@ public abstract class AUIContestStart : APopup
     protected override void OnEnable() => _seenSince = World.Clock.RealNow;
     protected override void OnUIPush() => Matching.PrepareSearch();
 
-    /// Closes the invitation when its time is up. If the player is just joining, `ProcessReady` does that.
+    /// Closes the invitation when its time is up. If the player is just joining, `ProcessReady` closes it.
     void OnEnded()
     {
         if (_ready is not { IsRunning: true }) Close();

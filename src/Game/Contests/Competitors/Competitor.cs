@@ -41,7 +41,7 @@ public class Competitor
     public string GetID() => string.IsNullOrEmpty(userUID) ? deviceID ?? "" : userUID;
     public bool IsFakeUser() => IsFake(deviceID);
 
-    /// Invented players make room for real ones.
+    /// True for an invented player. These make room for real ones.
     public bool IsInvented() => IsFakeUser() || IsInvented(GetID());
 
     public static bool IsInvented(string? id) => IsFake(id) || id is not null && Crowd.IsInvented(id);
@@ -57,7 +57,7 @@ public class Competitor
     public int GetGainToCome(long ticks) => gainComesTicks > ticks ? gainToCome : 0;
     int GainToCome => GetGainToCome(GameTimeManager.UtcNow.Ticks);
 
-    /// Returns since when the competitor has the result that is shown.
+    /// Returns when the competitor reached the result that is shown, in UTC ticks.
     public long GetStandingTicks() => GainToCome > 0 ? lastUpdateTicks : Math.Max(lastUpdateTicks, gainComesTicks);
 
     public int GetLeagueStars() => currentScore - startScore;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Profiles of other players, as the cloud has sent them. Kept in a file, but each is used for a few minutes only.
 public sealed class CompetitorMultiPlayCachingData
 {
-    /// The latest one is last.
+    /// Profiles by the time of their arrival, the latest last.
     public List<Entry> competitorUserCachingDataList = [];
 
     public sealed class Entry

@@ -5,8 +5,8 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
 {
     public sealed class RequestParam : ARequestParam
     {
-        /// `isFirstSet`: these are the competitors of a new contest. `isAdditionalProcess`: they join the running one. Neither: these are new results
-        /// of those who take part.
+        /// `isFirstSet`: true for the competitors of a new contest. `isAdditionalProcess`: true for more competitors, who join the running one. If
+        /// both are false, the list has new results of those who take part.
         public bool isFirstSet, isAdditionalProcess;
         public List<Competitor> userPlayDataList = [];
     }
@@ -20,7 +20,7 @@ public abstract class AFetchCompetitorsProtocol : AProtocol
     /// Touches aren't blocked: results may arrive in the middle of a level.
     protected override bool EnableDimmer => false;
 
-    /// Includes the player.
+    /// Largest number of players in the contest, including the player.
     protected abstract int MostPlayers { get; }
     protected abstract List<Competitor> ListOf(PlayerRecord.ContestData contests);
     protected abstract void CopyStanding(Competitor from, Competitor to);

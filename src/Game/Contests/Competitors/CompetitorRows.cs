@@ -11,6 +11,6 @@ public sealed class BadWordData : ASingleIDData_Int
 {
     public string word = "";
 
-    /// True if other words may contain it.
+    /// True if the word is only forbidden as a whole word: longer words may contain it.
     public bool isWhole;
 }

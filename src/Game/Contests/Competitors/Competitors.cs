@@ -2,8 +2,8 @@ namespace Fernwick;
 
 static class Competitors
 {
-    /// Removes duplicates while the list has at least `least` entries, and then the last ones by `order` until the player fits in. The others keep
-    /// their places in the list.
+    /// Removes duplicates while the list has at least `least` entries. Then removes the last competitors by `order`, until all others and the player
+    /// fit into `room`. The others stay in the same order.
     public static List<Competitor>? Tidy(List<Competitor>? list, int least, int room, Comparison<Competitor> order)
     {
         if (list is null) return null;
@@ -23,7 +23,7 @@ static class Competitors
     public static int RankOf(Competitor player, List<Competitor>? others, Comparison<Competitor> order) =>
         1 + (others ?? []).Count(other => order(other, player) < 0);
 
-    /// After a record from another computer was loaded: keeps better results that this computer has shown already.
+    /// Called after a record from another computer was loaded: keeps the better results that this computer has already shown.
     public static void KeepBetterResults(List<Competitor>? competitors, List<Competitor>? seen, Func<Competitor, int> resultOf)
     {
         for (var i = 0; i < (competitors?.Count ?? 0); i++)
@@ -31,14 +31,16 @@ static class Competitors
                 competitors[i] = CloudForm.Copy(other);
     }
 
-    // ---- invented ones
+    // ---- invented competitors
 
     const int ShortestLevelInSeconds = 50;
 
-    /// Minutes from the player's last level to `moment` 1. They grow with the square: `moment` 0.5 comes after one minute.
+    /// Minutes from the player's last level until a won level with `moment` 1 is shown. For a smaller `moment`, this time is multiplied by its
+    /// square.
     const double MinutesForGain = 4;
 
-    /// Lets a rival win a level after the player's last one. It is hidden until `moment`, from 0 to 1: see `MinutesForGain`.
+    /// Lets a rival win a level that is hidden for some time after the player's last level. `moment`: length of that time, from 0 to 1; see
+    /// `MinutesForGain`.
     public static void GainLater(this Competitor rival, long levelTicks, double moment)
     {
         rival.lastUpdateTicks = Math.Max(rival.lastUpdateTicks, rival.gainComesTicks);

@@ -1,12 +1,12 @@
 namespace Fernwick;
 
-/// Settings of the developers' console that bring about rare cases. Only invented players follow them.
+/// Settings of the developers' console for testing rare cases. They change the results of invented players only.
 public sealed class ContestCheats
 {
     /// The player's place in the league after the next update; 0 for no change.
     public int LeagueRank { get; set; }
 
-    /// Races look for players as far back as a search can: see `ContestManager.FindLast`.
+    /// True if races look for players as far back as a search can: see `ContestManager.FindLast`.
     public bool IsRaceSearchEasy { get; set; }
 
     /// Levels by which racers are ahead of the player. The key is the player's level.
@@ -18,7 +18,8 @@ public sealed class ContestCheats
     /// Trophies by which rivals are ahead of the player. The key is the rival's index in the list.
     public Dictionary<int, int> ArenaOffsets { get; } = [];
 
-    /// Locks the results of invented players, so that the league also ends with this place.
+    /// Changes the results of invented players, so that the player gets the place `LeagueRank`. Locks these results, so that the league also ends
+    /// with this place.
     internal void MoveInLeague(List<Competitor> competitors, int score)
     {
         if (LeagueRank == 0) return;
@@ -42,7 +43,7 @@ public sealed class ContestCheats
         }
     }
 
-    /// The added rivals have a level near the player's and no trophies, and win none.
+    /// Adds up to `MostArenaRivals` rivals, until there are `size`. They have a level near the player's and no trophies, and win none.
     internal void FillArena(List<Competitor> rivals, int size, int level)
     {
         var (names, constants) = (DataManager.I.GetMultiPlayFakeUserDataList(), ConstDataManager.I.Data);

@@ -24,7 +24,7 @@ public sealed class ContestGreetingStep : ALobbyStep
         while (!isAnswered && World.Clock.RealNow < end) yield return Wait.NextFrame;
     }
 
-    /// Called once a night. Says nothing if the words would be the same as the last time.
+    /// Tells once who has passed the player since the last win. Says nothing if the words would be the same as the last time.
     static void TellLoss(UIForestLeagueLobbyIcon icon)
     {
         if (ForestLeagueProgress.FindLoss(Global.Player!) is not var (rival, words)) return;

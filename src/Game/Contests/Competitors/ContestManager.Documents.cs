@@ -9,7 +9,7 @@ public sealed partial class ContestManager
 
     Routine? _retry;
 
-    /// Ends with the answer to the last document. The next one waits for that, or the older one could arrive last and stay.
+    /// Ends when the cloud has answered the last document. The next document waits for this: otherwise the older one could arrive last and stay.
     Task _lastWrite = Task.CompletedTask;
 
     (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time)
@@ -19,8 +19,8 @@ public sealed partial class ContestManager
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(_contests, player.IsOpenContents);
 
-    /// Sends the player's document if something in it has changed, or if the last one is some minutes old, since the server may have accepted only a
-    /// part of many wins. Called at each arrival, and after a finished island or puzzle, and a new nickname.
+    /// Sends the player's document if it has changed, or if it was last sent in an earlier period of ten minutes: after many wins, the server may
+    /// have accepted only a part of them. Called at each arrival, and after a finished island or puzzle, and a new nickname.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
@@ -124,7 +124,7 @@ public sealed partial class ContestManager
         return document;
     }
 
-    /// Makes the profile, for those who run a server: the fields of the document under other numbers.
+    /// Returns the player's profile for those who run a server: the fields of the document under other numbers.
     static Fields MakeProfile(Fields league, string user)
     {
         var profile = new Fields { [PlayerFields.ProfileSignIns] = new List<object?> { user } };

@@ -15,7 +15,7 @@ public sealed partial class ContestManager
 
     public ContestCheats Cheats { get; } = new();
 
-    /// The IDs of competitors that the game has invented begin with this.
+    /// Beginning of the IDs of all competitors that the game has invented.
     public const string MultiPlayFakeDeviceID = "did.multiPlay.fake";
 
     /// Identifies the player on this computer, not the computer itself.
@@ -52,14 +52,14 @@ public sealed partial class ContestManager
     /// Converts UTC ticks of the server to the game's clock, so that a slow clock helps nobody to win.
     public static long ToGameClock(long syncedUtcTicks) => syncedUtcTicks - (SyncedUtcNow - GameTimeManager.UtcNow).Ticks;
 
-    // ---- players who were seen lately are found by a key for every ten minutes, others by the day
+    // ---- searches by the time of a player's last visit
 
-    /// The cloud refuses searches with more keys.
+    /// Largest number of keys in a search: the cloud refuses more. Each key stands for ten minutes.
     const int MostKeys = 10;
 
     public static string MakeQueryableDividedBy10Min(DateTime time) => PlayerSearch.KeyOf(time);
 
-    /// Limits a search to players who were here in the last `minutes`. Those of the last 100 minutes come first.
+    /// Limits a search to players who were here in the last `minutes`. Those whose last visit is covered by the `MostKeys` latest keys come first.
     internal static PlayerSearch FindLast(int minutes, PlayerSearch search)
     {
         var now = SyncedUtcNow;

@@ -21,7 +21,7 @@ public sealed record FetchData(float TimeoutInSeconds, float DelayAfterFailure, 
         LifeTimeInSeconds = Constants.dataLifeTimeInSeconds,
     };
 
-    /// For what the player has asked for: always asks the cloud again.
+    /// Returns the settings for a question that the player waits for: always asks the cloud again.
     public static FetchData ForPlayer(string dimmerID) =>
         new(Constants.userTriggerFetchTimeoutInSeconds, Constants.userTriggerFetchFailureDelayInSeconds, dimmerID);
 }

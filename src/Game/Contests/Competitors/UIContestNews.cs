@@ -1,16 +1,16 @@
 namespace Fernwick;
 
-/// Shows news after a won level: rivals in the league who were passed or have passed the player, the next place, and a close follower, or that the
-/// league is over. Without a league it shows who was passed in the ranking, or else the news of the pony race. With a league, the race may get a
-/// second line. After a round of the arena it shows news of the arena only.
+/// Shows news of the contests after a won level. In a league: rivals who were passed or have passed the player, the next place and a close follower,
+/// or that the league is over, and sometimes a line about the race. Without a league: who was passed in the ranking, or else news of the race. After
+/// an arena round: only news of the arena.
 public sealed class UIContestNews : Component
 {
-    /// Stars by which a follower may be behind and still be named.
+    /// Most stars by which a follower may be behind the player and still be mentioned.
     const int Close = 2;
 
     Image _portrait = null!, _prize = null!;
 
-    /// Icon of the contest. The same animals take part in all of them, so it says where this happened.
+    /// Icon of the contest that the text is about. Needed because the same animals take part in all contests.
     Image _contest = null!;
     Text _txtNews = null!;
 
@@ -21,7 +21,8 @@ public sealed class UIContestNews : Component
         Node.Active = before is not null && after is not null && (isRound ? TellArena(after) : Tell(before, after));
     }
 
-    /// Returns false after the last round if a rival is ahead: the player can't catch anybody any more.
+    /// Shows news of the arena. Returns false if there are none, as after the last round if a rival is ahead: the player can't catch anybody any
+    /// more.
     bool TellArena(PlayerView player)
     {
         if (AllStarArenaStandings.GetAllStarArenaStage(player) != AllStarArenaStage.Running) return false;
@@ -105,12 +106,12 @@ public sealed class UIContestNews : Component
         return place < oldPlace ? now.Skip(place + 1).Where(row => WasAt(row) is >= 0 and var was && was < oldPlace)
             : place > oldPlace ? now.Take(place).Reverse().Where(row => WasAt(row) > oldPlace) : [];
 
-        // -1 for rivals who have joined meanwhile.
+        // Returns -1 for rivals who have joined meanwhile.
         int WasAt(RankingRow row) => old.FindIndex(other => other.ID == row.ID);
     }
 
-    /// Returns the rival who is close behind the player, or null. If another rival is ahead, the follower must be closer than that one, and there
-    /// must be room for both.
+    /// Returns the rival who is close behind the player, or null. If the player doesn't lead, the follower must be nearer than the next rival ahead,
+    /// and the text must have room for both.
     internal static RankingRow? FindFollower(List<RankingRow> standings, RankingRow? told, bool hasRoom)
     {
         var place = PlaceIn(standings);
@@ -129,7 +130,8 @@ public sealed class UIContestNews : Component
         if (ForestLeagueStandings.GetPlaceAbove(standings) is not var (missing, rank))
             return followed is null ? (standings[place], RankingRow.DescribeLead(standings)) : (follower!, followed);
         var ahead = standings[place - 1];
-        // With as many stars, the rival is ahead for having had them first. A text of its own says that one more star passes them.
+        // A rival with as many stars is ahead if they had them first. This case has a text of its own, which says that one more star is enough to
+        // pass.
         var next = ahead.Score == standings[place].Score ? StringDataManager.I.GetString("league.next_has_as_many", ahead.NickName)
             : StringDataManager.I.GetString("league.next", missing, rank);
         return (ahead, followed is null ? next : $"{next}\n{followed}");

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Medal with the number of races won in a row, or of leagues in a row that ended among the first three. It grows with each, and breaks after a worse
-/// result.
+/// Medal with the number of races won in a row, or of leagues in a row that ended among the first three. The medal grows with each of them, and
+/// breaks after a worse result.
 public sealed class UIStreakMedal : Component
 {
     const float AppearSeconds = 0.45f, GrowSeconds = 0.5f, Growth = 1.35f, ShakeSeconds = 0.5f, ShakeAngle = 12, RestSeconds = 0.6f;

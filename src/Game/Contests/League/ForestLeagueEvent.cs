@@ -30,8 +30,8 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
         level.Afterwards(static () => Global.ContestManager.ForestLeague.Fetch(FetchData.AfterLevel));
     }
 
-    /// Called if a player wins a level outside of a league, but has been in one before. Notes that the player takes part in the present league, with
-    /// this level and all later ones. The player enters it with the next visit to the fair, even if the game was closed meanwhile.
+    /// Called if a player who has been in a league before wins a level outside of one. Notes that the player takes part in the present league, with
+    /// this level and all later ones. The player enters that league with the next visit to the fair, even if the game was closed meanwhile.
     static void EnterNextLeague(PlayerRecord record, EndedLevel level)
     {
         var league = record.contests.forestLeagueData;
@@ -70,7 +70,7 @@ public sealed class ForestLeagueEvent : AFairEvent, IToldInLogs
             Competitors.KeepBetterResults(league.competitorList, seen.competitorList, static rival => rival.GetLeagueStars());
     }
 
-    /// Brings a time that now lies in the future back to now.
+    /// Sets a time that now lies in the future to `now`.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var league = record.contests.forestLeagueData;

@@ -1,10 +1,10 @@
 namespace Fernwick;
 
-/// Rivals whom this game invents for itself, for leagues without a `Crowd` to search in.
+/// Invents rivals for leagues that can't search for players of the `Crowd`, and lets these rivals win levels.
 public sealed partial class ForestLeagueMatching
 {
-    /// Returns the real rivals, filled up with invented ones until only the player's place is free. In a player's first leagues some are always
-    /// invented.
+    /// Returns the real rivals, and as many invented ones as there are places left, without the player's own. In a player's first leagues, some
+    /// rivals are always invented.
     public static List<Competitor> FillForestLeagueUserData(int level, List<Competitor> realUserList, int times)
     {
         var most = Constants.forestLeagueAttendUserCount;
@@ -27,7 +27,7 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// The rivals win levels until they have a random share of the player's points.
+    /// Lets the invented rivals win levels until they have a random share of the player's points.
     internal static void UpdateForestLeagueFakeUserData(int playerStep, int playerScore, List<Competitor> competitors)
     {
         foreach (var competitor in Advance(competitors, playerStep))
@@ -38,8 +38,8 @@ public sealed partial class ForestLeagueMatching
         }
     }
 
-    /// Returns the rivals who move on now: once for each level of the player. Their time is a little later than the player's, so with as many points
-    /// they are behind.
+    /// Returns the invented rivals who win levels now: each rival once for each level of the player. The time of their results is a little later than
+    /// the player's, so with equal points they are behind.
     static IEnumerable<Competitor> Advance(List<Competitor> competitors, int playerStep)
     {
         var now = GameTimeManager.UtcNow;

@@ -5,11 +5,12 @@ public sealed partial class ForestLeagueMatching : AMatching
     /// Levels that players win in a day with about twenty minutes of play.
     const double NormalPace = 4;
 
-    /// New players win more in their first days than later. So their average counts a little less, and is taken over at least this many days.
+    /// New players win more levels in their first days than later. So their average is multiplied by `PartOfFirstDays`, and taken over at least
+    /// `FewestDays`.
     const double PartOfFirstDays = 0.9, FewestDays = 4;
 
-    /// Rivals win this many levels a day less than the player. A player who wins about one a day then meets the slowest of the invented players, of
-    /// whom few win less.
+    /// Levels a day that the rivals win less than the player. So a player who wins about one a day meets the slowest invented players, since hardly
+    /// any are slower.
     const double PaceReduction = 0.15;
 
     protected override ProtocolID Protocol => ProtocolID.ForestLeagueFetchScore;
@@ -30,13 +31,13 @@ public sealed partial class ForestLeagueMatching : AMatching
             new(Player.UserUID!, Player.Level, lower, upper, MostPlayers - 1) { Pace = FindPace() - PaceReduction });
     }
 
-    /// Minutes since the present league began. Players who have been here since can all meet in it.
+    /// Minutes since the present league began. Players who have been here since then can be rivals in it.
     static int MinutesOfLeague => PlayerRecord.ContestData.GetForestLeagueContentsCycleTime(ContestManager.SyncedNow, out var start, out _)
         ? (int)(ContestManager.SyncedNow - start).TotalMinutes : 0;
 
-    /// Returns how many levels the player wins a day, judged by the last league. The first one doesn't count, since it often begins late in its week.
-    /// Until the second one is over, the present league counts as soon as the player has a star in it, and before that the average since the player's
-    /// first day. New players get `NormalPace` on that day.
+    /// Returns how many levels the player wins a day, by the first of these that is known: the last league (not the player's first one, which often
+    /// begins late in its week), the present league once the player has a star in it, or the average since the first day. On that day, returns
+    /// `NormalPace`.
     static double FindPace() => FindPace(Contests, Player.Level, GameTimeManager.UtcNow.Ticks);
 
     internal static double FindPace(PlayerRecord.ContestData contests, int level, long utcTicks)
@@ -56,8 +57,8 @@ public sealed partial class ForestLeagueMatching : AMatching
 
     static int WholeDays => Constants.forestLeagueContentsLengthInMinutes.Max() / (24 * 60);
 
-    /// Returns rivals near the player's level. Real ones begin without a star. But if they are in the same league and found later, they keep the
-    /// stars they have won there, up to as many as the player has. Invented ones have won some already.
+    /// Returns rivals near the player's level. Invented rivals begin with some stars, and real ones without any. But a real rival who is found later
+    /// (`moreUser`) and is in the same league keeps the stars won there, up to as many as the player has.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (!moreUser && found.Count + 1 < MostPlayers * Constants.releaseForestLeagueJoinUserCountPermyriadMin / 10000) return [];
@@ -77,7 +78,8 @@ public sealed partial class ForestLeagueMatching : AMatching
         })];
     }
 
-    /// True if a real player's league is the same as this player's. It ends at the same local time, but in another time zone that is another moment.
+    /// True if a real player is in the same league as this player. In another time zone, the same league ends at the same local time, but at another
+    /// moment.
     static bool IsInSameLeague(PlayerDocument other) => !other.IsInvented()
         && Math.Abs(other.forestLeagueLastCycleEndUtcTicks - Contests.forestLeagueData.forestLeagueLastCycleEndUtcTicks)
             < 2 * TimeSpan.TicksPerDay;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The player's place in the league.
 public sealed class ForestLeagueProgress : ALevelProgress
 {
-    /// Stars that a few levels bring.
+    /// Most stars that may be missing for a place that counts as near. A few levels bring them.
     const int Near = 5;
 
     public override bool IsMultiplied(State state) => true;
@@ -15,12 +15,13 @@ public sealed class ForestLeagueProgress : ALevelProgress
         return new(player.Contests.forestLeagueData.GetTotalScore(), 0, Picture.Get("ui/star"),
             Text: StringDataManager.I.GetString("contest.place", rank), Rank: rank)
         {
-            // Leaders have a place to keep: that counts as one star away.
+            // Leaders have no next place: keeping the first one counts as one star away.
             ToNextPlace = (int)(ForestLeagueStandings.GetPlaceAbove(ForestLeagueStandings.GetForestLeagueStandings(player))?.Missing ?? 1),
         };
     }
 
-    /// Returns the result of a league that is over. On its last day, returns the next place if that is near; else what the night has brought.
+    /// Returns the result if the league is over, the next place if it is near on the league's last day, or else news of the rivals since the player's
+    /// last win.
     public override State? FindGoal(PlayerView player)
     {
         if (ForestLeagueStandings.GetForestLeagueStage(player) == ForestLeagueStage.Over)
@@ -29,7 +30,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
             return Global.Notes!.afterForestLeagueEndedFetch ? ResultOf("league.title", me.Rank, me.Prize) : null;
         }
         if (!IsKnown(player)) return null;
-        // Leaders have a place to keep: that counts as one star away.
+        // Leaders have no next place: keeping the first one counts as one star away.
         var (missing, rank) = ForestLeagueStandings.GetPlaceAbove(ForestLeagueStandings.GetForestLeagueStandings(player)) ?? (1, 1);
         var isEnding = rank < CalculateRank(player) && missing <= Near && IsLastDay(player);
         var news = isEnding ? null : FindNews(player);
@@ -44,7 +45,7 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// The first stars count as a place, too.
+    /// Also true for the first stars in a league.
     public override bool IsPlaceWon(State before, State after) => before.Value == 0 && after.Value > 0 || base.IsPlaceWon(before, after);
 
     static int CalculateRank(PlayerView player) => player.Contests.CalculateForestLeagueRanking();
@@ -88,7 +89,8 @@ public sealed class ForestLeagueProgress : ALevelProgress
         };
     }
 
-    /// Returns the IDs in the order after the player's last win, from the first place down to the player. Null within some hours after that win.
+    /// Returns the IDs of the competitors in their order after the player's last win, from the first place down to the player. Null within some hours
+    /// after that win.
     static List<string?>? FindOrderBefore(PlayerView player) => IsKnown(player) && Global.Notes!.forestLeagueOrder is { Count: > 0 } before
         && player.Contests.forestLeagueData.lastUpdateTicks <= GameTimeManager.UtcNow.AddHours(-DailyGreeting.HoursAway).Ticks ? before : null;
 

@@ -9,16 +9,16 @@ public sealed class Protocol_ForestLeagueProgressSequence : AProtocol
     {
         public ForestLeagueSequence nextSeq;
 
-        // In local time.
+        // Start and end of the league, in local time.
         public DateTime leagueStart, leagueEnd;
 
-        /// True if a won level has entered the player before: that level counts already.
+        /// True if a won level has already entered the player into the league. That level counts.
         public bool isAutoAttended;
     }
 
     public sealed class ResponseParam : AResponseParam;
 
-    /// Resetting is no news for the player's other computers: each does it by itself when the player comes into the fair.
+    /// False for a reset: the player's other computers reset the league themselves when the player comes into the fair.
     protected override bool IsDeed(ARequestParam request, AResponseParam response) =>
         ((RequestParam)request).nextSeq == ForestLeagueSequence.IsPlaying;
 

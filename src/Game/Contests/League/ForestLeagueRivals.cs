@@ -14,21 +14,23 @@ static class ForestLeagueRivals
     /// Part by which all rivals are faster for each step of `RivalStrength`.
     const double PaceOfCompany = 0.12;
 
-    /// Wins of a rival on the worst and on the best day, as a part of the usual number, and the part of all days that are off.
+    /// Wins of a rival on the worst and on the best day, as a part of the usual number. `PartOfDaysOff`: part of all days on which a rival doesn't
+    /// play.
     const double WorstDay = 0.6, BestDay = 1.7, PartOfDaysOff = 0.13;
 
-    /// Each rival has a usual hour to begin, between these two. On a given day they begin up to `HoursApart` later, and win their stars within
-    /// `HoursOfPlay`.
+    /// Earliest and latest hour at which a rival usually begins to play. On a given day a rival begins up to `HoursApart` later than usual, and wins
+    /// all stars of that day within `HoursOfPlay`.
     const double FirstHour = 7, LastHour = 20, HoursApart = 1.5, HoursOfPlay = 3;
 
     const double DaysToCatchUp = 4;
 
-    /// Limits the loop below, in case a damaged save has huge numbers.
+    /// Most stars of a rival in a day. Limits a loop, in case a damaged save has huge numbers.
     const int MostStarsOfDay = 1000;
 
     const long TicksOfWeek = 7 * TimeSpan.TicksPerDay;
 
-    /// Gives a new rival the stars of their last day, or fewer if the league ends too soon to catch up.
+    /// Lets a new rival begin with the stars of the last 24 hours. If the league ends in less than `DaysToCatchUp`, the rival gets only a part of
+    /// them.
     public static void Begin(PlayerRecord record, Competitor rival)
     {
         var now = GameTimeManager.UtcNow;
@@ -37,7 +39,7 @@ static class ForestLeagueRivals
         rival.startScore = rival.currentScore - (int)(part * FindWins(record, rival, now.AddDays(-1), now).Count);
     }
 
-    /// Called just before a win of the player counts. Notes what the rivals have won until now.
+    /// Called just before a win of the player counts. Notes the stars that the rivals have won until now.
     public static void Settle(PlayerRecord record)
     {
         var league = record.contests.forestLeagueData;

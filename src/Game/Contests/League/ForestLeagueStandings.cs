@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// State of the league for the player. Lapsed: it is over without a result.
+/// State of the league for the player. Lapsed: the league is over, and the player has no result in it.
 public enum ForestLeagueStage { Closed, Open, Running, Over, Lapsed }
 
 /// State of the league for the player, and the standings.
@@ -38,7 +38,7 @@ public static class ForestLeagueStandings
         });
     }
 
-    /// Returns two rivals who come to celebrate a won level: one who changes with `number`, and the next one ahead of the player, or behind a player
+    /// Returns two rivals who come to celebrate a won level: one who is chosen by `number`, and the next one ahead of the player, or behind a player
     /// who leads. Empty without a running league.
     public static List<RankingRow> GetGuests(PlayerView player, int number)
     {
@@ -50,8 +50,8 @@ public static class ForestLeagueStandings
         return neighbour is null || others.Count == 0 ? [] : [others[number % others.Count], neighbour];
     }
 
-    /// Returns the stars to pass the next rival, and the place that this brings; null for a player who leads. It promises only one place more, even
-    /// if several rivals have as many stars: some of them may win a level meanwhile.
+    /// Returns the stars to pass the next rival, and the place that this brings; null for a player who leads. The place is only one better, even if
+    /// several rivals have as many stars: some of them may win a level meanwhile.
     public static (long Missing, int Rank)? GetPlaceAbove(List<RankingRow> standings) =>
         RankingRow.GetNextPlace(standings) is var (missing, _) ? (missing, standings.FindIndex(static row => row.IsMe)) : null;
 }

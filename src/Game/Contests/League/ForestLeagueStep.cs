@@ -92,7 +92,8 @@ public sealed class ForestLeagueStep : AContestStep
         yield return UIForestLeagueStart.Enter(isAutoAttended: true);
     }
 
-    /// Makes room for the next league. Does nothing offline, because the clock of this computer alone can't end a league.
+    /// Resets the league, so that the player can enter the next one. Does nothing offline, because the clock of this computer alone can't end a
+    /// league.
     static Wait Reset() => !ContestManager.IsConnected ? Wait.NextFrame
         : ProtocolManager.I.Ask<AResponseParam>(ProtocolID.ForestLeagueProgressSequence,
             new Protocol_ForestLeagueProgressSequence.RequestParam { nextSeq = ForestLeagueSequence.None });

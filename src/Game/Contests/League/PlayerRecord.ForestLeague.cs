@@ -31,7 +31,7 @@ public sealed partial class PlayerRecord
         /// Stars won in the last league. They decide how strong the next rivals are.
         [Field(22)] public int lastLeagueStars;
 
-        /// 0 in old saves.
+        /// When the player entered the league, in UTC ticks; 0 in old saves.
         [Field(23)] public long joinedTicks;
 
         /// Leagues in a row that ended among the first places. A league without a star changes nothing.
@@ -40,7 +40,7 @@ public sealed partial class PlayerRecord
         /// Best place so far; 0 before the first result.
         [Field(25)] public int bestRank;
 
-        /// Strength of the rivals, from 0 to 3: see `RivalStrength`.
+        /// Strength of the rivals: see `RivalStrength`.
         [Field(30)] public int company;
 
         /// Change of `company` after the last league.
@@ -139,7 +139,7 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
-    /// Start of the league that these notes are about. Another computer may have entered the next one.
+    /// Start of the league that these notes are about. The notes begin anew if the player has entered another league, perhaps on another computer.
     public long forestLeagueNoted;
     public bool forestLeagueIsShownTooltip;
     public int forestLeagueLastPopupShownRanking = -1;

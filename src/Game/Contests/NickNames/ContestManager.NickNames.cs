@@ -15,7 +15,7 @@ public sealed partial class ContestManager
             ? NickNameValidationResult.InvalidName : NickNameValidationResult.Success;
     }
 
-    /// Returns another player's name without letters that names can't have, such as those of tags, and no longer than allowed.
+    /// Returns another player's name without forbidden letters, such as those of tags, and cut to the allowed length.
     internal static string MakePlainName(string? name)
     {
         var plain = string.Concat((name ?? "").Where(NickNames.IsLetter).Take(Constants.nickNameMaxLength)).Trim();

@@ -24,7 +24,7 @@ public sealed partial class PlayerRecord
 
         [Field(15)] public int racesWithoutVictory;
 
-        /// Strength of the rivals, from 0 to 3: see `RivalStrength`.
+        /// Strength of the rivals: see `RivalStrength`.
         [Field(18)] public int company;
 
         /// Change of `company` after the last race.
@@ -124,7 +124,7 @@ public sealed partial class PlayerRecord
 
 public sealed partial class PlayerNotes
 {
-    /// Number of the race that these notes are about. Another computer may have begun the next one.
+    /// Number of the race that these notes are about. The notes begin anew if the player has begun another race, perhaps on another computer.
     public int ponyRaceNoted;
     public bool ponyRaceIsShownTooltip;
     public long ponyRaceLastServerSyncTicks;

@@ -60,7 +60,7 @@ public sealed class PonyRaceEvent : AFairEvent, IToldInLogs, IToldInReminders
             Competitors.KeepBetterResults(race.competitorList, seen.competitorList, static racer => racer.GetPonyRacePlayLevel());
     }
 
-    /// Brings times that now lie in the future back to now.
+    /// Sets times that now lie in the future to `now`.
     public override void OnClockSetBack(PlayerRecord record, long now)
     {
         var race = record.contests.ponyRaceData;

@@ -19,7 +19,7 @@ public static class PonyRaceLookups
     public static string GetPonyRaceStreakHint(this DataManager dataManager, int winnersStreak) =>
         dataManager.GetPonyRaceRewardDataByWinnersStreak(int.MaxValue)?.value > winnersStreak ? "pony_race.streak_desc" : "pony_race.streak_best";
 
-    /// Returns what a first place brings besides its prize after `winnersStreak` victories in a row, or null.
+    /// Returns the extra reward for a first place after this many earlier victories in a row. Null without earlier victories, and for other places.
     public static GameRewardData? GetPonyRaceStreakReward(this DataManager dataManager, int rank, int winnersStreak) =>
         rank == ContestManager.WinnerRank && winnersStreak > 0
             ? dataManager.GetRewardData(dataManager.GetPonyRaceRewardDataByWinnersStreak(winnersStreak)?.rewardID ?? 0) : null;

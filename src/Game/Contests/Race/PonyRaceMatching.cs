@@ -9,13 +9,13 @@ public sealed partial class PonyRaceMatching : AMatching
     protected override ref long LastSyncTick(PlayerNotes notes) => ref notes.ponyRaceLastServerSyncTicks;
     protected override ref bool AfterEndedFetch(PlayerNotes notes) => ref notes.afterPonyRaceEndedFetch;
 
-    /// Asks for no invented players at the start: those of the cloud win levels by the clock, even while the player sleeps. `FillPonyRaceUserData`
-    /// adds others, who run while the player plays. Later, players of the cloud may take free places.
+    /// For the start of a race, asks for real players only: invented players of the cloud win levels by the clock, even while the player sleeps.
+    /// `FillPonyRaceUserData` adds other invented ones, who run while the player plays. Later, invented players of the cloud may take free places.
     protected override PlayerSearch MakeSearch(bool moreUser) =>
         ContestManager.FindLast(Cheats.IsRaceSearchEasy ? int.MaxValue : Constants.ponyRaceSearchTimeInMinutes,
             new(Player.UserUID!, Player.Level, Constants.ponyRaceCloudSearchCount, Constants.ponyRaceCloudSearchCount, moreUser ? Room : 0));
 
-    /// Prefers players with at least as many victories in a row as the player. Everybody starts at 0 levels.
+    /// Prefers players with at least as many victories in a row as the player. All racers start at 0 levels.
     protected override List<Competitor> Choose(List<PlayerDocument> found, bool moreUser)
     {
         if (moreUser) found.RemoveAll(other => Present.Exists(competitor => competitor.GetID() == other.GetID()));
@@ -33,7 +33,8 @@ public sealed partial class PonyRaceMatching : AMatching
         return racers;
     }
 
-    /// Takes over what other players have won since. Nobody loses levels. News that arrive late don't change the order of those who have finished.
+    /// Copies new results of other players to the racers. Nobody loses levels, and results that arrive late don't change the order of those who have
+    /// finished.
     protected override void Merge(List<PlayerDocument> documents, List<Competitor> competitors)
     {
         RefreshCompetitorDataLockState(competitors);

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Moves the invented racers. They win levels while the player plays, whether the player wins or loses, and a few in between. Everything follows from
-/// the record: so each computer shows the same race, and looking at it changes nothing.
+/// Moves the invented racers. They win levels while the player plays, whether the player wins or loses, and a few while the player is away.
+/// Everything follows from the record: so each computer shows the same race, and looking at the race changes nothing.
 static class PonyRaceRivals
 {
     /// Hasty starts fast and then tires, Steady keeps one pace, Dreamy is fast at the end, and Close runs two fast levels and two slow ones in turn.
@@ -17,17 +17,18 @@ static class PonyRaceRivals
     const int RacesToSlowDown = 2;
     const double SlowDown = 0.9;
 
-    /// Shortest time in which a rival wins a level, in levels that the player plays: so a rival wins at most two during one of the player's.
+    /// Shortest time in which a rival wins a level, in levels that the player plays. `MostAtOnce`: most levels that a rival wins during one of the
+    /// player's.
     const double FastestLevel = 0.5;
     const int MostAtOnce = 2;
 
-    /// Levels that Hasty runs fast at the beginning, and Dreamy at the end. After them Hasty tires: the next level takes three times as long as
-    /// usual.
+    /// Levels that Hasty runs fast at the beginning, and Dreamy at the end. Hasty is tired for the next `TiredLevels`: each takes `TiredFactor` times
+    /// as long as usual.
     static readonly (int Least, int Most) _quickLevels = (2, 3);
     const int TiredLevels = 1;
     const double TiredFactor = 3;
 
-    /// Hasty starts a level late in one of three races.
+    /// Hasty starts a level late in one of this many races.
     const int RacesForLateStart = 3;
 
     /// Part by which Close is faster than its average in two levels, and slower in the next two.
@@ -37,8 +38,7 @@ static class PonyRaceRivals
     public const int MostLostTries = 2;
     const double LevelsPerLostTry = 0.25;
 
-    /// Time at which the next rival wins a level while the player only watches, as a `moment` of `GainLater`: one to three minutes after the player's
-    /// level.
+    /// When the next rival wins a level while the player only watches, as a `moment` of `GainLater`.
     static readonly (double Least, double Most) _nextGain = (0.5, 0.9);
 
     /// While the player is away: hours that a rival first rests, longer if it leads, and hours that it then needs for a level.
@@ -109,7 +109,7 @@ static class PonyRaceRivals
         static void MoveOn(Competitor racer, long time) => (racer.currentLevel, racer.lastUpdateTicks) = (racer.currentLevel + 1, time);
     }
 
-    /// Includes a level that is not shown yet.
+    /// Returns the levels that the racer has won, including one that is not shown yet.
     static int StepsOf(Competitor racer) => racer.currentLevel - racer.startLevel;
 
     static bool IsRunning(Competitor racer) => racer.IsFakeUser() && !racer.lockUpdate && StepsOf(racer) < Goal;

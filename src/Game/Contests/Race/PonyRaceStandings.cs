@@ -22,8 +22,8 @@ public static class PonyRaceStandings
     /// Minutes after a win for which the track first shows the same standings as the result of that level.
     const double MinutesToRemember = 30;
 
-    /// Returns all racers, the first one first. Shortly after a win, rivals stand where they stood at that win, until the player has looked at the
-    /// track. Before the first win the player is last.
+    /// Returns all racers in the order of their places. Shortly after a win, rivals stand where they stood at that win, until the player has looked
+    /// at the track. Before the first win the player is last.
     public static List<PonyRacer> GetPonyRacers(PlayerView player) => GetPonyRacersAt(player, FindShownTime(player));
 
     static List<PonyRacer> GetPonyRacersAt(PlayerView player, long ticks)
@@ -60,7 +60,8 @@ public static class PonyRaceStandings
         return then;
     }
 
-    /// Lead of the first racer, and levels to the finish, at which the text names the leader instead of the next racer ahead.
+    /// The text names the leader, and not the next racer ahead, if the leader is at least `FarAhead` levels ahead of the player, or has at most
+    /// `AboutToWin` levels to the finish.
     const int FarAhead = 3, AboutToWin = 2;
 
     /// Largest distance behind the player, in levels, at which a rival who catches up is mentioned.

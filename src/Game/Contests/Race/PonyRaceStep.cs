@@ -48,8 +48,8 @@ public sealed class PonyRaceStep : AContestStep
     public static void ShowClosed() =>
         ShowClosed("pony_race.closed_title", "pony_race.closed_desc", "icons/pony_race", PlayerRecord.ContestData.GetNextPonyRaceStart);
 
-    /// Shows the track, and then offers the next race, because a level played before that would not count for it. Not offered to players who go on to
-    /// a level or have only just started the game.
+    /// Shows the track, and then offers the next race, because a level played before that would not count for it. Players who go on to a level or
+    /// have only just started the game get no offer.
     IEnumerator<Wait> ProcessShowRace(bool isAsked)
     {
         yield return Wait.For(ProcessShowStandings(Matching, PopupID.PonyRace, isAsked));

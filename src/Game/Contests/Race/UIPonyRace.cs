@@ -50,8 +50,8 @@ public sealed class UIPonyRace : APopup
         ShowPlaces();
     }
 
-    /// Returns who leads or has won, and the levels to a better place with a prize. If nobody ahead can be passed any more, those to the player's own
-    /// place.
+    /// Returns the text that says who leads or has won, and how many levels the player needs for a better place with a prize. If nobody ahead can be
+    /// passed any more, it names the levels to the finish, for the player's present place.
     string DescribeStanding()
     {
         var (me, constants) = (_racers.Find(static racer => racer.IsMe)!, ConstDataManager.I.Data);

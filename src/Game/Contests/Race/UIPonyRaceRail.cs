@@ -21,7 +21,7 @@ public sealed class UIPonyRaceRail : Component
     int _rank, _goal;
     float _cardX;
 
-    /// Smallest number of levels that the text shows: a new racer may have won some before the pony gets there.
+    /// Smallest number of levels that the text shows. For a new racer, these are all levels won so far, although the pony has yet to run there.
     int _leastShown;
 
     public bool IsRunning { get; private set; }
@@ -74,7 +74,7 @@ public sealed class UIPonyRaceRail : Component
         IsRunning = false;
     }
 
-    /// Starts the run and returns its length in seconds. That grows with the distance, so that the player sees who overtakes whom. `haste` is a speed
+    /// Starts the run and returns its length in seconds. A longer way takes more time, so that the player sees who overtakes whom. `haste` is a speed
     /// factor.
     public float Run(int steps, float haste = 1, float leastSeconds = 0)
     {
@@ -97,7 +97,7 @@ public sealed class UIPonyRaceRail : Component
         IsRunning = false;
     }
 
-    /// Ends the run and puts the pony where it belongs.
+    /// Ends the run at once, and puts the pony where the run would have ended.
     public void Hurry()
     {
         if (!IsRunning) return;
@@ -142,7 +142,7 @@ public sealed class UIPonyRaceRail : Component
         if (hasOvertaken) _overtakes.Restart();
     }
 
-    /// Called when the pony has reached the goal. The player's chest opens. A rival's chest goes, and only the medal stays.
+    /// Called when the pony has reached the goal. The player's chest opens. A rival's chest disappears, and only the medal stays.
     public void TakePrize(bool isMe)
     {
         if (_rank > 3) return;

@@ -62,7 +62,7 @@ public sealed class UIPonyRaceResult : Component
         _txtStreakHint.Key = hasWon ? DataManager.I.GetPonyRaceStreakHint(victories) : before > 0 ? "pony_race.streak_over" : "pony_race.streak_none";
     }
 
-    /// Begins with the third place.
+    /// Shows the racers on the podium one by one, the third place first.
     public IEnumerator<Wait> ProcessShow()
     {
         for (var i = _ponies.Count - 1; i >= 0; i--)
@@ -83,7 +83,7 @@ public sealed class UIPonyRaceResult : Component
         yield return pony.ScaleTo(1, 0.25f).Ease(Ease.OutBack);
     }
 
-    /// The chest also holds the extra reward for the streak.
+    /// Collects the prize. The chest also holds the extra reward for the streak.
     public void OnBtnClaim()
     {
         var (contests, request) = (Global.Player!.Contests, new Protocol_PonyRaceGetReward.RequestParam { rank = _rank, beaten = _beaten });

@@ -6,7 +6,8 @@ public sealed class UIPonyRaceView : Component
 {
     const float StartSeconds = 0.5f, RunSeconds = 1.9f;
 
-    /// Distance that the ground moves for one level: a multiple of the width of its picture, so that it ends as it began.
+    /// Distance that the ground moves for one level. It is a multiple of the width of the ground's picture, so that the ground looks the same before
+    /// and after.
     const float GroundPerLevel = 960, LaneWidth = 320;
 
     /// Distance between the ponies for each level of a lead, and the largest one that fits into the picture.
@@ -29,7 +30,7 @@ public sealed class UIPonyRaceView : Component
     protected override void OnCreate() =>
         (_otherX, _portraitX) = (_runner.Rect!.AnchoredPosition.X, _portrait.Node.Rect!.AnchoredPosition.X);
 
-    /// Hidden if the level did not count for a race.
+    /// Hides the race if the level did not count for one.
     public void SetInfo(PlayerView? before, PlayerView? after)
     {
         StopRoutines();

@@ -20,7 +20,7 @@ public sealed class GlobalRanking(bool isWorld)
         : Country is null ? CloudNames.TopOneHundredRegionUserDocumentID
         : string.Format(CloudNames.TopOneHundredCountryRankingFormatDocumentID, Country.country.ToLowerInvariant());
 
-    /// Places whose players are known. All other players are behind them.
+    /// Number of places whose players are known. All other players are behind them.
     public int MostPlaces => isWorld ? Constants.worldRankingParticipationMax : Constants.countryRankingParticipationMax;
 
     /// Downloads the list in the background, unless it is new enough or on its way.
@@ -89,7 +89,7 @@ public sealed class GlobalRanking(bool isWorld)
         _users ??= CustomLocalSaveManager.I.GetObject<GlobalRankingData>(Path)?.globalRankingUserDataList;
         if (_users is null) return [];
         var contests = player.Contests;
-        // The server has not seen when a level was won before it knew the player.
+        // Prefer the time of the last win from the list, since the server may know another one: for a player's first document it notes its own time.
         var known = _users.Find(user => user.GetID() == player.UserUID && user.currentLevel == player.Level);
         var me = new PlayerDocument
         {

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Makes the names in a list different. Invented players never have the name of somebody else there, nor that of the player or the one that was
+/// Makes the names in a list different. An invented player never has the name of anybody else in the list, of the player, or the one that was
 /// suggested to the player, not even with another number.
 static class Names
 {

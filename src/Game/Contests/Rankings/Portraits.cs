@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Portraits of all players: the animal that a player has chosen, counted from 1, or else one that follows from the ID. For invented players it
-/// follows from the name, so that the same name has the same face in all lists.
+/// Portraits of all players: the animal that a player has chosen, counted from 1, or else one that is computed from the player's ID. For invented
+/// players it is computed from the name, so that the same name has the same face in all lists.
 static class Portraits
 {
     static readonly string[] _faces =

@@ -28,7 +28,7 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
     public long Gain { get; init; }
     public bool IsResting { get; init; }
 
-    /// `text` is null where a ranking doesn't show this.
+    /// Shows `Gain`. `text`: null in rankings that don't show it.
     public void ShowGain(Text? text)
     {
         text?.Node.Active = Gain > 0;
@@ -97,8 +97,8 @@ public sealed record RankingRow(string? ID, string? NickName, long Score, bool I
         standings is [var me, var follower, ..] && me.Score > follower.Score
             ? StringDataManager.I.GetString("contest.leads_by", me.Score - follower.Score) : StringDataManager.I.GetString("contest.leads");
 
-    /// Like `GetNextPlace`, for players whose score can't grow: returns what they need of `Extra`. Null if the next rival can't be passed with
-    /// `most`.
+    /// Like `GetNextPlace`, for players whose score can't grow: returns what they need of `Extra`. Null if the next rival can't be passed with `most`
+    /// points of `Extra`.
     public static (long Missing, int Rank)? GetNextPlaceByExtra(List<RankingRow> standings, long most)
     {
         if (standings.FindIndex(static row => row.IsMe) is not (> 0 and var place)) return null;

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// The panel with the rankings of the world and of the player's country or region. Without a server, all others in them are invented.
+/// The panel with the rankings of the world and of the player's country or region. Without a server, all players in them but the own one are
+/// invented.
 public sealed class UILobbyGlobalRankingPanel : APanelUnit
 {
     /// Height that the panel loses while it asks for a nickname, or while it shows the player's victories.

@@ -8,7 +8,7 @@ public sealed class UIRankingBoard : Component
     readonly List<UIWinner> _winners = [];
     UIScrollRankingList _list = null!;
 
-    // Only in contests with points.
+    // Null in contests without points.
     UINextPlace? _next = null;
 
     public int MyRank { get; private set; }
@@ -26,7 +26,8 @@ public sealed class UIRankingBoard : Component
         _next?.SetInfo(standings);
     }
 
-    /// Moves the player's row from the place that the player has seen last; less than 1 for none. If the first change is a loss, it isn't shown.
+    /// Moves the player's row from `seenRank`, the place that the player has seen last; less than 1 for none. If the first change in a contest is a
+    /// loss, it isn't shown.
     public void Show(int seenRank, ref bool hasMoved)
     {
         if (seenRank < 1 || seenRank == MyRank) return;
@@ -36,7 +37,7 @@ public sealed class UIRankingBoard : Component
 
     public Routine ShowWay(int seenRank) => StartRoutine(Process(seenRank));
 
-    /// Shows the first prize for a moment, once the table is at rest. For players who are new to the contest.
+    /// Shows the first prize for a moment, once the table is at rest. Called for players who are new to the contest.
     public void TellFirstPrize() => StartRoutine(ProcessTellPrize());
 
     IEnumerator<Wait> ProcessTellPrize()

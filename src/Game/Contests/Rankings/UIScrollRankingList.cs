@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// A list of players by place. The player's own row lies above the others and is always visible: if its place is out of sight, it waits at that edge.
-/// When the place changes, it moves past all rivals between the old place and the new one.
+/// A list of players by place. The player's own row lies above the others and is always visible: if its place is out of sight, the row stays at the
+/// upper or lower edge. When the place changes, the row moves past all rivals between the old place and the new one.
 public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit, RankingRow>
 {
     const float StartSeconds = 0.5f, LiftSeconds = 0.12f, SetDownSeconds = 0.2f, Lift = 1.04f;
@@ -45,7 +45,7 @@ public sealed class UIScrollRankingList : AUIScrollList<UIScrollRankingListUnit,
         PutRows();
     }
 
-    /// Moves the player's row from the place that the player has seen last. `SetInfo` ends this.
+    /// Moves the player's row from the place that the player has seen last. `SetInfo` stops the movement.
     public Routine ShowClimb(int pastRank) => _climb = StartRoutine(ProcessRankingAnimation(pastRank));
 
     IEnumerator<Wait> ProcessRankingAnimation(int pastRank)

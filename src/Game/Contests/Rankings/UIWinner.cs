@@ -11,14 +11,14 @@ public sealed class UIWinner : Component
     readonly bool _isWhole = false;
     Image _prize = null!;
 
-    // Only in rankings where trophies decide between equal players.
+    // Null, except in rankings where trophies decide between equal players.
     Node? _extra = null;
     Text? _txtExtra = null;
 
     /// Shown behind the player's own name.
     Node _mine = null!;
 
-    // Only in contests with a streak.
+    // Null in contests without a streak.
     UIStreakMedal? _rosette = null;
 
     TweenAnimation _appear = null!;

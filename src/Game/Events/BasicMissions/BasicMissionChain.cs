@@ -27,7 +27,7 @@ static class BasicMissionChain
 
     public static bool IsOver(PlayerRecord.BasicMissionData chain) => GetEndTicks(chain) is > 0 and var end && end <= GameTimeManager.UtcNow.Ticks;
 
-    /// Called when the week of the tasks is over: new ones take their place.
+    /// Called when the week of the tasks is over: replaces them with new ones.
     public static Wait MakeRoom()
     {
         NoteShown();
@@ -37,8 +37,8 @@ static class BasicMissionChain
     public static Wait Refresh() =>
         ProtocolManager.I.Ask<AResponseParam>(ProtocolID.CheckRefreshBasicMission, new Protocol_CheckRefreshBasicMission.RequestParam());
 
-    /// Collects the reward of a finished mission and shows it. Progress that is left over counts for the next one, and may finish that, too.
-    /// `places`: where the popup shows the reward, so that a small one flies off from there.
+    /// Collects the reward of a finished mission and shows it. Progress that is left over counts for the next mission, and may finish that, too.
+    /// `places`: where the popup shows the reward, which flies off from there.
     public static Wait Claim(Action onPaid, Dictionary<RewardIconType, Vector2>? places = null)
     {
         var place = Places[Current.currentSequence];

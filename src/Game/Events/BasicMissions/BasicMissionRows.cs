@@ -5,7 +5,7 @@ public sealed class BasicMissionData : ASingleIDData_Int
 {
     public bool use;
 
-    /// For players who won at least this many levels during a parade.
+    /// The tasks are for players who won at least this many levels during a parade.
     public int winCount;
     public DayType startOfWeek;
     public int startHour;

@@ -14,7 +14,8 @@ public static class BasicMissionRules
     public static BasicMissionData? GetActiveBasicMission(PlayerRecord record, long currentTicks) =>
         FindRows(record, currentTicks).FirstOrDefault();
 
-    /// Returns all tasks for this time: first those whose turn it is, then the ones whose own turn is farthest away.
+    /// Returns all tasks for this time: first those whose turn it is this week, and then the others. Of these, tasks whose turn was lately or will be
+    /// soon come last.
     static BasicMissionData[] FindRows(PlayerRecord record, long currentTicks)
     {
         var now = GameTimeManager.At(currentTicks);
@@ -48,8 +49,8 @@ public static class BasicMissionRules
             ? RefreshBasicMission(record, end, moment) : RefreshBasicMission(record, now, moment);
     }
 
-    /// Chooses tasks whose first mission gets progress from the next level. Of several, those whose first two missions other events ask for the
-    /// least.
+    /// Chooses tasks whose first mission gets progress from the next level. Of several such tasks, prefers those whose first two missions other
+    /// events ask for the least.
     static BasicMissionData ChooseRow(PlayerRecord record, DateTime day)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(BasicMissionEvent));
@@ -58,7 +59,7 @@ public static class BasicMissionRules
                 missions.Take(2).Count(mission => asked.Contains(mission.missionTypeID))) : default)!;
     }
 
-    /// True if the tables still have this mission at this place.
+    /// True if the tables still have the current mission at its place in the chain.
     static bool IsWhole(PlayerRecord.BasicMissionData chain) => chain.currentMissionData is { } mission
         && DataManager.I.GetBasicMissionData(chain.ID) is { } row
         && GetMissionsOfChain(row).ElementAtOrDefault(chain.currentSequence)?.ID == mission.ID;

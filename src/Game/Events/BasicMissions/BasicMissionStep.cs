@@ -20,7 +20,7 @@ public sealed class BasicMissionStep : ALobbyStep
             if (IsOpening(Opens)) yield return Introduce(Opens, static () => ShowNews(PopupID.BasicMissionOnGoing));
             else if (!Global.Notes!.isShownBasicMissionOnGoingPopup)
                 yield return new(AnnouncementKind.Prize, static () => ShowNews(PopupID.BasicMissionOnGoing));
-            // A reward that was not taken would keep the next task away.
+            // The next task can't begin until the player has the reward.
             yield return HandOver(static () => BasicMissionChain.Claim(static () => { }));
         }
         else if (BasicMissionChain.IsNew) yield return Introduce(Opens, ShowNew);

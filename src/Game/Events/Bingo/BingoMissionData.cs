@@ -15,7 +15,7 @@ public sealed class BingoMissionData : IRun
     /// When the player can swap the board again, in UTC ticks.
     [Field(8)] public long refreshAvailableTime;
 
-    /// Origin of this board: swapped for free, swapped for coins, or made by itself.
+    /// Origin of this board: swapped by the player for free or for coins, or made by the game.
     [Field(9)] public RefreshMissionType lastRefreshMissionType;
     [Field(10)] public int refreshCount;
 

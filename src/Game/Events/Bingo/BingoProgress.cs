@@ -3,10 +3,10 @@ namespace Fernwick;
 /// The player's progress with the chosen square of the bingo board.
 public sealed class BingoProgress : ALevelProgress
 {
-    /// In place of `DoneTextID` if only one square of the line is missing now.
+    /// Used instead of `DoneTextID` if only one square of the line is missing now.
     public string NearLineTextID { get; set; } = "";
 
-    /// In place of `DoneTextID` if the line is full.
+    /// Used instead of `DoneTextID` if the line is full.
     public string LineTextID { get; set; } = "";
 
     public override string GetDoneTextID(PlayerView after) =>

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Shows the bingo board when it is new, and when a square or a line is done. For players who go on, hands over the rewards and chooses the next
-/// square.
+/// Shows the bingo board when it is new, and when a square or a line is done. For players who go on to the next level, hands over the rewards and
+/// chooses the next square without the board.
 public sealed class BingoStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
@@ -16,7 +16,8 @@ public sealed class BingoStep : ALobbyStep
         if (!IsOpening(Opens) && (done.Count > 0 || hasLine)) yield return new(AnnouncementKind.Prize, ShowBoard);
         else if (Global.Notes!.ShowRefreshBingoMission(bingo.UID) && !player.IsOverAllLevel())
             yield return Introduce(Opens, ShowBoard);
-        // The window of a full line also pays its squares. Players who go on get them before.
+        // The window of a full line also pays the squares. Players who go on to the next level don't see that window, and get the rewards of the
+        // squares first.
         if (!hasLine || Visit.Coming == Coming.Next)
             foreach (var cell in done) yield return HandOver(() => Wait.For(Take(UIBingoMission.Take(cell))));
         if (hasLine) yield return HandOver(() => Wait.For(Take(UIBingoMission.TakeLines()))) with { Patience = ArrivalRules.LongWait };

@@ -63,8 +63,8 @@ public sealed class UIBingoMission : APopup
     static bool IsRefreshFree =>
         Global.Player!.IsActivatedTimeBasedItem(TimeBasedItemType.FreeBingoRefresh, Global.Player.LastLobbyUpdateTicks);
 
-    /// Shows the button that swaps the board, or how long it must wait after the last swap. It is also there on a finished board, so that nobody has
-    /// to wait until tomorrow.
+    /// Shows the button that swaps the board, or how long the player must wait after the last swap. A finished board has the button, too, so that
+    /// nobody has to wait until tomorrow.
     void ShowRefresh()
     {
         var (isOver, pause) = (IsRefreshCountMax(Bingo), Bingo.refreshAvailableTime);
@@ -94,7 +94,7 @@ public sealed class UIBingoMission : APopup
     /// True if choosing another cell would lose progress.
     static bool LosesProgress => Bingo.HasPlayingMission() && Bingo.GetPlayingMissionData() is { progress: > 0 };
 
-    /// Called when the player touches a cell. If no progress is lost by it, the cell is chosen at once.
+    /// Called when the player touches a cell. Chooses the cell at once if no progress is lost.
     void OnSelected(BingoMissionData.MissionData? cell)
     {
         if (cell is { isRewarded: false } && cell.IsAchieved()) Claim(cell);
@@ -135,7 +135,8 @@ public sealed class UIBingoMission : APopup
         if (isNew && !Bingo.HasBegun()) TellLastBox();
     }
 
-    /// For a new board: shows for a moment what the last box holds. If the player has touched the close button meanwhile, the popup closes instead.
+    /// Called for a new board: shows for a moment what the last box holds. If the player has touched the close button meanwhile, the popup closes
+    /// instead.
     void TellLastBox()
     {
         if (!IsInFront || BehaviorTreeManager.I is { IsRunning: true }) return;
@@ -191,7 +192,7 @@ public sealed class UIBingoMission : APopup
         Take(cell, UIReward.PlacesIn(_detail.Node));
     }
 
-    /// Collects the reward of a cell. `places`: where the popup shows it, so that it flies off from there.
+    /// Collects the reward of a cell. `places`: where the popup shows the reward, which flies off from there.
     public static Wait Take(BingoMissionData.MissionData cell, Dictionary<RewardIconType, Vector2>? places = null)
     {
         if (SeenProgress(cell) < cell.progress) NoteSeen(cell);
@@ -224,7 +225,8 @@ public sealed class UIBingoMission : APopup
     /// The cell that the player has touched last, or else the suggested one.
     BingoMissionData.MissionData? Offered => _detail.Shown ?? _proposed;
 
-    /// Chooses the shown cell if none is chosen and the board still has rewards: a player who goes on agrees to it.
+    /// Chooses the shown cell if the player has not chosen any, and the board still has rewards. Players who then play or close the board agree to
+    /// this cell.
     void ChooseShown(Action onDone)
     {
         if (Bingo.LacksPlayingMission() && Offered is { } cell) Select(cell.coord, onDone);

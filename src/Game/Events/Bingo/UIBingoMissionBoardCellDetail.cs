@@ -30,7 +30,7 @@ public sealed class UIBingoMissionBoardCellDetail : Component
         // If no cell is chosen, the player can play for the shown one at once.
         var isNext = Shown == playing || !bingo.HasPlayingMission();
         (_btnPlay.Active, _btnSelect.Active) = (!isAchieved && isNext, !isAchieved && !isNext);
-        // Tells whether a cell is chosen, so that nobody thinks that a suggested one is, or that levels count for all cells.
+        // Say whether a cell is chosen: the shown one may only be a suggestion, and levels count for the chosen cell only.
         _choiceText.Node.Active = !isAchieved;
         _choiceText.Value = bingo.HasPlayingMission() ? StringDataManager.I.GetString("bingo.playing") : _hintText.Value;
     }

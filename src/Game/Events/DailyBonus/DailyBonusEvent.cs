@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The daily bonus. It doesn't depend on levels, so this only describes it for logs and reminders.
+/// The daily bonus. Levels don't change it, so this class only describes the bonus for logs and reminders.
 public sealed class DailyBonusEvent : AFairEvent, IToldInLogs, IToldInReminders
 {
     public void Describe(PlayerView player, PlayData log) => DailyBonusLogs.DescribeDailyBonus(player, log);

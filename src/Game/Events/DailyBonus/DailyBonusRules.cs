@@ -10,7 +10,7 @@ public static class DailyBonusRules
     public static GameRewardData? CheckObtainDailyBonusReward(PlayerRecord record, DateTime utcNow) =>
         record.CanObtainDailyBonus(utcNow) ? ObtainDailyBonusReward(record, utcNow) : null;
 
-    /// Pays the next bonus. After the last one, they begin again.
+    /// Pays the next bonus. After the last bonus of the table, the first one follows again.
     public static GameRewardData? ObtainDailyBonusReward(PlayerRecord record, DateTime utcNow)
     {
         var rows = DataManager.I.GetDatas<DailyBonusData>();

@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Opens the calendar with the daily bonus the first time that the player comes home. For players who always go on, the bonus flies by later.
+/// Opens the calendar with the daily bonus when the player comes into the fair. Players who always go on to the next level get the bonus without the
+/// calendar, after some arrivals.
 public sealed class DailyBonusStep : ALobbyStep
 {
     /// Added to the arrivals that the bonus has waited, so that no other prize comes before it.

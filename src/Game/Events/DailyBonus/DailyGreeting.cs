@@ -34,8 +34,9 @@ public static class DailyGreeting
     /// Greetings whose goals are remembered.
     const int RememberedGoals = 6;
 
-    /// Chooses the goal that the greeting names, and notes it. It differs from the last two if possible, and changes as much as it can within a week.
-    /// Players who come back on the same day first hear of results, then of what closes soon, and then of other news.
+    /// Chooses the goal that the greeting names, and notes it. Goals of the last greetings aren't named again, unless they are pressing. Of equally
+    /// urgent goals, the one that was named longest ago comes first. Players who come back on the same day first hear of results, then of what closes
+    /// soon, and then of other news.
     public static GoalAhead? TakeGoal(bool isBack = false)
     {
         if (isBack || Global.Notes!.toldGoalDay != Calendar.Today) Global.ChangeNotes(BeginGreeting);

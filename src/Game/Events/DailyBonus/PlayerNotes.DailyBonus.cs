@@ -13,7 +13,7 @@ public sealed partial class PlayerNotes
     public List<string> goalsToldBefore = [];
     public int toldGoalDay;
 
-    /// The player's progress with these goals at that time, and the subjects of that day's greetings.
+    /// The player's progress with these goals when they were named, and the subjects of that day's greetings.
     public string toldStand = "";
     public List<ToldStand> toldStands = [];
     public List<string> subjectsOfDay = [];

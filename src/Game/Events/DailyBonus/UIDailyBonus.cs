@@ -50,7 +50,7 @@ public sealed class UIDailyBonus : APopup
 
     void OnBtnClaim() => Claim(() => Pop(), UIReward.PlacesIn(_today.Node));
 
-    /// Collects the bonus. `places`: where its card shows it, so that it flies off from there.
+    /// Collects the bonus. `places`: where the card shows the bonus, which flies off from there.
     public static Wait Claim(Action onAnswered, Dictionary<RewardIconType, Vector2>? places = null)
     {
         DailyBonusLogs.SendStartDailyBonusLog();

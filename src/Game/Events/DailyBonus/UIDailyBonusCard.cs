@@ -7,7 +7,7 @@ public sealed class UIDailyBonusCard : Component
 
     Node _done = null!, _today = null!, _later = null!, _check = null!, _box = null!;
 
-    /// Shows how many things there is no room for.
+    /// Shows the number of things that don't fit on the card.
     Node _more = null!;
     Group _faded = null!;
 
@@ -16,7 +16,7 @@ public sealed class UIDailyBonusCard : Component
     readonly int _mostInARow = 2;
     readonly List<Text> _titleTexts = [];
 
-    /// The picture that the closed box has a part of. Only on cards with room for it.
+    /// Icon of the picture for which the closed box holds a part. Null on cards without room for it.
     readonly Image? _hint = null;
     GameRewardData? _shown;
     int _day;

@@ -93,7 +93,7 @@ public sealed class UIDailyGreeting : Component
 
     void PointAtPresent() => _words.Active = _tail.Active = Named is null && !_storyText.Node.Active;
 
-    /// Removes the goal once the player has reached or collected it. If the bonus still waits, the greeting goes on with that.
+    /// Removes the goal once the player has reached or collected it. If the bonus still waits, the greeting then points at the bonus.
     protected override void OnUpdate()
     {
         if (!IsOn || !_namesTask || Global.Player is not { } player || player.Record == _record || PopupManager.I.GetStackCount() > 0) return;
@@ -129,7 +129,7 @@ public sealed class UIDailyGreeting : Component
             else if (World.Input.IsPointerDown) calm = IsTouchedAside ? secondsToRead : 0;
             else calm += World.Clock.Delta;
         }
-        // The player may have collected it already.
+        // The player may have collected the bonus already.
         if (IsPresentThere) PopupManager.I.Push(PopupID.DailyBonus, comesByItself: true);
         yield return Wait.For(ProcessReadAgain());
         End();
@@ -137,7 +137,8 @@ public sealed class UIDailyGreeting : Component
 
     bool IsTouchedAside => !UIManager.IsDimmerEnabled() && !World.Pointer.Press.IsDragging && World.Pointer.Over?.Node.FindUp<UIButton>() is null;
 
-    /// Shows the greeting again once no popup covers it, unless its goal is reached. The bonus may have come before the player had read it.
+    /// Shows the greeting again once no popup covers it, unless its goal is reached. The bonus may have opened before the player had read the
+    /// greeting.
     IEnumerator<Wait> ProcessReadAgain()
     {
         while (PopupManager.I.GetStackCount() > 0 || UIManager.IsDimmerEnabled()) yield return Wait.NextFrame;

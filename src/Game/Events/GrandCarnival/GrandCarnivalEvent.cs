@@ -14,7 +14,7 @@ public sealed class GrandCarnivalEvent : AFieldRunEvent<GrandCarnivalPlayData>
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         record.ChangeUselessLetters();
-        // After one of its levels the player may try again or go on at once, so the wagons stay for that, even after their end.
+        // Keep the wagons after a level of the carnival, even if their time is over: the player may try the level again or go on at once.
         if (moment is EndedLevel { Played.levelCategoryID: LevelCategory.GrandCarnival }) return;
         var isUnderWay = GrandCarnivalRules.IsUnderWay(record.grandCarnivalPlayData);
         if (GrandCarnivalRules.CheckRefreshGrandCarnival(record, moment.Now) && record.grandCarnivalPlayData is { } carnival)

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Rules of the carnival: a course of levels for each week, from Monday to Monday. Players who have won all levels of the road get the next one at
-/// once.
+/// Rules of the carnival: a course of levels for each week, from Monday to Monday. Players who have won all levels of the road get a new course as
+/// soon as they have finished the last one.
 public static class GrandCarnivalRules
 {
     /// Longest time after the end of an unfinished run in which the next run continues it.
@@ -69,8 +69,8 @@ public static class GrandCarnivalRules
     static IEnumerable<int> GetPrizes(IEnumerable<ALevelCategoryPlayData.StageData> stages) =>
         stages.SelectMany(static stage => stage.levelDataList).Select(static level => level.rewardID);
 
-    /// Returns the player's level in a wagon that may be longer or shorter than the old one. It is as far behind the last present as before, but not
-    /// behind the next one.
+    /// Returns the player's level in a new wagon, which may be longer or shorter than the old one: as many levels after the last won present as
+    /// before, but not past the next present.
     static int FindPlace(ALevelCategoryPlayData.StageData old, int level, ALevelCategoryPlayData.StageData next)
     {
         var (won, presents) = (GetPresentLevels(old).FindAll(place => place < level), GetPresentLevels(next));

@@ -3,8 +3,8 @@ namespace Fernwick;
 /// Shows new wagons once, and pays for a level that was won in them.
 public sealed class GrandCarnivalStep : ALobbyStep
 {
-    /// True if the player comes from a level of the carnival, and so to its wagons first. Not on the way to the next level, unless a present is due,
-    /// nor on the way to the merge board.
+    /// True if the player comes from a level of the carnival, and the wagons open first. False on the way to the merge board, and on the way to a
+    /// next level that can begin at once (`MayGoOn`).
     public static bool LeadsBack => Global.Player is { } player && GrandCarnivalRules.IsGrandCarnivalPlaying(player)
         && Global.Notes!.lastPlayedLevelCategoryID == LevelCategory.GrandCarnival
         && !(Global.TemporaryInfoManager.wayOn is WayOn.MergeBoard

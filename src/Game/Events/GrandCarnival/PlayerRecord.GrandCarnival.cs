@@ -15,7 +15,7 @@ public sealed partial class PlayerNotes
     /// True once the guide has opened by itself.
     public bool hasSeenGrandCarnivalGuide;
 
-    /// True if the last wagons have left half won.
+    /// True if the player had won some levels of the last wagons, but not all, when these left.
     public bool hasLeftGrandCarnival;
 
     public void NoteNewGrandCarnival(uint uid, bool hasLeft) => (showRefreshGrandCarnivalUID, hasLeftGrandCarnival) = (uid, hasLeft);

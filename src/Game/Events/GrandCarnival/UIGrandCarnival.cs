@@ -5,7 +5,7 @@ public sealed class UIGrandCarnival : APopup
 {
     const string DimmerID = "UIGrandCarnival.ProcessUpdate";
 
-    // In seconds.
+    // Delays in seconds.
     float _delayBeforeShowRefresh = 0.5f, _delayBeforeShowClearLevel = 0.5f, _delayBeforeForcePrePlay = 0.4f;
 
     UIGrandCarnivalStageList _stageList = null!;
@@ -45,7 +45,7 @@ public sealed class UIGrandCarnival : APopup
         CheckNewWeek();
     }
 
-    /// Hides the ribbon while another popup is open, since that has one in the same place.
+    /// Hides the ribbon while another popup is open, since popups have one in the same place.
     protected override void OnUpdate() =>
         _head.Active = PopupManager.I.GetCurrPopupData() is not { PopupType: PopupType.Modal } top || top == PopupData;
 
@@ -60,7 +60,7 @@ public sealed class UIGrandCarnival : APopup
         if (_update is not { IsRunning: true }) _update = StartRoutine(ProcessUpdate());
     }
 
-    /// Replaces the wagons if their time is over. Not if another popup is open, such as the card of a level.
+    /// Replaces the wagons if their time is over. Does nothing while another popup is open, such as the card of a level.
     void CheckNewWeek()
     {
         if (IsInFront && GrandCarnivalRules.IsGrandCarnivalOver(Run)) Update();
@@ -84,7 +84,7 @@ public sealed class UIGrandCarnival : APopup
             UIRewardTooltip.Show(reward, _prize, DirectionFlag.Bottom);
     }
 
-    /// For players who have won all levels of the road: the next wagons come at once, but the celebration comes first.
+    /// Called for players who have won all levels of the road. They get the next wagons at once, but see the celebration first.
     void CelebrateBeforeNext()
     {
         (_feast.Active, _prize.Active) = (true, false);
@@ -165,7 +165,7 @@ public sealed class UIGrandCarnival : APopup
         else if (Run.currStage == stage) _stageList.UpdateInfo(Run);
         else
         {
-            // The grand prize is one wagon nearer.
+            // Show the grand prize anew, since it is one wagon nearer now.
             _prizeAppear.Restart();
             yield return Wait.For(_stageList.ProcessRemoveStage(Run));
         }
@@ -212,7 +212,7 @@ public sealed class UIGrandCarnival : APopup
         else TellPresent();
     }
 
-    /// Explains at the current wagon where the half-won ones have gone, or that these leave at midnight.
+    /// Opens a bubble at the current wagon. It says that half-won wagons have left or go on, or that the new ones leave at midnight.
     void Tell(string textID)
     {
         if (_stageList.GetStageListUnit(Run.currStage)?.Node is { } wagon)

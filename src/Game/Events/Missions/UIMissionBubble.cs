@@ -8,7 +8,7 @@ public sealed class UIMissionBubble : Component
 
     public void Tell(MissionData mission) => Tell(mission.GetIcon(), mission.SenderID, mission.GetDescription());
 
-    /// `onRead`: called once the player has had time to read it.
+    /// `onRead`: called once the player has had time to read the bubble.
     public void Tell(MissionData mission, Action onRead)
     {
         Tell(mission);

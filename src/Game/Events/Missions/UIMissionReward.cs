@@ -22,7 +22,7 @@ public sealed class UIMissionReward : Component
         Node.Scale = new(isCurrent ? SizeOfCurrent : 1);
     }
 
-    /// Shows one thing with its amount, or two things without.
+    /// Shows one thing with its amount, or two things without their amounts.
     void Show(List<RewardItem> things)
     {
         _pair.Active = things.Count > 1;

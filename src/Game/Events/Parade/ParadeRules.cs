@@ -84,9 +84,9 @@ public static class ParadeRules
         return record.paradeMissionBehind is { ID: not 0 } begun ? begun : record.paradeMissionBehind = MakeMission(record, next);
     }
 
-    /// Chooses the missions of all wagons at once, so that players can read what the closed ones ask for. Each wagon gets the mission of its row,
-    /// unless the player has such a mission elsewhere or for the wagon before, or had it at this place of the last parade. Otherwise it prefers a
-    /// type that no other wagon has, and that no event asks for later.
+    /// Chooses the missions of all wagons at once, so that players can read what the closed ones ask for. Avoids types that events ask for now or
+    /// that the wagon before has; then the type at this place of the last parade; then types that events ask for later or that another wagon has. If
+    /// several missions are equally good, the wagon gets the one of its row.
     static void PlanMissions(PlayerRecord record)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(ParadeEvent));

@@ -6,10 +6,10 @@ public sealed partial class PlayerRecord
     [Field(115)] public int paradeID;
     [Field(116)] public long paradeStartTicks;
 
-    /// Mission of that wagon. Null or with an ID of 0 if it has none.
+    /// Mission of the next wagon. Null or with an ID of 0 if that wagon has none.
     [Field(2070)] public MissionData? paradeMission;
 
-    /// Mission of the wagon behind it. Levels count for this one while the first wagon waits to be taken.
+    /// Mission of the wagon behind the next one. Levels count for this mission while the next wagon waits to be taken.
     [Field(2361)] public MissionData? paradeMissionBehind;
 
     /// IDs of the missions of all wagons, which stay as the player has read them at the beginning; 0 for none.

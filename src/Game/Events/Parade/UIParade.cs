@@ -42,7 +42,7 @@ public sealed class UIParade : APopup
         _next.Ended += OnEnded;
     }
 
-    /// Called when the parade or the time until the next one ends. An open wagon stays.
+    /// Called when the parade or the time until the next one ends. An open wagon stays until the player takes it.
     void OnEnded()
     {
         if (!_isPassing) return;

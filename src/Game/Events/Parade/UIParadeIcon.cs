@@ -11,13 +11,13 @@ public sealed class UIParadeIcon : AUILobbyIcon, IForcedOffer
         && Math.Max(Global.Notes!.lastShowAppearParadeTicks, Global.Notes.lastOpenedParadeTicks) < player.Record.paradeStartTicks;
     protected internal override bool IsNew(PlayerView player) => IsParadeNew(player);
 
-    /// Full if only wagons for sale are left, since there is nothing more to do.
+    /// Returns a full gauge if only wagons for sale are left, since there is nothing more to do.
     protected override float GetProgress(PlayerView player) =>
         ParadeRules.HasWagonToPlayFor(player) ? player.Record.paradeMission.GetPartDone() : 1;
 
     protected override int GetAlertCount(PlayerView player) => ParadeRules.HasEarnedWagon(player) ? 1 : 0;
 
-    /// True for a new parade, and now and then while a wagon can be won. Not for wagons that are only for sale.
+    /// True for a new parade, and now and then while a wagon can be won. False if only wagons for sale are left.
     protected override bool Invites(PlayerView player)
     {
         if (!ParadeRules.HasWagonToPlayFor(player)) return false;

@@ -5,8 +5,8 @@ public sealed class UIParadeListUnit : Component
 {
     const float RoomOfMission = 140, RoomOfTask = 70;
 
-    /// `_free`: the wagon can be taken. `_paid`: it is in front, but its mission or its price is still open. `_locked`: it is behind the one in
-    /// front.
+    /// `_free`: shown if the wagon can be taken. `_paid`: shown on the wagon in front, while its mission isn't done or its price isn't paid.
+    /// `_locked`: shown on all wagons behind that one.
     Node _free = null!, _paid = null!, _locked = null!;
     Node _riders = null!, _links = null!, _boxObject = null!;
     Image _box = null!;

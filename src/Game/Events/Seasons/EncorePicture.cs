@@ -14,7 +14,7 @@ public sealed class EncorePicture(ContentsEventData eventData) : SeasonPicture(e
     public override bool HasFrame(int order) => Info?.frameOrderList.Contains(order) is not false;
     protected override List<ContentsEventFrameDealData> FramesForSale => [];
 
-    /// An encore doesn't open just for being new, but only if a part can be unwrapped.
+    /// False, because an encore doesn't open just for being new, but only if a part can be unwrapped.
     protected override bool IsUnseen => false;
 
     /// Also tells what the season brings next.

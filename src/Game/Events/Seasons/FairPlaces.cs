@@ -19,12 +19,12 @@ public static class FairPlaces
         return places;
     }
 
-    /// False for a decoration once one of another season has begun.
+    /// False for a decoration once a decoration of another season has begun.
     static bool IsInSeason(ContentsEventData row, DateTime utcNow) => row.Kind != KeepsakeKind.Decoration
         || DataManager.I.GetAllContentEventDatas().Where(other => other.Kind == KeepsakeKind.Decoration && other.HasBegun(utcNow))
             .MaxBy(static other => other.GetStartTicksInUtc()) is not { } latest || latest.seasonType == row.seasonType;
 
-    /// Notes the places of all that the fair shows now, before something changes. So it stays there until the player chooses anew.
+    /// Notes the places of all things that the fair shows now. Called before one of them changes, so that the others stay where they are.
     public static void KeepPlaces(PlayerRecord record)
     {
         foreach (var kind in Enum.GetValues<KeepsakeKind>())
@@ -52,9 +52,9 @@ public static class FairPlaces
             if (record.GetPlaceAtFair(other) == 0) record.SetPlaceAtFair(other, -1);
     }
 
-    /// Puts up something that is just finished: at a free place, or in place of what has been there longest. Things with a golden frame go last, and
-    /// those that the player has put up never go. If there are only such, the new one stays in the gallery. A decoration that coins finish after its
-    /// season counts as put up by the player.
+    /// Puts up something that is just finished: at a free place, or in place of what has been there longest. Things with a golden frame are replaced
+    /// last, and things that the player has put up never. If the player has put up all of them, the new thing stays in the gallery. A decoration that
+    /// coins finish after its season counts as put up by the player.
     public static void PutUpFinished(PlayerRecord record, ContentsEventData row)
     {
         var shown = FindAtFair(record, row.Kind);

@@ -31,6 +31,6 @@ public static class OvernightPresent
 
 public sealed partial class PlayerRecord
 {
-    /// The player's first day, and the days with a present. Empty for players who are older than these presents.
+    /// The player's first day, and the days with a present. Empty for players who began before the game had these presents.
     [Field(2120)] public List<int> overnightPresentDays = [];
 }

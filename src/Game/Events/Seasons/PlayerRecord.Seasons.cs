@@ -83,11 +83,11 @@ public sealed partial class PlayerRecord
             if (row.ComesBackAs(collection.ID)) (collection.place, collection.turn, collection.isChosen) = (place, turn, isChosen);
     }
 
-    /// True if the player has put it up, and not the game.
+    /// True if the player has put the thing up at the fair, and not the game.
     public bool IsChosenForFair(ContentsEventData row) =>
         seasonCollectionDataList.Exists(collection => collection.isChosen && row.ComesBackAs(collection.ID));
 
-    /// Returns a number that is lower, the longer it has been at its place.
+    /// Returns a number for the order in which things came to their places at the fair. The lowest has been there longest.
     public int GetTurnAtFair(ContentsEventData row) =>
         LastTurnIn(seasonCollectionDataList.Where(collection => row.ComesBackAs(collection.ID)));
 

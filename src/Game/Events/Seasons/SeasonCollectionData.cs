@@ -9,7 +9,7 @@ public sealed class SeasonCollectionData
     [Field(4)] public int pictureID;
     [Field(5)] public SeasonType seasonType;
 
-    /// Place at the fair, from 1. Below 0 if the player has put it away, and 0 if it can take any free place.
+    /// Place at the fair, from 1. Below 0 if the player has put the thing away, and 0 if it can take any free place.
     [Field(6)] public int place;
 
     /// Things with a lower number came to their places earlier.
@@ -18,6 +18,6 @@ public sealed class SeasonCollectionData
     /// Only for pictures.
     [Field(8)] public bool hasGoldenFrame;
 
-    /// True if the player has put it up, and not the game.
+    /// True if the player has put the thing up at the fair, and not the game.
     [Field(9)] public bool isChosen;
 }

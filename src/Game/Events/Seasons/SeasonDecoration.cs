@@ -16,7 +16,7 @@ public sealed class SeasonDecoration(ContentsEventData eventData) : ASeasonEvent
 
     public override bool IsWhole => IsOver ? IsCollected && RewardCount == 0 : Info?.IsCompletedState() is true;
 
-    /// Returns the decoration with this many parts. Without any, it is the finished one, as a plan.
+    /// Returns the picture of the decoration with this many parts. For 0 parts, returns the finished decoration, which is then shown as a plan.
     public Picture PictureAfter(int parts) => parts == 0 ? EventData.Icon : EventData.GetPicture($"{parts}");
 
     /// Returns the reward that comes with a part.

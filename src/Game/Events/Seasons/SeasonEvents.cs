@@ -28,7 +28,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         }
     }
 
-    /// Repairs the events when the game begins. Not after a level, so that nothing changes that the player has just seen.
+    /// Repairs the events when the game begins. Does nothing after a level, so that nothing changes that the player has just seen.
     public override void OnTimePassed(PlayerRecord record, FairMoment moment)
     {
         if (moment is EndedLevel) return;
@@ -48,7 +48,7 @@ public sealed class SeasonEvents : AFairEvent, IAsksForMissions
         record.OpenFrame(row, frame.order);
     }
 
-    /// In old records, only the event knows what was collected. Copies that to the gallery.
+    /// Copies collected parts to the gallery. In old records, only the event has them.
     static void CheckMigrateSeasonCollection(PlayerRecord record)
     {
         foreach (var collection in record.seasonCollectionDataList ?? [])

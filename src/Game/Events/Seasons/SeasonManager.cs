@@ -34,7 +34,7 @@ public sealed class SeasonManager
         AddEncore(player.Record, GameTimeManager.At(GameTimeManager.ToUtc(localTime.Ticks)));
     }
 
-    /// Puts the encore before events that are whole. If another event has begun since, the encore is only listed while a part can be unwrapped.
+    /// Lists the encore first. While the season has something else to do, lists the encore last, and only if a part of it can be unwrapped.
     void AddEncore(PlayerRecord record, DateTime utcTime)
     {
         if (EncoreRules.Find(record, utcTime) is { } row)

@@ -39,12 +39,13 @@ public class SeasonPicture(ContentsEventData eventData) : ASeasonEvent(eventData
     public virtual string GetTask() => StringDataManager.I.GetString(WrappedFrames.All(IsReady) ? "season.picture.ready"
         : IsCollected ? "season.picture.again" : EventData.mainPopupBaseDescStrID);
 
-    /// True if another part can be unwrapped, and now and then as long as one is ready.
+    /// True if another part can be unwrapped since the last look, or if one is ready and the picture hasn't opened by itself for some time.
     public override bool HasNews =>
         IsStarted && ReadyFrames.Any() && History is { } history && (ReadyFrames.Any(frame => frame.winCount > history.shownWinCount)
             || GameTimeManager.HasPassed(history.lastPictureForcedShownTicks, ConstDataManager.I.Data.collectionDealShowingIntervalCooltime));
 
-    /// Notes that the player has looked at the picture. Not before its first day, so that it is new when it begins.
+    /// Notes that the player has looked at the picture. Does nothing before the first day of its event, so that the picture is new when the event
+    /// begins.
     public void MarkShown()
     {
         if (HasBegun) ChangeHistory(history =>

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// An event of a season, with missions or with a picture to unwrap.
 public sealed class ContentsEventData : ADatedData
 {
-    /// Folder with its pictures, in content/Pictures/events. All years of an event have the same one.
+    /// Folder with the event's pictures, in content/Pictures/events. All years of an event have the same folder.
     public string folder = "";
     public SeasonType seasonType;
     public ContentsOpenType contentsType;
@@ -46,7 +46,7 @@ public sealed class ContentsEventData : ADatedData
     public bool ComesBackAs(int seasonID) => Array.Exists(DataManager.I.GetDatas<ContentsEventData>(),
         row => row.ID % 100 == seasonID % 100 && row.folder == folder);
 
-    /// True if it is the same event, in any year.
+    /// True if `row` is the same event, in any year.
     public bool IsSameAs(ContentsEventData? row) => row?.folder == folder;
 
     public bool IsFrameDeal => contentEventType == ContentEventType.DealPackage;

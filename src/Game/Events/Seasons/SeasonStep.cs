@@ -46,7 +46,7 @@ public sealed class SeasonStep : ALobbyStep
             TellBeside(icon, () => icon.Tell(task));
     }
 
-    /// Says beside the icon of the running event that an older one lacks some parts. Both icon and parts lead to the gallery.
+    /// Opens a bubble at the icon of the running event. It says that an older event lacks some parts, which the player finds in the gallery.
     void TellOfUnfinished()
     {
         var events = Global.SeasonManager;

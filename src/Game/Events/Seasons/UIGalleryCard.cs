@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A picture or a decoration in the gallery, with the price of its missing parts, or when it can be had.
+/// A picture or a decoration in the gallery, with the price of its missing parts, or with the time or level from which on the player can get it.
 public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 {
     UIGalleryPicture _picture = null!;
@@ -62,7 +62,7 @@ public sealed class UIGalleryCard : AUIScrollListUnit<ASeasonEvent>
 
     static void Buy(ASeasonEvent season)
     {
-        // If the player was in the shop for coins, they may have bought it there.
+        // If the shop was open for more coins, the player may have bought the thing there.
         if (season.IsCollected) return;
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseContentEvent,
             new Protocol_PurchaseContentEvent.RequestParam { seasonID = season.ID, startTicks = season.StartTicks }, _ =>

@@ -33,7 +33,7 @@ public sealed class UIGoldenFrameButton : Component
 
     void Buy(ASeasonEvent season)
     {
-        // If the player was in the shop for coins, they may have bought it there.
+        // If the shop was open for more coins, the player may have bought the frame there.
         if (!season.CanHaveGoldenFrame) return;
         var price = SeasonSales.GetGoldenFramePrice(Global.Player!.Record);
         ProtocolManager.I.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PurchaseGoldenFrame,

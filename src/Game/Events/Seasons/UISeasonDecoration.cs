@@ -7,7 +7,7 @@ public sealed class UISeasonDecoration : APopup
 
     const float GrowSeconds = 1.6f, SettleSeconds = 0.2f;
 
-    /// Before the first part, the decoration is pale.
+    /// Alpha of the decoration before its first part is made.
     const float AlphaOfPlan = 0.4f;
 
     Text _textTitle = null!, _textDescription = null!;

@@ -26,7 +26,7 @@ public sealed class UISeasonPicturePart : Component
     /// True if the player has touched this part too early, while another one was unwrapped. Then this one is next.
     bool _isAwaited;
 
-    /// Where the button was on the screen when the popup was last in front.
+    /// Place of the button on the screen when the popup was last in front.
     Box _place;
 
     protected override void OnEnable()
@@ -79,7 +79,7 @@ public sealed class UISeasonPicturePart : Component
         _rewardRow.SetInfo(Reward);
     }
 
-    /// True if coins can open this part. Those before it come first.
+    /// True if coins can open this part, now or after the parts before it.
     bool IsForSale => _season.IsForSale(_frame);
 
     /// Parts that are sold for money have the reward of their shop item.

@@ -13,7 +13,7 @@ public sealed class UIShopItemInfo_ForFair : AUIShopItemInfo
     /// Gauges with the part of the price that the player has. Hidden once that is enough.
     readonly List<UIGauge> _savings = [];
 
-    /// The coins that the player has and needs for the large one. Replaced by a button once there are enough.
+    /// The coins that the player has and needs for the large thing. Replaced by a button once the player has enough.
     UICountGauge _nextSaving = null!;
     Node _buy = null!;
     List<Good> _goods = [];

@@ -68,7 +68,7 @@ public static class WishRules
     const int DaysBetween = 10;
 
     /// Chooses tomorrow's wish: one that didn't come in the last days and that no other event asks for, and of these the oldest. Other events make
-    /// progress until tomorrow, so it looks at one more mission of each.
+    /// progress until tomorrow, so this also avoids one more of their next missions.
     static void SettleFollowing(PlayerRecord record, List<int> order)
     {
         var asked = MissionRules.GetKindsAskedFor(record, typeof(WishEvent), ahead: 3);

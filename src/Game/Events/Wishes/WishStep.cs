@@ -5,7 +5,8 @@ public sealed class WishStep : ALobbyStep
 {
     public override IEnumerator<Wait> Prepare()
     {
-        // Players who always go on learn of wishes in this way only, once the content is no opening any more.
+        // Players who always go on to the next level only see the window about wishes while that is an `Opening`. After that, this bubble tells them
+        // of wishes.
         if (FindNew() is { } wish && (IsMet || Visit.Coming == Coming.Next && !IsOpening(Opens)) && World.Root.Find<UIWishIcon>() is { } icon)
             TellBeside(icon, () =>
             {
@@ -20,7 +21,7 @@ public sealed class WishStep : ALobbyStep
         if (!IsMet && (isDone ? IsOpening(Opens) : FindNew() is not null)) yield return Introduce(Opens, Show);
         if (!isDone) yield break;
         if (!player.GetOpenWish()!.IsTold()) yield return new(AnnouncementKind.Prize, Show);
-        // An old wish would keep the next one away.
+        // The next wish can't come until this reward is collected.
         yield return HandOver(static () => UIWish.Claim(static () => { }));
     }
 

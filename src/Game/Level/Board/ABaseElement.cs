@@ -12,7 +12,7 @@ public abstract class ABaseElement : AElement
 
     public ElementFormCheckState ElementFormCheckState { get; private set; }
 
-    /// Seconds since the fall began: they make its speed.
+    /// Seconds since the fall began. The speed of the fall grows with them.
     public float ElapsedTimeForFall { get; private set; }
 
     /// Number of the frame in which `UpdateFall` ran last: it runs once a frame at most.

@@ -72,7 +72,7 @@ public abstract partial class AElement
 
     protected virtual void OnDieBeforeAction() { }
 
-    /// Counts the death for missions, shows it, puts another element in this one's place if it turns into one, and brings the goal.
+    /// Counts the death for missions, shows it, creates the element that this one turns into, and counts the goal.
     public void Die()
     {
         Manager.MissionManager.AddDestroyedElement(ID, this);
@@ -113,7 +113,7 @@ public abstract partial class AElement
             $"Invalid die. {why}. FileLevelGroup : {Manager.StartInfo.fileLevelGroupID}, FileLevel : {Manager.StartInfo.fileLevelID}, "
                 + $"ID : {ID}, Coord : {Coord}");
 
-    // ---- its goal: `InGameGoalManager` counts it, and the screen shows that
+    // ---- goals
 
     public void ObtainGoal(Flight flight = default) => Rules.ObtainGoal(MakeGoal(ID, GroupGoalID, flight));
     public bool ObtainGoal_ExceptUI() => Rules.ObtainGoal_ExceptUI(MakeGoal(ID, GroupGoalID));

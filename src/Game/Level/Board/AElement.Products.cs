@@ -38,7 +38,7 @@ public abstract partial class AElement
         return offsets;
     }
 
-    /// The lowest cell of each column.
+    /// Returns the lowest cell of each column.
     protected List<Coord> MakeBottomCoordOffsetList2()
     {
         var offsets = GetCoordOffsetList();
@@ -64,7 +64,7 @@ public abstract partial class AElement
     public List<RandomElementInfo> GetRandomGenerateElementInfoListRecursive() =>
         _randomGenerateElementInfoListRecursive ??= MakeRandomGenerateElementInfoListRecursively();
 
-    // ---- how hard the products make a board, on average
+    // ---- average difficulty of the products
 
     public int CalcAvgRandomGenerateBlockerScore(int sinkerHeight, int nonFallingHeight)
     {

@@ -31,7 +31,7 @@ public abstract partial class AElement
     public virtual bool IsValidTouch() => false;
     public virtual bool IsValidMatch(PieceColorType pieceColorType) => false;
 
-    // ---- matches beside it and from afar
+    // ---- matches
 
     public virtual MatchHitType GetMatchHitType() => MatchHitType.None;
     public virtual bool IsValidMatchHitType(MatchHitType matchHitType) => false;
@@ -73,23 +73,23 @@ public abstract partial class AElement
     public virtual bool CheckAfterCompleteGoal(int goalID) => false;
     public virtual bool CheckAfterCompleteGenerate(int goalID) => false;
 
-    /// Returns true if another element takes its place when it dies.
+    /// Returns true if the element turns into another one when it dies.
     public virtual bool GetChangeElementID(out int elementID, out int elementStage, out ElementRandomGenerateType type)
     {
         (elementID, elementStage, type) = (0, 0, ElementRandomGenerateType.None);
         return false;
     }
 
-    // ---- how hard it makes a board
+    // ---- difficulty
 
     /// Returns the part that is still to be cleared, from 1 (untouched) to 0 (gone). Always 0 for elements that stay for good.
     public abstract float GetRemainValue();
 
-    /// Returns the score of a new element. `sinkerHeight`: pieces and power-ups below it, which count if it has to sink; `nonFallingHeight`: cells
-    /// below it, which count if it doesn't fall.
+    /// Returns the score of a new element. `sinkerHeight`: pieces and power-ups below the element, which count if it has to sink; `nonFallingHeight`:
+    /// cells below the element, which count if it doesn't fall.
     public virtual int GetMaxBlockerScore(int stage, int sinkerHeight, int nonFallingHeight) => BaseBlockerScore;
 
-    /// Returns the score of what is left of this element on the board.
+    /// Returns the score of the element in its present state.
     public virtual int GetRemainBlockerScore() => BaseBlockerScore;
     public virtual int GetStageMaxGeneratorBlockerScore(int stage) => 0;
     public virtual int GetRemainGeneratorBlockerScore() => 0;
@@ -103,10 +103,10 @@ public abstract partial class AElement
     /// Returns the parameters that a level may set for this kind, or null for none.
     public virtual List<ElementParamID>? GetElementParamIDList() => IsValidMatchHitType(MatchHitType.Remote) ? [ElementParamID.RemoteGoal] : null;
 
-    /// Returns what is wrong with the parameter, or null.
+    /// Returns an error text, or null if the parameter is valid.
     protected virtual string? SetParam(AElementParam param) => null;
 
-    /// Sets the parameters from the level data, and skips unreadable ones. Returns what the element refused, or null.
+    /// Sets the parameters from the level data, and skips unreadable ones. Returns the error texts, or null.
     public string? SetParamList(List<string>? texts)
     {
         if (texts is null) return null;

@@ -68,7 +68,7 @@ public abstract partial class AElement
         _beamImpactEffect = null;
     }
 
-    /// Plays while the beam of a colour power-up holds the element.
+    /// Shows that the beam of a colour power-up holds the element.
     public void PlayCCBeamConnectTween()
     {
         if (ElementTweeners is null) return;
@@ -96,7 +96,7 @@ public abstract partial class AElement
         if (MoveWith(ElementTweeners?.MoveTween, position) && changeSortingLayer) View?.RaiseAboveOthers();
     }
 
-    /// Returns false if the element is there at once, without an animation.
+    /// Moves the element by the tween. Without a tween, or in fast mode, puts the element there at once and returns false.
     protected bool MoveWith(TweenAnimation? tween, Vector2 position)
     {
         IsMoving = tween is not null && !Rules.IsFastMode();

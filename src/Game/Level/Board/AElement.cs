@@ -9,7 +9,7 @@ public abstract partial class AElement : Component
 
     public string ElementName = "";
 
-    /// Several element IDs may form one goal.
+    /// ID of the goal that several kinds of elements share; 0 for none.
     public int GroupGoalID;
     public GoalActionType GoalActionType = GoalActionType.Instant;
     public string FlyingGoalTemplateName = "FlyingGoalIcon_Default";
@@ -23,10 +23,10 @@ public abstract partial class AElement : Component
 
     // ---- identity
 
-    /// Unique on its board. 0: destroyed, or not an element yet.
+    /// Number of the element, unique on its board; 0 while the object is in its pool.
     public uint UID { get; private set; }
 
-    /// Kind and colour.
+    /// ID of the kind of element, such as a red piece.
     public int ID { get; private set; }
 
     /// Names this element as the cause of hits or of new elements.
@@ -60,7 +60,7 @@ public abstract partial class AElement : Component
     public uint LastFallUID { get; private set; }
     public ReservedSpawnData? ReservedSpawnData { get; private set; }
 
-    /// Pieces that are flying to this element and will hit it.
+    /// Number of pieces that are flying to this element and will hit it.
     public int ReservedRemoteMatchHit { get; private set; } = -1;
     public bool CanPowerUpHitFrame { get; private set; } = true;
 

@@ -153,7 +153,8 @@ public sealed partial class Board
             if (cell.CoverElement is { } element && element.GetGroupID() == groupID) DieCoverElement(element);
     }
 
-    /// A large cover leaves all its cells at once, so the search starts again beyond its right and upper edges.
+    /// Kills the cover at `coord`, which has this size, and the covers of its group that are connected to it. A large cover leaves all its cells at
+    /// once, so the search starts again beyond its right and upper edges.
     public void DieCEGroup_Connected(int groupID, Coord coord, Coord size)
     {
         _visited.Clear();

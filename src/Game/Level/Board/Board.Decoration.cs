@@ -7,7 +7,7 @@ public sealed partial class Board
     static readonly (Vector2 Offset, int DX, int DY)[] _quarters = [(new(-0.25f, -0.25f), -1, -1), (new(-0.25f, 0.25f), -1, 1),
         (new(0.25f, -0.25f), 1, -1), (new(0.25f, 0.25f), 1, 1)];
 
-    /// Nine colours that are easy to tell apart.
+    /// Colours for the ends of portals, easy to tell apart. After the last colour, the first one is used again.
     static readonly Color[] _portalColors =
         Array.ConvertAll(["FF5A6E", "49B8FF", "FFD93B", "5FD267", "C07BFF", "FF9A3C", "40E0D0", "FF9AD0", "FFFFFF"], Color.Parse);
 

@@ -85,7 +85,7 @@ public sealed partial class Board
         }
         var surplus = new List<ABaseElement>();
         for (var y = first; y <= MaxCoord.y; y++) if (GetBaseElement(new(x, y)) is { } element && --free < 0) surplus.AddUnique(element);
-        // From the highest to the lowest, so that the lowest one is first in the queue again.
+        // Go from the highest to the lowest, so that the lowest one is first in the queue again.
         foreach (var element in Enumerable.Reverse(surplus))
         {
             var reserved = element.ReservedSpawnData;
@@ -95,7 +95,7 @@ public sealed partial class Board
         return surplus.Count > 0;
     }
 
-    // ---- the ways down
+    // ---- heights
 
     /// Returns the number of cells below this one.
     public int GetNonFallingHeight(Coord coord)

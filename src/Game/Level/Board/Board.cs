@@ -29,7 +29,7 @@ public sealed partial class Board : Component
     public Coord MaxCoordInView { get; private set; } = Coord.none;
     public List<Coord> CoordListInViewSortFree { get; } = [];
 
-    /// Returns true for gaps between the cells too.
+    /// Returns true if the place lies between the outermost visible cells, even in a gap.
     public bool IsInView(Coord coord) =>
         coord.x >= MinCoordInView.x && coord.x <= MaxCoordInView.x && coord.y >= MinCoordInView.y && coord.y <= MaxCoordInView.y;
 
@@ -47,7 +47,7 @@ public sealed partial class Board : Component
 
     public void Init(InGameManager manager, IBoardRules rules) => (Manager, Rules) = (manager, rules);
 
-    // ---- set-up of a level, in the order in which its builder calls it
+    // ---- set-up of a level
 
     /// Empties the board. UIDs go on counting: they are unique for the life of the board.
     public void Reset()
@@ -141,7 +141,7 @@ public sealed partial class Board : Component
         return cell?.Coord ?? coord;
     }
 
-    /// Returns how many cells the way down from here has; -1 if there is no cell.
+    /// Returns the number of cells below this one on the way down; -1 if there is no cell here.
     public int GetHeight(Coord coord)
     {
         var height = -1;

@@ -9,7 +9,7 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
     public bool Spawn { get; } = spawn;
     public Coord Coord { get; } = coord;
 
-    /// World position of its centre.
+    /// World position of the cell's centre.
     public Vector2 Pos { get; } = pos;
     public Coord SenderCoord { get; } = senderCoord;
     public Coord ReceiverCoord { get; } = receiverCoord;
@@ -43,10 +43,10 @@ public sealed class BoardCell(Board board, Coord coord, Vector2 pos, Coord sende
     public void ResetBaseElement() => SetBaseElement(null);
     public void ResetCoverElement() => SetCoverElement(null);
 
-    /// The pieces beside this cell must update their power-up signs.
+    /// Lets the pieces beside this cell update their power-up signs.
     void Changed() => board.InvalidateUpdatePieceFormSide(Coord);
 
-    // ---- locks: each belongs to the element, the action or the routine that took it
+    // ---- locks
 
     public bool Locked => _locks is { IsHeld: true };
     public int LockedCount => _locks?.Count ?? 0;

@@ -20,7 +20,7 @@ public sealed class DieActionElementManager
         return false;
     }
 
-    /// Returns what to add to the board's count of a goal for the number on the screen, because of die actions that are still running.
+    /// Returns the difference between the goal's counter on the screen and the board's count, which comes from running die actions.
     public int GetCounterCorrection(int goalID)
     {
         var count = 0;

@@ -7,7 +7,7 @@ public sealed class ElementInfo
     public int stage;
     public ElementGenerateType generateType;
 
-    /// The product appears when the element loses this stage; 0 if it appears when the element dies.
+    /// The stage with whose loss the product appears; 0 if the product appears when the element dies.
     public int generatorStage;
     public int count = 1;
     public DieType dieType;

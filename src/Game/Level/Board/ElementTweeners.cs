@@ -20,7 +20,7 @@ public sealed class ElementTweeners : Component
     public TweenAnimation? ShuffleMoveTween { get; set; }
     public List<TweenAnimation> InvalidTouchTweens { get; set; } = [];
 
-    /// Plays while the beam of a colour power-up holds the element.
+    /// Tween that runs while the beam of a colour power-up holds the element.
     public TweenAnimation? CCBeamConnectTween { get; set; }
     public List<TweenAnimation> TouchDownTweens { get; set; } = [];
     public List<TweenAnimation> TouchUpTweens { get; set; } = [];
@@ -115,7 +115,7 @@ public sealed class ElementTweeners : Component
 
     public void PlayTouchDownTweens() => PlayTouch(TouchDownTweens, TouchDownScale, Vector2.One);
 
-    /// Starts from the scale that the press has reached.
+    /// Plays the tweens for a release. They start from the scale that the press has reached.
     public void PlayTouchUpTweens() => PlayTouch(TouchUpTweens, 1, UsesTouchTweens ? TouchDownTweens[0].Node.Scale : Vector2.One);
 
     void PlayTouch(List<TweenAnimation> tweens, float scale, Vector2 start)

@@ -20,7 +20,7 @@ public partial class ElementView
     /// Frames after which the jump animation has surely started.
     const int FramesUntilJump = 5;
 
-    /// Seconds after which a die animation counts as finished: one that was interrupted never says so.
+    /// Seconds after which a die animation counts as finished: an interrupted animation doesn't report its end.
     const float LongestDieAnimation = 3;
 
     // ---- authored

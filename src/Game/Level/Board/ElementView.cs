@@ -35,7 +35,7 @@ public partial class ElementView : Component
 
     public int ID { get; private set; }
 
-    /// The animation of its stage, to return to after a landing.
+    /// Animation of the current stage, to which the view returns after a landing.
     string? LastStageTrigger { get; set; }
     public int LastStage { get; protected set; }
 
@@ -185,7 +185,7 @@ public partial class ElementView : Component
         if (_disabledObject is not null) _disabledObject.Active = false;
     }
 
-    // ---- what happens to the element
+    // ---- events of the element
 
     public virtual void InitCoord(Coord coord) { }
     public virtual void OnDie(Coord coord) { }
@@ -226,7 +226,7 @@ public partial class ElementView : Component
 
     public virtual void OnRecover(int stage, EffectInfo? effectInfo, Vector2 effectPos) => OnHit(stage, effectInfo, effectPos);
 
-    // ---- sounds, effects, and where things fly from
+    // ---- sounds, effects, and starting points of flights
 
     public Vector2 GetFlyingGoalIconPos() => (_flyingGoalIconPos ?? Node).WorldPosition;
     public Vector2 GetThrowPos() => (_throwPos ?? Node).WorldPosition;

@@ -10,7 +10,7 @@ public sealed partial class InGameMissionManager : Component
     readonly List<MissionCallback> _missionCallbacks = [];
     uint _lastCallbackUID;
 
-    /// True while an automatic player only tries moves out: they must not count.
+    /// True while an automatic player tries out moves, which must not count.
     bool _isAddLocked;
 
     public void LockAdd() => _isAddLocked = true;

@@ -9,7 +9,7 @@ public sealed class InGameYawnElementManager : Component
     readonly List<uint> _elementUIDList = [];
     float _elapsed, _term = 3;
 
-    // Not `World.Random`: what is only shown must not change the random numbers of the rules.
+    // Don't use `World.Random`: an animation must not change the random numbers of the rules.
     public void AddElement(uint elementUID) => _elementUIDList.Insert(Random.Shared.Next(_elementUIDList.Count + 1), elementUID);
     public void RemoveElement(uint elementUID) => _elementUIDList.Remove(elementUID);
 

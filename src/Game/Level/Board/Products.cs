@@ -9,7 +9,7 @@ public sealed class Products(Board board)
 
     public bool IsGenerating() => board.ContainsLock(InGameLogicLockType.Generate) || board.ContainsLock(InGameLogicLockType.GenerateCover);
 
-    /// The element to make, its maker, and the hitter of the maker. That hit must not kill the product too.
+    /// The element to make, its maker, and the hitter of the maker, whose hit must not kill the product too.
     public readonly record struct Product(int ID, int Stage, Actor Maker, Actor Hitter, float Delay, bool AndCrush, PowerUpType CrushType,
         uint SafeMoveUID)
     {
@@ -68,7 +68,7 @@ public sealed class Products(Board board)
         cell.CoverElement is null
             && (cell.BaseElement is not { } element || element.GetCoordOffsetList().Count < 2 && element.DieType == DieType.Normal);
 
-    // ---- on a pattern
+    // ---- products on a pattern of cells
 
     /// Keeps the board busy while the product is made, and updates the goals afterwards.
     IEnumerator<Wait> Generate(bool isBase, IEnumerator<Wait> steps)
@@ -113,7 +113,7 @@ public sealed class Products(Board board)
         }
     }
 
-    // ---- thrown
+    // ---- thrown products
 
     IEnumerator<Wait> ProcessThrow(AElement from, Product product, Coord fromCoord, string thrownActionName)
     {
@@ -143,7 +143,7 @@ public sealed class Products(Board board)
 
     static readonly BoardCellLockID[] _locksIgnoredByThrows = [BoardCellLockID.BEDA_PowerUp_Color_Color];
 
-    /// True while anything else moves, so that a place may still become free. On a board at rest none will, and the throw is dropped.
+    /// True while anything else moves, so that a place may still become free. On a board at rest, the throw is dropped.
     bool IsMovingBesidesThrows() =>
         board.HasLockedCell() || board.HasPlayingElement() || board.ContainsLock(static type => type < InGameLogicLockType.Generate);
 

@@ -10,7 +10,7 @@ public sealed class StripEffect : Component
     readonly Sprite? _top = null, _bottom = null;
     readonly Emitter? _topSpark = null, _bottomSpark = null;
 
-    /// Returns no colour for any other index.
+    /// Returns the colour with this index, or an empty colour for an unknown index.
     public static Color GetColor(int colorIndex) => (uint)colorIndex < (uint)_colors.Length ? _colors[colorIndex] : default;
 
     public void UpdateSprTexture(Picture top, Picture bottom, int colorIndex)

@@ -99,12 +99,12 @@ public sealed partial class InGameLevelSubData_Board
                 if ((rows[y] & 1 << x) != 0) cellDataList.Add(new() { coord = new(x, y) });
     }
 
-    // ---- where power-ups that the player takes along start
+    // ---- starting cells of power-ups to take along
 
     public PrePlayBoosterPriorityData? GetPrePlayBoosterPriorityData(Coord coord) => prePlayBoosterPriorityDataList?.Find(row => row.coord == coord);
     public int GetPrePlayBoosterPriority(Coord coord) => GetPrePlayBoosterPriorityData(coord)?.priority ?? PriorityDefault;
 
-    /// Returns true if that has changed anything.
+    /// Returns true if the priority has changed.
     public bool SetPrePlayBoosterPriority(Coord coord, int priority)
     {
         if (priority == PriorityDefault) return RemovePrePlayBoosterPriority(coord);

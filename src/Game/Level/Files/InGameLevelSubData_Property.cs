@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Which elements may spawn in a level, and how often.
+/// The elements that may spawn in a level, and how often they do.
 public sealed class InGameLevelSubData_Property
 {
-    /// The pieces among them, in their order, are the colours of the level.
+    /// Entries of all elements that may spawn. The pieces among them, in this order, are the colours of the level.
     public List<BaseElementSpawnData>? baseElementSpawnDataList;
 
     public sealed class BaseElementSpawnData

@@ -229,7 +229,7 @@ public sealed class BonusTime(InGameLogic logic) : ALevelRules(logic)
         Logic.PowerUps.OnPowerUpLaunched += SendCoin;
         while (powerUps.Count > 0)
         {
-            // Some go off with others; their coins come all the same.
+            // Skip power-ups that others have set off already. The coins for them are counted all the same.
             if (Board.GetElement(powerUps.PopRandom()) is not ABE_PowerUp { IsDead: false } powerUp) continue;
             Logic.PowerUps.LaunchPowerUp(powerUp, false);
             yield return Pause(_bonusTimePowerUpTerm);

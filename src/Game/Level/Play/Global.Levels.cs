@@ -6,7 +6,8 @@ public partial class Global
     /// Raised when a level opens: the fair must make room for the board.
     public event Action? LevelEntered;
 
-    /// Pays for the level and enters it. If the player can't pay, or the level doesn't exist, nothing changes.
+    /// Goes on in the resting level of this category, or else pays for the level and enters it. `onFail`: called if the player can't pay, or if the
+    /// level doesn't exist.
     public static void StartInGame_Main(InGameStartInfo startInfo, Action<ProtocolErrorCode>? onFail)
     {
         if (startInfo.saveResult && GoOnInLevel(startInfo.levelCategoryID)) return;

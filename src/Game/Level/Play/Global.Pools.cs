@@ -73,7 +73,7 @@ public partial class Global
         return paths.Count;
     }
 
-    /// Returns the scale of the node. A scale below 1 counts as 1: what begins small grows.
+    /// Returns the scale of the node. A scale below 1 counts as 1, because nodes that begin small grow later.
     static float SizeOf(Node node)
     {
         var size = 1f;

@@ -4,7 +4,7 @@ namespace Fernwick;
 /// shakes once for all.
 public sealed class InGameFlyingGoalManager : Component
 {
-    /// Seconds between two arrivals, the tolerance for that, and how many icons arrive in a row before the next row begins.
+    /// Seconds between two arrivals, the tolerance for that, and the number of icons in a group.
     const float FlyingDurationGap = 0.04f, Tolerance = 0.03f;
     const int FlyingGroupMaxCount = 8;
 
@@ -20,8 +20,8 @@ public sealed class InGameFlyingGoalManager : Component
 
     protected override void OnLateUpdate() => _counterInFrame = 0;
 
-    /// Returns how many seconds after the first icon of this frame the next one arrives. Each group is followed by one icon without a delay, and then
-    /// by the next group.
+    /// Returns the delay in seconds for the next icon of this frame, which grows from icon to icon. After each group, one icon gets no delay, and the
+    /// next group begins without a delay again.
     public float GetDelay()
     {
         if (_counterInFrame == FlyingGroupMaxCount)
@@ -39,7 +39,7 @@ public sealed class InGameFlyingGoalManager : Component
         times.Sort();
     }
 
-    /// Returns true if the counter of the goal shakes for this arrival: not if the next one follows at once.
+    /// Returns true if the counter of the goal shakes for this arrival; false if the next icon arrives right afterwards.
     public bool CanShowEffect(int goalID)
     {
         if (!_arrivals.TryGetValue(goalID, out var times) || times.Count == 0) return true;

@@ -87,7 +87,7 @@ public sealed partial class InGameManager
         if (HasReachedAll()) yield break;
         Logic.Boosters.AreLastHope = false;
         Course.Fail();
-        // The level may go on with a booster already.
+        // `Course.Fail` may have let the player go on with a booster already.
         if (State == InGameState.Fail) HighlightGoals();
     }
 

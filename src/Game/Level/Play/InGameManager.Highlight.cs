@@ -51,8 +51,8 @@ public sealed partial class InGameManager
     internal static bool CountsFor(int goalID, AElement element) => element.ID == goalID || element.GroupGoalID == goalID
         || DataManager.I.GetElementGoalData(goalID)?.tutorialElementIDs.Contains(element.ID) is true;
 
-    /// Shows the cells with such an element above the dimmed board. Without any, the board is not dimmed. `alsoHidden`: true to include elements that
-    /// a cover hides.
+    /// Shows the cells with an element that `isMeant` accepts above the dimmed board. If there is none, the board is not dimmed. `alsoHidden`: true
+    /// to include elements that a cover hides.
     void Highlight(Func<AElement, bool> isMeant, bool alsoHidden)
     {
         var isAny = false;

@@ -66,8 +66,8 @@ public sealed partial class InGameManager
         }
     }
 
-    /// True for a level without a move or a booster: leaving it costs nothing. In events only until the player has seen the board, because the next
-    /// try has another one.
+    /// True for a level without a move or a booster: leaving it costs nothing. In events, this ends once the player has seen the board, because the
+    /// next try has another board.
     public bool IsUntouched => StartInfo.saveResult && (StartInfo.levelCategoryID == LevelCategory.Main || State == InGameState.Ready && !_hasWaited)
         && GoalManager is { ElapsedMoveCount: 0, ContinueCount: 0 } && Logic.MoveUID == 1 && LevelNotes.LoadUsedBoosterInfo().boosterInfoList is [];
 

@@ -56,7 +56,8 @@ public static class LevelCalls
 
     // ---- the end
 
-    /// Settles the result of a level. If that fails, the player can try again. Otherwise the game restarts, and the level is still to be won.
+    /// Settles the result of a level. If that fails, asks the player whether to try again. If the player refuses, the game restarts, and the level is
+    /// not settled.
     public static void CallProtocol_EndInGame(InGameManager level, ResultID resultID, InGameFailType failType,
         Action<Protocol_EndInGame.ResponseParam> onEnd)
     {

@@ -7,7 +7,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
 
     public DateTime PlayStartDateTime { get; private set; }
 
-    // ---- what the screens do for the logic; without a screen each is skipped
+    // ---- callbacks of the screens; null without a screen
 
     /// Returns true while the screen still shows how the level begins.
     public Func<bool>? IsUIInGamePlaying { get; set; }
@@ -81,8 +81,8 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     /// Raised when the host has given free moves.
     public event Action? HostHelped;
 
-    /// Returns true if the host gives free moves: the level has run out of moves on an earlier day. Only once in a level, however often it is tried,
-    /// and not if the player has already paid or watched a video for a continue.
+    /// Returns true if the host gives free moves, because the level ran out of moves on an earlier day. The host helps once in a level, however often
+    /// it is tried, and not if moves that the player has paid for are still to come.
     bool GetsMovesFromHost(WaitingLevel waiting) => waiting.day < Calendar.Today && Goals.HasGoal() && !Goals.HasMoveCount()
         && Goals.Continues is { seenVideos: 0, hasHostHelped: false } && !LevelCalls.IsContinuePaid(Goals.ContinueCount)
         && Global.Notes is { } notes && notes.levelWithHostsHelp != NameOf(waiting.startInfo);
@@ -92,7 +92,7 @@ public sealed partial class LevelCourse(InGameLogic logic) : ALevelRules(logic)
     void TakeMovesFromHost()
     {
         LevelLogs.SendContinueLog(Manager);
-        // Call it before the moves are set: it counts them up.
+        // Must come before the moves are set: the screen counts them up from 0, instead of showing the number at once.
         OnContinueUI?.Invoke();
         Goals.SetMovesFromHost(MovesFromHost);
         LocalSaveManager.I.Together(() =>

@@ -31,7 +31,7 @@ public static class LevelLogs
         return end;
     }
 
-    /// `before`: the player before the result was settled, who still has the number of tries.
+    /// `before`: the player before the result was settled, whose record still has the number of tries.
     internal static void TrySendEndInGameLog(LevelEnd? end, PlayerView? before)
     {
         if (end is null) return;
@@ -60,7 +60,7 @@ public static class LevelLogs
         failType_ : {end.FailType}
         """;
 
-    // ---- a level that the last end of the game broke off: only its start is known
+    // ---- levels that were interrupted by the end of the game: only their start is known
 
     internal static void SaveLastStartInfo(InGameStartInfo info) => NotesKeeper.I?.SetObject(Key.LastStartInfo, info);
 
@@ -98,7 +98,7 @@ public static class LevelLogs
             categoryStageID = info.categoryStage, categoryLevelID = info.LevelOfCategory,
         };
 
-        // Without the power-up that the player got for a video.
+        // Leaves out the power-up that the player got for a video.
         int CountOwn(PrePlayBoosterType type) => Math.Max(0, info.GetPrePlayBoosterCount(type) - (type == video ? 1 : 0));
     }
 

@@ -48,8 +48,8 @@ public static class LevelStarts
             hasTimeBased = Global.Player?.IsActivatedTimeBasedItem(BoosterIDs.BoosterIDToTimeBasedItemType(row.ID), utcTicks) is true,
         })];
 
-    /// Returns the data to start the player's next main level straight after another one, with all power-ups that were given for it. Null if there is
-    /// no next level, or if the player can't pay for it.
+    /// Returns the data to start the player's next main level straight after another one, with all power-ups that are free now. Null if there is no
+    /// next level, or if the player can't pay for it.
     public static InGameStartInfo? MakeNextStartInfo() => Global.Player is { } player && !player.IsOverAllLevel()
         ? MakeNextStartInfo(player, LevelCategory.Main, player.LevelGroupID, player.Level) : null;
 

@@ -24,7 +24,7 @@ public sealed class RestingLevel
     /// Returns false if the level was won on another computer meanwhile, or if its event is over.
     public bool IsStillNext(PlayerRecord record) => level.startInfo.IsStillNext(record) && level.ReadBoard();
 
-    /// Puts the level that waits for the next start to rest. The boosters that it has used are settled by now.
+    /// Turns the saved `WaitingLevel` into a resting level. Called after the boosters that were used in it are settled.
     public static void LayDown()
     {
         if (WaitingLevel.Load() is not { } waiting) return;
@@ -37,7 +37,7 @@ public sealed class RestingLevel
         LevelNotes.DeleteUsedBoosterInfo();
     }
 
-    /// Makes this the level in play again, which waits for the next start if the game ends.
+    /// Makes this level the saved `WaitingLevel` again, with which the next start goes on if the game ends.
     internal void TakeUp()
     {
         LevelNotes.SaveBegunLevel(begun);
@@ -58,7 +58,7 @@ public sealed class RestingLevel
     }
 }
 
-/// Goes on in a level that has rested, or gives back what it has cost if it is gone.
+/// Goes on in a resting level, or gives back its price if it can't be continued any more.
 public sealed class Protocol_GoOnInLevel : AProtocol
 {
     public override ProtocolID ProtocolID => ProtocolID.GoOnInLevel;

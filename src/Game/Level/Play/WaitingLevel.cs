@@ -25,8 +25,8 @@ public sealed class WaitingLevel
 
     public InGameSnapshot Board { get; private set; } = new();
 
-    /// Number of times that this level was resumed since its board was last at rest. After too many it is given up: a level that never comes to rest
-    /// must not keep the player out of the game.
+    /// Number of times that this level was resumed since its board was last at rest. After `MostStarts` times, the level is given up: one that never
+    /// comes to rest must not keep the player out of the game.
     public int starts;
 
     const int MostStarts = 5;

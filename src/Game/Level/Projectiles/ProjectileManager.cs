@@ -25,7 +25,7 @@ public sealed class ProjectileManager
         else Log.Error("Board", $"Not found Projectile. UID : {uid}");
     }
 
-    /// Missiles that have hit already are not in the list any more, even if their trail is still fading.
+    /// Destroys the projectiles in flight. Missiles that have hit are not in the list any more, even if their trail is still fading.
     public void Reset()
     {
         foreach (var projectile in _projectileDic.Values.ToArray()) if (!projectile.IsDestroyed) projectile.Destroy();

@@ -115,7 +115,7 @@ public sealed partial class BlockerScores(InGameLogic logic) : ALevelRules(logic
         if (ElementIDs.IsPieceID(goal.ID))
             return goal.remainingCount * (ElementResManager.GetElementResource(goal.ID)?.GetMaxBlockerScore(1, height, height) ?? 0);
 
-        // Products that count for this goal. `endless`: those of blockers that can make them without end.
+        // `matches`: number of products that count for this goal; `endless`: number of those whose blockers can make them without end.
         var (matches, endless, remainSum, generateSum) = (0, 0, 0, 0);
         foreach (var blocker in _generators)
         {

@@ -52,7 +52,7 @@ public sealed partial class BoardMaker
 
     // ---- steps
 
-    /// Pieces that touch none of their own colour.
+    /// Returns the number of pieces that touch no piece of their own colour.
     public int GetIsolatedCount(List<Coord> allPieceCoordList)
     {
         var count = 0;

@@ -57,7 +57,7 @@ public sealed partial class Boosters
         return coords;
     }
 
-    /// Returns the pieces beside power-ups, and of these only those that would join the fewest.
+    /// Returns pieces beside power-ups: only those where a new power-up would join the fewest others.
     List<Coord> FindPiecesBesidePowerUps()
     {
         var coords = new List<Coord>();

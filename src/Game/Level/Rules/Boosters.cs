@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The four boosters of a level. The player chooses one with its button and aims it at a cell. It is used up only if it has hit something.
+/// The boosters of a level. The player chooses a booster with its button and aims it at a cell. It is used up only if it has hit something.
 public sealed partial class Boosters(InGameLogic logic) : ALevelRules(logic)
 {
     const string TopDimmerIDBooster = "Booster";

@@ -21,7 +21,7 @@ public sealed class InGameBoosterManager
     public int GetBoosterCount(int ID) => GetBoosterInfo(ID).count;
     public int SetBoosterCount(int ID, int count) => GetBoosterInfo(ID).count = Math.Max(0, count);
 
-    /// The free one first, then the one that is free for a time, then one of the player's own.
+    /// Takes away one booster: first a free one, then one that is free for a time, then one of the player's own.
     public BoosterInfo DecreaseBoosterCount(int ID)
     {
         var info = GetBoosterInfo(ID);

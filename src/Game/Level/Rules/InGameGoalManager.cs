@@ -62,7 +62,7 @@ public sealed partial class InGameGoalManager : Component
     public void SetRemainBlockerScore(int score) => RemainBlockerScore = score;
     public void SetRemainBlockerScorePowerUpAdjusted(int score) => RemainBlockerScorePowerUpAdjusted = score;
 
-    // ---- moves: taken before a tap is tried, and given back if it was no move
+    // ---- moves: counted before a tap is tried, and given back if the tap was no move
 
     public bool HasMoveCount() => MoveCount > 0;
 
@@ -129,7 +129,7 @@ public sealed partial class InGameGoalManager : Component
     public GoalInfo? GetGoalInfo(int goalID, int groupGoalID) => _goalInfoList.GetGoalInfo(goalID, groupGoalID);
     public int GetRemainGoal(int goalID) => GetGoalInfo(goalID)?.remainingCount ?? 0;
 
-    /// Returns -1 if neither is a goal.
+    /// Returns -1 if neither ID is a goal.
     public int GetRemainGoal(int goalID, int groupGoalID) => GetGoalInfo(goalID, groupGoalID)?.remainingCount ?? -1;
 
     public int GetRemainGoalTotal()
@@ -157,7 +157,7 @@ public sealed partial class InGameGoalManager : Component
             thing.IsValidMatchHitType(MatchHitType.Normal) || thing.IsValidMatchHitType(MatchHitType.Color)
                 || thing is ACoverElement cover && cover.IsValidBEMatch()));
 
-    /// Returns the last element that the goal needs, or null if the goal needs more or the board has more of them.
+    /// Returns the element if the goal needs only one more, and the board has only one for it. Otherwise returns null.
     public AElement? FindLastThing(GoalInfo goal) => goal.remainingCount == 1 && ThingsOf(goal).Take(2).ToArray() is [var thing] ? thing : null;
 
     /// True if elements that count for an open goal can still spread.

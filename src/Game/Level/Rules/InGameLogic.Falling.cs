@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Elements fall along the chain of cells, and some leave the board at its end.
+/// Lets elements fall along the chain of cells, and some leave the board at its end.
 public sealed partial class InGameLogic
 {
     static readonly BoardCellLockID[] _locksIgnoredByFalls = [BoardCellLockID.Spread, BoardCellLockID.ThrowBE, BoardCellLockID.ThrowCE];

@@ -34,7 +34,7 @@ public sealed partial class InGameLogic
         if (Board.GetCellInView(coord) is not { BaseElement: { } element } cell || IsBusyForTouch(element)) return false;
         if (cell.CoverElement is { } cover && (cover.IsPlayingOrLocked() || !cover.IsValidBETouch())) return false;
 
-        // `Touch` may end the level at once, so the move is counted before, and given back if it was none.
+        // `Touch` may end the level at once, so the move is counted before, and given back if the tap was no move.
         Goals.PreDecreaseMoveCount();
         if (!element.Touch())
         {

@@ -8,7 +8,7 @@ public sealed partial class InGameLogic : Component
     public Board Board { get; private set; } = null!;
     InGameGoalManager Goals => Manager.GoalManager;
 
-    // ---- its parts, each with a job of its own
+    // ---- parts
 
     public BoardMaker BoardMaker { get; }
     public LevelDifficulty Difficulty { get; }
@@ -26,7 +26,7 @@ public sealed partial class InGameLogic : Component
         (PieceForms, BlockerScores, Boosters, PrePlayBoosters) = (new(this), new(this), new(this), new(this));
     }
 
-    // ---- its clock
+    // ---- time and moves
 
     /// Number of the current move: 1 at the start, one more each time a move has settled.
     public uint MoveUID { get; private set; } = 1;

@@ -9,7 +9,7 @@ public sealed partial class InGameSkillManager
     /// end.
     public event Action<Coord, int, SkillPointKind>? ObtainSkillPoint;
 
-    /// Raised for each power-up that joins a combination. Only for show: the combination brings all the points.
+    /// Raised for each power-up that joins a combination. The listener only shows a flight: the combination brings all the points.
     public event Action<Coord, Coord>? ObtainSurplusSkillPoint;
     public event Action? OnUIUsedSkill;
     public event Action? OnUIEndedSkill;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Fires a volley of missiles: at blockers first, then at what the player would miss least.
+/// Fires a volley of missiles: at blockers first, then at power-ups and pieces, the least useful ones first.
 public sealed class InGameSkill_GeneralMissile : AInGameSkill
 {
     // Targets with a lower number are taken first. Those below `PriorityPowerUp` bring the level forward.

@@ -57,7 +57,7 @@ public sealed partial class InputController
         }
     }
 
-    /// Returns false if the element of this cell is still visible elsewhere, on its way there: then nobody can have meant it.
+    /// Returns false while the element of this cell is still on its way, and visible elsewhere: the player can't have meant that element.
     bool HasArrived(Coord coord) => _manager.Board.GetBaseElementInView(coord)?.View is not { } view || view.Node.Position.Length() < 1;
 
     // ---- touched elements

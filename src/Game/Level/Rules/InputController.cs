@@ -64,7 +64,7 @@ public sealed partial class InputController : Component
         OnTouchForEdit = null;
     }
 
-    // ---- lessons may allow some cells only
+    // ---- cells that a lesson allows
 
     public void AddWhiteCoord(Coord coord) => _whiteCoordList.Add(coord);
     public void ClearWhiteCoordList() => _whiteCoordList.Clear();
@@ -101,7 +101,7 @@ public sealed partial class InputController : Component
     void Press()
     {
         _lastCoord = _manager.Board.GetCoord(PointerPos);
-        // A bubble over the board takes the touch that closes it, although it is gone by now.
+        // A bubble over the board takes the touch that closes it, although the bubble is gone by now.
         _isPressed = IsBlocked ? InputMode == InGameInputMode.Normal && IsOnlyBlockedForMoment(World.Input.PointerPosition)
             : World.Pointer.Press.Over is null;
         if (!_isPressed || InputMode != InGameInputMode.Normal) _waitingTaps.Clear();

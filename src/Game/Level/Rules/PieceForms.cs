@@ -1,6 +1,7 @@
 namespace Fernwick;
 
-/// Pieces carry the sign of the power-up that their group would make, and blockers join with their neighbours.
+/// Updates the looks that depend on neighbours: pieces carry the sign of the power-up that their group would make, and blockers join with others of
+/// their kind.
 public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
 {
     readonly HashSet<Coord> _visitedForForms = [];
@@ -27,7 +28,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         return Board.EnabledUpdatePieceForm = false;
     }
 
-    // ---- all at once
+    // ---- all signs at once
 
     public void UpdatePieceForm()
     {
@@ -69,7 +70,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    // ---- in each frame in which the board moves
+    // ---- signs in each frame in which the board moves
 
     public void UpdatePieceForm2()
     {
@@ -159,7 +160,7 @@ public sealed class PieceForms(InGameLogic logic) : ALevelRules(logic)
         element.SetConnectedObject(neighbours);
     }
 
-    /// In the order of the bits of MaskedDirection.
+    /// Offsets of the neighbours, in the order of the bits of `MaskedDirection`.
     static readonly Coord[] _around = [new(-1, 1), new(0, 1), new(1, 1), new(-1, 0), new(1, 0), new(-1, -1), new(0, -1), new(1, -1)];
 
     bool HasSameElement(AElement element, Coord coord)

@@ -100,7 +100,7 @@ public sealed partial class PowerUps
         static bool IsNear(Coord from, Coord to, int distance) => Math.Abs(to.x - from.x) <= distance && Math.Abs(to.y - from.y) <= distance;
     }
 
-    // ---- the others fly to the tapped one, and the combination goes off there
+    // ---- combinations
 
     IEnumerator<Wait> ProcessLaunchPowerUpCombination(PowerUpInfo info)
     {

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Decides what several power-ups become together. From the strongest to the weakest they are `Color`, `Area` and `Line`.
 public sealed partial class PowerUps
 {
-    /// Returns what the power-ups become. A combination among them, which was made just before, stays what it is.
+    /// Returns what the power-ups become together. If one of them is a combination already, returns that combination.
     PowerUpType GetCombinationOf(List<ABE_PowerUp> powerUps, PowerUpType touched)
     {
         var (lines, areas, colors) = (0, 0, 0);

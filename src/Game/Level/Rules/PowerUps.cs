@@ -1,9 +1,9 @@
 namespace Fernwick;
 
-/// Which power-up a group makes, and which way a firecracker points.
+/// Decides which power-up a group makes, and which way a firecracker points.
 public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
 {
-    /// Sorted by the size of the group, the largest first.
+    /// Power-ups by the size of the group that makes them, the largest first.
     BoardConstants.PowerUpData[] _powerUpDatas = [];
 
     public int RequirePieceCountMinForGeneratePowerUp { get; private set; } = -1;
@@ -57,7 +57,8 @@ public sealed partial class PowerUps(InGameLogic logic) : ALevelRules(logic)
     public int GetAdjustedPowerUpLineDirBlockerTargetPermyriad() =>
         Math.Clamp(Logic.Difficulty.PowerUpLineDirBlockerTargetPermyriad + _addPowerUpLineDirBlockerTargetPermyriad, 0, Numbers.Permyriad);
 
-    /// Returns the direction of a new firecracker. Depending on the difficulty, it is more likely to hit more goals, or else more blockers.
+    /// Returns the direction of a new firecracker. The difficulty sets the chance for the direction with more goals. If both have as many goals,
+    /// blockers count.
     public LineDirType GetRandomLineDir(Coord coord)
     {
         if (FixedLineDir != LineDirType.None) return FixedLineDir;

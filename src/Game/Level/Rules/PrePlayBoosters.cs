@@ -20,7 +20,8 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
     bool _hasRemainPrePlayBooster;
     int _winStreakPrePlayBoosterRunningIndex = -1;
 
-    /// Shows the winning streak: its ID, how often it was shown in this level before, and whether all its power-ups find a place.
+    /// Shows the winning streak. Gets the ID of the streak, how often the streak was shown in this level before, and whether all its power-ups find a
+    /// place.
     public Func<int, int, bool, IEnumerator<Wait>>? ShowPrePlayBoosterWinStreakObject { get; set; }
 
     /// Shows the power-ups that the player takes along.
@@ -150,8 +151,8 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         Logic.PieceForms.UpdatePieceForm();
     }
 
-    /// Returns true if the player's power-ups are placed together, so that new players see what they can do. Not in later or hard levels, and not if
-    /// they are unlimited: there the first tap would make the level too easy.
+    /// Returns true if the player's power-ups are placed together, so that new players see what they can do. Returns false in later or hard levels,
+    /// and for unlimited power-ups: there the first tap would make the level too easy.
     bool ShouldLieTogether(List<PrePlayBoosterType> own) => own.Count > 1
         && Manager.StartInfo is { levelCategoryID: LevelCategory.Main, releaseLevel: <= LastLevelOfBangs }
         && Logic.Difficulty.SequenceData is not { displayDifficultyType: > DisplayDifficultyType.Normal }
@@ -251,7 +252,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         }
     }
 
-    /// A purchase during the level gives the waiting power-ups back to the player. Removes them from the list, so that they are not placed too.
+    /// Removes the waiting power-ups that a purchase during the level has given back to the player: they must not be placed too.
     void RemoveReturned()
     {
         if (!Manager.StartInfo.saveResult) return;
@@ -283,7 +284,7 @@ public sealed class PrePlayBoosters(InGameLogic logic) : ALevelRules(logic)
         LevelNotes.SaveUsedBoosterInfo(record);
     }
 
-    /// Notes all power-ups that the player has taken along, even those on the board: nobody plays the level to its end.
+    /// Notes all power-ups that the player has taken along, even those on the board: the player gets them back, because the level was not played.
     public static void GiveAllBack(InGameStartInfo level) => RecordUnusedPrePlayBoosters(level, level.prePlayBoosterInfos ?? []);
 
     // ---- snapshots

@@ -36,7 +36,7 @@ public sealed partial class Spawner
             SetAlphabet(_spawnCells.PopAt(0).coord);
             RemainAlphabetSpawnCount--;
         }
-        // Choose them one after another, because each choice depends on the pieces before it.
+        // Choose the elements one after another, because each choice depends on the pieces before it.
         foreach (var (coord, _) in _spawnCells)
         {
             var info = CheckConsecutivePieceSpawnProbability(GetRandomSpawnBaseElementID(coord), coord);
@@ -45,7 +45,7 @@ public sealed partial class Spawner
         return true;
     }
 
-    // ---- where
+    // ---- cells for new elements
 
     /// Collects the hidden cells that need new elements: in each column as many as are missing above the first obstacle. Returns their number.
     int CollectSpawnCells()
@@ -263,7 +263,8 @@ public sealed partial class Spawner
         return below is not null;
     }
 
-    /// Returns in how many of `Neutral` cases the drawn colour stays. For piles of one colour there are other weights.
+    /// Returns the chance that the drawn colour stays, in parts of `Numbers.PermyriadMedian`. From two pieces of one colour in a pile, the chance
+    /// depends on their number, too.
     int GetChanceToKeepColor(int probability, Coord coord, PieceColorType color)
     {
         var indifference = Math.Min(probability, Numbers.Permyriad - probability);
@@ -320,6 +321,6 @@ public sealed partial class Spawner
         return _consecutiveSpawnCandidates.Count == 0 ? info : _consecutiveSpawnCandidates.GetRandom();
     }
 
-    /// A to Y. There is never a Z.
+    /// Returns a random letter from A to Y. There is never a Z.
     public static AlphabetID GetRandomAlphabetID() => (AlphabetID)World.Current.Random.Range((int)AlphabetID.A, (int)AlphabetID.Z);
 }

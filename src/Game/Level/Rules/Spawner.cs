@@ -111,7 +111,7 @@ public sealed partial class Spawner(InGameLogic logic) : ALevelRules(logic)
         foreach (var info in _spawnInfoList) if (info.isPiece) info.Piece = _pieceKinds.PopRandom();
     }
 
-    // ---- what the goals still need
+    // ---- limits by the goals
 
     public void UpdateRemainSpawnCount()
     {

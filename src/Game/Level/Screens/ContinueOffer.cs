@@ -6,7 +6,7 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
     /// Texts if a single tap would win. That happens often, so they take turns.
     static readonly string[] _oneTap = ["continue.one_tap", "continue.one_tap_2", "continue.one_tap_3"];
 
-    /// What a lucky move can bring: pieces of one group, or hits on what lies around it.
+    /// Pieces that a lucky move can clear, and hits on other elements that it can bring.
     const int PiecesForMove = 10, HitsForMove = 3;
 
     static StringDataManager Texts => StringDataManager.I;
@@ -20,14 +20,15 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
 
     public int Moves => Row?.moveCount ?? 0;
 
-    /// In coins; 0 if the continue is free.
+    /// Price in coins; 0 if the continue is free.
     public int Price => Row is { } row ? Global.Player?.Record.GetPriceOf(row) ?? row.needCoin : 0;
     public bool IsTooDear => Global.Player?.NotEnoughCurrency(CurrencyType.Coin, Price) is true;
 
     /// True if this continue costs more than the first one of a level. It also brings more.
     public bool IsDearerThanFirst => Row?.needCoin > DataManager.I.FindContinueData(0, 0)?.needCoin;
 
-    /// True if more is missing than the new moves can bring. Then nobody should pay by the largest button, refuse twice, or watch a video for it.
+    /// True if more is missing than the new moves can bring. Then the popup offers no video. If no booster can win either, it begins with the
+    /// question about giving up.
     public bool IsOutOfReach => Goals.OpenGoals.Exists(goal => Goals.CountHitsLeft(goal)
         > Moves * (ElementResManager.GetElementResource(goal.ID)?.IsPiece() is true ? PiecesForMove : HitsForMove));
 
@@ -40,8 +41,8 @@ public sealed class ContinueOffer(InGameManager level, int continueCount)
         return things == 1 && hits > 1 ? Texts.GetString("continue.remain_hits", hits) : Texts.GetString("continue.remain", things);
     }
 
-    /// Says how to win the last goal that is missing. Players who know that read when the next video is available, or a kind word. Returns an empty
-    /// text if there is nothing to say.
+    /// Says how to win the last goal that is missing. Players who know the goal read when the next video is available, or a kind word. Returns an
+    /// empty text if there is nothing to say.
     public string DescribeWay()
     {
         var goalID = UIRemainingGoals.FindLast(Goals);

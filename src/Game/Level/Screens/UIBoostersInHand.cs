@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The player's boosters that can still win the level without a move, each on a button. Hidden if there are none.
 public sealed class UIBoostersInHand : Component
 {
-    /// In the order of the boosters' IDs, which begin with 1.
+    /// Icons in the order of the boosters' IDs, which begin with 1.
     readonly List<UIRewardIcon> _icons = [];
 
     public void SetInfo(InGameManager level, List<int> boosterIDs)

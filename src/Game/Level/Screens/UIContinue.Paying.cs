@@ -59,7 +59,7 @@ public sealed partial class UIContinue
     void ShowVideo()
     {
         var reward = _offer.RowForVideo;
-        // There is no room for both, and the boosters are enough to win.
+        // Offer no video beside the player's boosters: there is no room for both, and the boosters are enough to win.
         _video.Active = !_inHand.Node.Active && _offer.Price > 0 && reward is not null && !_offer.IsOutOfReach
             && Videos.CanWatchVideo(ADManager.SuffixG1);
         if (_video.Active) _videoText.Value = StringDataManager.I.GetString("continue.video", reward!.moveCount);

@@ -9,7 +9,7 @@ public sealed partial class UIContinue : APopup
     /// Seconds without a touch until the second question accepts one: just enough to ignore the second tap of a double tap.
     const float CalmAfterRefusal = 0.3f;
 
-    /// What the popup asks: whether to buy moves, or whether to really give up. `None` once moves are paid for.
+    /// The question of the popup: whether to buy moves, or whether to really give up. `None` once moves are paid for.
     enum Question { Buy, GiveUp, None }
 
     // ---- the offer
@@ -85,7 +85,7 @@ public sealed partial class UIContinue : APopup
     bool IsShopInVain => _offer.IsTooDear && !_inHand.Node.Active
         && (_level.ShopRefusals > 1 || _level.ShopRefusals == 1 && _lostInfo.SetInfo(_level));
 
-    /// Called also after a visit to the shop, where the player may have bought coins.
+    /// Called when another popup has closed, such as the shop, where the player may have bought coins.
     protected override void OnUIRegainFocus(PopupID fromPopupID)
     {
         ShowOffer();
@@ -99,7 +99,7 @@ public sealed partial class UIContinue : APopup
 
     protected override void OnUIPop() => _param.onExit(_isPaid, SeenVideos);
 
-    // ---- what the panel shows
+    // ---- contents of the panel
 
     void Ask(Question question)
     {
@@ -210,8 +210,7 @@ public sealed partial class UIContinue : APopup
 
     bool NeedsSecondQuestion => _question == Question.Buy && _lostInfo.SetInfo(_level);
 
-    /// Called by the X and by the back key. Where giving up would need no second question, they show the board instead: only a button with words
-    /// gives up a level.
+    /// Called by the X and by the back key. Both lead to the second question, or else to the board: only a button with words gives up a level.
     void OnBtnAside()
     {
         if (NeedsSecondQuestion) OnBtnClose();
@@ -244,6 +243,6 @@ public sealed partial class UIContinue : APopup
 
 public sealed partial class PlayerNotes
 {
-    /// When the player last gave up a level without moves, in UTC ticks.
+    /// Time of the last level that the player gave up when the moves were used up, in UTC ticks.
     public long lastLossTicks;
 }

@@ -5,7 +5,7 @@ public sealed class UIContinueListHorizontalUnit : Component
 {
     readonly List<Text> _countTexts = [];
 
-    /// One for each ContinueRewardType, in their order.
+    /// Nodes for all kinds of `ContinueRewardType`, in the order of the enum.
     readonly List<Node> _items = [];
 
     public void SetData(ContinueRewardType continueRewardType, int count)

@@ -16,8 +16,8 @@ public sealed partial class UIInGame
 
     // ---- out of moves
 
-    /// Called when the moves are used up. While boosters can still win the level, points at the next one. If the player has put one back, shows the
-    /// offer again.
+    /// Called when the moves are used up. While boosters can still win the level, points at the next one. If the player has cancelled a booster,
+    /// shows the offer again.
     void OnFail()
     {
         var moveBefore = _moveBeforeBooster;
@@ -44,8 +44,8 @@ public sealed partial class UIInGame
         StartRoutine(HoldTouchesUntilPause());
     }
 
-    /// Points at the next booster, but doesn't choose it: the hand that has just aimed might waste it. A touch elsewhere, or the back key, leads to
-    /// the offer.
+    /// Points at the next booster, but doesn't choose it: a tap that was meant for the last booster might waste it. A touch elsewhere, or the back
+    /// key, leads to the offer.
     void PointAt(int boosterID)
     {
         _moveBeforeBooster = Logic.MoveUID;

@@ -7,7 +7,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
 
     const float DimmedAlpha = 0.45f, DimmingSeconds = 0.15f;
 
-    /// How pieces fall in when a level begins, in cells and seconds.
+    /// Height in cells, and times in seconds, for the pieces that fall in when a level begins.
     const float FallHeight = 7, FallSeconds = 0.32f, FallDelay = 0.12f, FallStep = 0.035f;
 
     UIInGameLevelInfo _levelInfo = null!;
@@ -91,7 +91,7 @@ public sealed partial class UIInGame : APage, IWayToMerge
         _level.MissionManager.OnShowBasicMissionEffectOnPlay = OnShowBasicMissionEffectOnPlay;
     }
 
-    // ---- a level begins, or begins again
+    // ---- start and restart
 
     protected override void OnUIPush()
     {

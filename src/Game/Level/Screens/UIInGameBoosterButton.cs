@@ -3,7 +3,7 @@ namespace Fernwick;
 /// The button of a booster: with its number, a plus if the player has none, or a lock.
 public sealed class UIInGameBoosterButton : Component
 {
-    /// As a part of the screen's height.
+    /// Largest distance between two touches in the same place, as a part of the screen's height.
     const float FingerBreadth = 0.05f;
 
     public enum NotiState { None = 0, NotiStrong = 1, NotiWeak = 2 }
@@ -123,7 +123,7 @@ public sealed class UIInGameBoosterButton : Component
         });
     }
 
-    // ---- how it looks
+    // ---- appearance
 
     /// Called when the booster was used or cancelled.
     public void ScaleDown()

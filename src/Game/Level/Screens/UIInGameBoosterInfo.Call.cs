@@ -23,7 +23,7 @@ public sealed partial class UIInGameBoosterInfo
     /// The booster to use next after the last move; 0 for none.
     int _pointedBoosterID;
 
-    /// Seconds after a move until a tap that would win is shown to the player. If it is the last move, it is shown at once.
+    /// Seconds after a move until the game shows a tap that would win. With one move left, the tap is shown at once.
     const float SecondsToSeeTap = 4;
     double _lastMoveTime;
 
@@ -53,7 +53,7 @@ public sealed partial class UIInGameBoosterInfo
     {
         if (_pointedBoosterID != 0) _calledBoosterID = _pointedBoosterID;
         else if (!IsCallDue) _calledBoosterID = 0;
-        // Players who go on tapping while elements are falling must see it too.
+        // Players who go on tapping while elements are falling must see the hint, too.
         else if (!_level.Logic.IsPlayingOrWaiting()) _calledBoosterID = _notiBoosterID;
         else if (_calledBoosterID == 0 && !IsWonByTap()) _calledBoosterID = FindHelp(isLate: true);
         var isCalled = _pointedBoosterID != 0
@@ -66,7 +66,7 @@ public sealed partial class UIInGameBoosterInfo
     /// Opens the bubble above the button, but within its limits.
     void Call(UIInGameBoosterButton button)
     {
-        // After the last move, boosters can be used only if they are enough to win.
+        // With one move left, the host says so: after the last move, boosters can be used only if they are enough to win.
         var words = _level.GoalManager.MoveCount == 1 ? "booster.last_call" : button.Data.callID;
         if (_call.Active && _callText.Key == words) return;
         _callText.Key = words;

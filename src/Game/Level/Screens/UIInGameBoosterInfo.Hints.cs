@@ -50,8 +50,8 @@ public sealed partial class UIInGameBoosterInfo
     int FindHelp(bool isLate)
     {
         if (_boosterButtonList.Find(static button => button.HasTimeBased) is { } timeBased) return timeBased.Data.ID;
-        // Near the end, prefer a booster that hits everything that is missing. A power-up from the wheel may miss it, and other blockers don't matter
-        // any more.
+        // Near the end, prefer a booster that hits everything that is missing: a power-up from the wheel may miss some of it, and other blockers
+        // don't matter any more.
         if (isLate && FindLast(_level.GoalManager.GetRemainGoalTotal()) is > 0 and var last) return last;
         if (MayBeNearlyOut && IsInReach()) return FindForLast();
         if (IsAtHand(BoosterIDs.Fortune) && HasLoneColorPowerUp()) return BoosterIDs.Fortune;
@@ -84,8 +84,8 @@ public sealed partial class UIInGameBoosterInfo
 
     bool IsWonByTap() => FindWinningTap() is not null;
 
-    /// Returns the element whose tap would win the level, or null. Then a booster would be wasted. What falls or goes off after the tap doesn't
-    /// count.
+    /// Returns the element whose tap would win the level, or null. Then a booster would be wasted. Counts only direct hits, and not elements that
+    /// fall or go off later.
     ABaseElement? FindWinningTap()
     {
         // Called all the time, so allocate nothing while the end is far away.
@@ -114,7 +114,7 @@ public sealed partial class UIInGameBoosterInfo
     bool BringsAll(List<BoardCell> hits) => _level.GoalManager.OpenGoals.TrueForAll(goal =>
         hits.Select(FindHit).Distinct().Count(element => InGameManager.CountsFor(goal.ID, element!)) >= goal.remainingCount);
 
-    /// Returns true if a single hit in this cell is enough for a goal: not below a cover, and not if the element takes several hits.
+    /// Returns true if a single hit in this cell counts for a goal. False below a cover, and if the element takes several hits.
     bool IsLastHit(BoardCell cell) =>
         IsGoal(cell) && FindHit(cell) is { } hit && IsGoal(hit) && hit.CountHitsLeft() <= 1;
 
@@ -129,7 +129,7 @@ public sealed partial class UIInGameBoosterInfo
         return null;
     }
 
-    /// Returns true if a colour power-up has none beside it to combine with: the wheel can make one.
+    /// Returns true if a colour power-up has no other power-up beside it: the wheel can make one there.
     bool HasLoneColorPowerUp()
     {
         foreach (var cell in _level.Board.CellsInView)

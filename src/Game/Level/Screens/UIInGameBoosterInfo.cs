@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// The boosters under the board. When the player is at a loss, the one that would help most draws attention.
+/// The boosters under the board. When the player seems to need help, the most useful booster draws attention.
 public sealed partial class UIInGameBoosterInfo : Component
 {
     readonly List<Node> _buttonParents = [];

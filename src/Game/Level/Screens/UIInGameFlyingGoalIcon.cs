@@ -61,7 +61,7 @@ public sealed class UIInGameFlyingGoalIcon : AFlyingIcon
         _manager.RemoveFlyingGoalIcon(Node);
         _elementView?.Destroy();
         Node.Destroy();
-        // Must come before the board is released: it may set the board in motion again.
+        // Call `_arrived` while `_move` still keeps the board busy: the callback may set the board in motion again.
         _arrived();
         _move?.Dispose();
     }

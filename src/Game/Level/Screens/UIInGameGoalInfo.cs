@@ -57,7 +57,7 @@ public sealed class UIInGameGoalInfo : Component
         }
     }
 
-    /// Goals of a group count on the unit of the group.
+    /// Returns the counter of the goal itself, or of the group goal that includes it.
     UIInGameGoalInfoUnit? GetGoalInfoUnit(int goalID, int goalGroupID) =>
         _goalInfoUnitList.Find(unit => unit.GoalID == goalID || unit.GoalID == goalGroupID);
 
@@ -66,7 +66,8 @@ public sealed class UIInGameGoalInfo : Component
 
     // ---- explanations
 
-    /// Called when the player has tapped something that no tap can clear. Explains how to win it; an open goal comes first.
+    /// Called when the player has tapped something that no tap can clear. Explains the cover or the element there: first the one that counts for an
+    /// open goal.
     void OnRefused(Coord coord)
     {
         // The host is explaining something himself.

@@ -53,7 +53,7 @@ public sealed class UIInGameGoalInfoUnit : Component
     /// Called when an icon sets off.
     public void Expect() => _onTheirWay++;
 
-    /// Counts one down. `wasExpected`: true if its icon has arrived, false if it had none.
+    /// Counts the goal down by one. `wasExpected`: true if an icon has arrived for it, false if there was no icon.
     public void ObtainGoal(bool wasExpected)
     {
         if (wasExpected) _onTheirWay--;

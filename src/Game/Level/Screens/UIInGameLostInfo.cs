@@ -36,7 +36,7 @@ public sealed class UIInGameLostInfo : Component
     static int GetTrophies(InGameStartInfo info) => info.levelCategoryID != LevelCategory.AllStarArena ? 0
         : AllStarArenaRules.GetAllStarArenaTrophyCount(info.tryCount) - AllStarArenaRules.GetAllStarArenaTrophyCount(info.tryCount + 1);
 
-    /// Shows what would be lost. Returns true if that is so much more than a life that giving up needs a second question.
+    /// Shows what the player would lose. Returns true if giving up needs a second question: for a streak, trophies, or progress with `WarnsOfLoss`.
     public bool SetInfo(InGameManager level)
     {
         var (info, player) = (level.StartInfo, Global.Player);

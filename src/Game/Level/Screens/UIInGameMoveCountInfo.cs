@@ -79,7 +79,7 @@ public sealed class UIInGameMoveCountInfo : Component
         Show(moveCount);
     }
 
-    /// Called also by bonus time, which counts the moves down.
+    /// Shows this number of moves. Also called by bonus time, which counts the moves down.
     public void Show(int moveCount)
     {
         _moveCount = moveCount;

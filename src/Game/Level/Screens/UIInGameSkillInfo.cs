@@ -69,7 +69,7 @@ public sealed class UIInGameSkillInfo : Component
         UpdateGauge(skill.CurrSkillPoint, skill.SkillData.gauge);
     }
 
-    /// Explains the gauge in the first level with a skill. Not if the player has won a carnival, perhaps on another computer.
+    /// Explains the gauge in the first level with a skill. Players who have won a carnival know it already, perhaps from another computer.
     public void TellOnce()
     {
         if (!Node.IsActive || Global.Notes is not { hasToldSkill: false } || Global.Player?.Contests.grandCarnivalClearCount > 0) return;
@@ -94,7 +94,7 @@ public sealed class UIInGameSkillInfo : Component
         _gaugeText.Value = $"{shown} / {maxSkillPoint}";
     }
 
-    // ---- points on their way
+    // ---- flying points
 
     void OnObtainSkillPoint(Coord coord, int skillPoint, SkillPointKind kind)
     {

@@ -1,7 +1,7 @@
 namespace Fernwick;
 
-/// Checks after each move what a win would bring now. Counts for the wish of the day, and announces a full line of the bingo board or an open wagon
-/// of the parade.
+/// Checks after each move what a win would bring now. Updates the count for the wish of the day, and announces a full line of the bingo board or an
+/// open wagon of the parade.
 public sealed class UIMissionCalls : Component
 {
     UIWishOnlooker _onlooker = null!;

@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Rises from the board where a move has brought the player's mission forward.
 public sealed class UIMissionIconMoveEffect : Component
 {
-    /// Seconds during which further progress is added to this number: many single ones would say nothing.
+    /// Seconds during which further progress is added to the number on this effect, instead of showing many small numbers.
     const double SecondsToCount = 0.3;
 
     Image _icon = null!;

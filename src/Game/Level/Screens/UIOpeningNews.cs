@@ -6,7 +6,7 @@ public sealed class UIOpeningNews : Component
     Image _icon = null!;
     Text _words = null!;
 
-    /// True if a tap leads to the fair, which says more about it.
+    /// True if a tap leads to the fair, which says more about the news.
     bool _leadsToFair;
 
     /// `done`: what the level has completed, or null. It is shown before the news of the league. If something was unlocked, that is shown instead of
@@ -25,7 +25,7 @@ public sealed class UIOpeningNews : Component
         league.Active &= !Node.Active;
     }
 
-    /// Shows the portrait and the thanks of the visitor who has asked for this, if there is one.
+    /// Shows the portrait and the thanks of the visitor who has asked for what was completed, if there is one.
     void ShowAsker(ALevelProgress done, PlayerView before, PlayerView after)
     {
         if (done.Of(before) is { AskedBy: not "" and var asker }) _icon.Picture = Portraits.Of(asker);

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Says in passing that the last move is gone: a ribbon that comes from above, stays for a moment, and leaves below. A touch hurries it.
+/// Tells the player that the last move is gone: a ribbon comes from above, stays for a moment, and leaves below. A touch hurries it.
 public sealed class UIOutOfMove : APopup
 {
     /// `OnExit`: called when the ribbon has left.

@@ -55,8 +55,8 @@ public class UIPrePlay : APopup
     /// Returns the data to start the next level directly after a win, or null if this popup must come first.
     public static InGameStartInfo? MakeStartWithoutCard() => LevelStarts.MakeNextStartInfo() is { } next && !IsWantedBefore(next) ? next : null;
 
-    /// Returns true if this popup must come before the level: the first time that it offers power-ups, and before hard levels if the player makes use
-    /// of it.
+    /// Returns true if this popup must come before the level: the first time that it offers power-ups, and before hard levels if the player has made
+    /// use of the popup there.
     static bool IsWantedBefore(InGameStartInfo next) => Global.Player!.IsOpenContents(ContentsOpenType.PrePlayBooster)
         && (!Global.Notes!.hasSeenPowerUps || Global.Notes.wantsCardOfHardLevels
             && LevelStarts.GetDisplayDifficulty(next.fileLevelGroupID, next.fileLevelID) > DisplayDifficultyType.Normal);
@@ -154,10 +154,10 @@ public class UIPrePlay : APopup
 
 public sealed partial class PlayerNotes
 {
-    /// The player has seen how the winning streak opened.
+    /// True once the player has seen how the winning streak is unlocked.
     public bool winningStreakUnlocked;
 
-    /// The player has begun a level from a card with power-ups to take along.
+    /// True once the player has begun a level from this popup while it offered power-ups.
     public bool hasSeenPowerUps;
 
     /// True until the player has ignored the popup of a hard level, and again after making use of one.

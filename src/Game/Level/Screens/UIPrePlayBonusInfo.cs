@@ -39,7 +39,7 @@ public sealed class UIPrePlayBonusInfo : ATip
         return icons;
     }
 
-    /// Returns false if the same touch has just closed it.
+    /// Returns false if the same touch has just closed the explanation.
     public static bool Show(Param param, Node pivot, DirectionFlag direction, string callID) =>
         PopupManager.I.PushModeless(PopupID.PrePlayBonusInfo, param, pivot, direction, callID, ModelessAutoPopType.PopMe);
 }

@@ -114,6 +114,6 @@ public sealed class UIPrePlayBoosterListUnit : Component
 
 public sealed partial class PlayerNotes
 {
-    /// The player has chosen a power-up before a level, and needs no lesson about it.
+    /// True once the player has chosen a power-up before a level: then no lesson about that is needed.
     public bool hasTakenAlong;
 }

@@ -44,7 +44,7 @@ public sealed class UIResult : Component
     /// Most seconds for which the button that leads on waits for a pause in the taps, after a touch has shown everything at once.
     const float MostSecondsAfterHurry = 1.5f;
 
-    /// Seconds without a touch after which taps can mean more than "go on". Until then, neither the streak nor a full chest reacts, and there is no
+    /// Seconds without a touch after which taps can mean more than "go on". Until then, streak, news and prizes can't be opened, and there is no
     /// button to the fair.
     float _calmSeconds = 0.5f;
     Group _streakTouch = null!;
@@ -177,8 +177,8 @@ public sealed class UIResult : Component
         _isCalm = _streakTouch.BlocksPointer = true;
     }
 
-    /// Called by taps outside of the buttons. The first one shows everything at once. Later, a tap on something that is full or new leads to the
-    /// fair, and one on another chest shows what is in it.
+    /// Called by taps outside of the buttons. A tap on an icon that has reached its goal leads on. Any other first tap shows everything at once.
+    /// Later, a tap on news about the fair leads there, and a tap on an icon explains its prize.
     void OnBtnHurry()
     {
         if (!_isLeaving && _levelIcons.IsDoneAt(World.Input.PointerPosition))

@@ -29,7 +29,7 @@ public sealed class UIWishCall : Component
         });
     }
 
-    /// Returns the open wish if the player has not read it. Not the very first wish, which has a popup of its own.
+    /// Returns the open wish if the player has not read it, or null. The very first wish doesn't count: it has a popup of its own.
     static PlayerRecord.MissionData? FindUnread() =>
         Global.Player?.GetOpenWish() is { } wish && !wish.IsAchieved() && Global.Notes is { } notes && notes.ShowRefreshSingleQuest(wish.UID)
             && notes.toldContents.Contains(ContentsOpenType.SingleQuest) ? wish : null;

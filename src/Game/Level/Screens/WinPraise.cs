@@ -4,8 +4,8 @@ namespace Fernwick;
 public readonly record struct WinPraise(string ID, int Count, string Pose, string Move)
 {
     /// Facts about a win. `Losses`: lost tries before it; `Streak`: wins in a row; `Bang`: most pieces that one move has cleared; `ToFair`: levels
-    /// left until the player first sees the fair; `Building`: one that the player has enough energy for; `SavedBy`: the booster that has won the
-    /// level without a move.
+    /// left until the player first sees the fair; `Building`: a building that the player has enough energy for; `SavedBy`: the booster that has won
+    /// the level without a move.
     public readonly record struct Win(int Losses, int Continues, int MovesLeft, int MovesMade, DisplayDifficultyType Difficulty,
         int Streak, bool HasBought, int Bang = 0, int ToFair = 0, string? Building = null, int SavedBy = 0);
 
@@ -35,7 +35,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
 
     public string Text => StringDataManager.I.GetString($"result.{ID}", Building ?? (object)Count);
 
-    /// Returns the praise for a win. Narrow wins always have their own. For others it is the rarest one that fits and was not used lately.
+    /// Returns the praise for a win. Narrow wins have praises of their own. Other wins get the rarest praise that fits and was not used lately.
     public static WinPraise Of(Win win, IReadOnlyCollection<string> lastIDs)
     {
         return win.MovesLeft switch
@@ -49,15 +49,15 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         bool IsNew(string id) => !lastIDs.Contains(id);
     }
 
-    /// Returns the next building, if the player has enough energy for it. Each is mentioned once, and not if the player was on the island or was
-    /// called there today.
+    /// Returns the next building if the player has enough energy for it. Null if the host has mentioned it before, or if the player was on the island
+    /// or was called there today.
     public static (int SiteID, string Name)? FindBuilding(PlayerView player, PlayerNotes notes) =>
         notes.calledToIslandDay != Calendar.Today && IslandProgress.FindAffordable(player) is { } next && next.SiteID != notes.praisedBuilding
             ? next : null;
 
     public static void NoteBuilding(PlayerNotes notes, int siteID) => (notes.praisedBuilding, notes.calledToIslandDay) = (siteID, Calendar.Today);
 
-    /// Returns all praises that fit, the rarest first. There are at least three, and so always a new one.
+    /// Returns all praises that fit, the rarest first: always more than `WinsToRemember`, so that one of them is new.
     static IEnumerable<WinPraise> AllOf(Win win)
     {
         var isFirstTry = win is { Losses: 0, Continues: 0 };
@@ -71,7 +71,7 @@ public readonly record struct WinPraise(string ID, int Count, string Pose, strin
         if (win.Bang >= BigBang) yield return new(GreatBang, win.Bang, "dazzled", "jump");
         if (win.ToFair > 0) yield return new("to_fair", win.ToFair, "hello", "jump");
         if (win.MovesLeft >= win.MovesMade && win is { HasBought: false, Continues: 0 }) yield return new("half_moves", 0, "dazzled", "sway");
-        // Moves that are left of a continue are no merit.
+        // Don't praise moves that are left of a continue.
         yield return win.Continues > 0 ? new("held_on", 0, "happy", "sway") : new("moves_left", win.MovesLeft, "happy", "sway");
         if (isFirstTry) yield return new("first_try", 0, "hello", "breathe");
         yield return new("moves_made", win.MovesMade, "cheering", "sway");

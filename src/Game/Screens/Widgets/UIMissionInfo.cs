@@ -23,14 +23,18 @@ public sealed class UIMissionInfo : Component
     /// Place of that bubble, if there is text below the gauge that it must not cover.
     Node? _hint = null;
 
+    /// True once the mission is done, also while the gauge still moves.
+    bool _isDone;
+
     public void SetInfo(MissionData row, int progress)
     {
         _icon.Picture = row.GetIcon();
         _descText?.Value = row.GetDescription();
         _reward?.SetInfo(row.GetRewardData());
         _gauge.Show(Math.Min(progress, row.missionGoalCount), row.missionGoalCount);
-        _done?.Active = progress >= row.missionGoalCount;
-        if (CountsWins(row) && progress < row.missionGoalCount && Global.Notes is { hasReadOfHardLevels: false })
+        _isDone = progress >= row.missionGoalCount;
+        _done?.Active = _isDone;
+        if (CountsWins(row) && !_isDone && Global.Notes is { hasReadOfHardLevels: false })
             StartRoutine(ProcessTellOfHardLevels());
     }
 
@@ -42,7 +46,7 @@ public sealed class UIMissionInfo : Component
     {
         yield return Wait.Seconds(SecondsToArrive);
         while (UIManager.IsDimmerEnabled() || PopupManager.I.GetCurrPopupData()?.Popup != Node.FindUp<APopup>()) yield return Wait.NextFrame;
-        if (Global.Notes is not { hasReadOfHardLevels: false }) yield break;
+        if (_isDone || Global.Notes is not { hasReadOfHardLevels: false }) yield break;
         Global.ChangeNotes(static notes => notes.hasReadOfHardLevels = true);
         UIMsgModeless.Tell(StringDataManager.I.GetString("mission.hard_counts_more"), _hint ?? _gauge.Node,
             _hint is null ? DirectionFlag.Bottom : DirectionFlag.Top, nameof(UIMissionInfo));
@@ -63,8 +67,9 @@ public sealed class UIMissionInfo : Component
     /// Moves the gauge to this progress.
     public IEnumerator<Wait> ShowInfo(MissionData row, int progress)
     {
+        _isDone = progress >= row.missionGoalCount;
         yield return Wait.For(_gauge.Run(Math.Min(progress, row.missionGoalCount), row.missionGoalCount));
-        _done?.Active = progress >= row.missionGoalCount;
+        _done?.Active = _isDone;
     }
 }
 

@@ -13,10 +13,10 @@ public abstract class ABEDA_PowerUp : AElementDieAction
 
     protected readonly List<uint> _dummyUIDList = [];
 
-    /// From now on only the effects of the power-up are visible.
+    /// Hides the element: only the effects of the power-up stay visible.
     protected override void OnRun() => Element.DestroyView();
 
-    // ---- skill points: the action only decides when they set off
+    // ---- skill points
 
     public void SetOnAddSkillPointTiming(Action callback) => _onAddSkillPointTiming = callback;
 

@@ -26,7 +26,7 @@ public sealed class BEDA_PowerUp_Color_Color : ABEDA_PowerUp
         _sortedCoordList.Sort((a, b) => Coord.Distance(a, center) - Coord.Distance(b, center));
         World.Sounds.Play("sfx_combi_color_color_explode");
         yield return Rules.Pause(_delay);
-        // No error: after a win, all power-ups go off while elements still fall.
+        // Only log a warning: after a win, all power-ups go off while elements still fall.
         foreach (var coord in _sortedCoordList)
             if (Board.GetBaseElement(coord) is { } element && element.IsPlaying())
                 Log.Warning("Level", $"Playing BE. ID : {element.ID}, Coord : {coord}");

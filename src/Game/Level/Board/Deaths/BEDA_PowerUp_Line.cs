@@ -3,7 +3,7 @@ namespace Fernwick;
 /// Sweeps a band of rows to the left and right, a band of columns up and down, or both.
 public sealed class BEDA_PowerUp_Line : ABEDA_PowerUp
 {
-    /// Enough to cross the largest board.
+    /// Cells that the sweep covers in each direction: enough to cross the largest board.
     const int Steps = 11;
 
     float _delay = 0.12f, _hitTerm = 0.04f, _unlockDelay = 0.3f;

@@ -20,7 +20,7 @@ public sealed class SimpleDelayDieAction : AElementDieAction
     }
 }
 
-/// Lets a connected group vanish as a wave: each member waits on its cell for its turn.
+/// Delays the death of an element, so that a connected group vanishes as a wave.
 public sealed class ConnectedDieDelayDieAction : AElementDieAction
 {
     float _delay;

@@ -3,14 +3,14 @@ namespace Fernwick;
 /// The rules that stages of base elements and of covers have in common. Each element has its own copy, because the counts of collected pieces change.
 public abstract class AElementStageData
 {
-    /// Added to the difficulty of a board: by the stage itself, and by each piece that it collects.
+    /// Scores for the difficulty of a board: of the stage itself, and of each piece that it collects.
     public int blockerScore;
     public int parameterBlockerScore;
 
     /// Stage of the new elements that this one spreads to other cells; 0 if it doesn't spread.
     public int spreadStage;
 
-    /// Which matches hit the element: those beside it, of any colour or its own, or those whose pieces it collects from afar.
+    /// The matches that hit the element: those beside it, of any colour or of its own, or those from which it collects pieces.
     public MatchHitType matchHitType;
 
     // Pieces that the stage collects.
@@ -22,7 +22,7 @@ public abstract class AElementStageData
     public void SetRemainRemoteGoalCount(int count) => RemainRemoteGoalCount = Math.Max(count, 0);
     public void SetRemoteGoalOrder(int order) => RemoteGoalOrder = order;
 
-    /// Returns what is wrong with the parameter, or null.
+    /// Returns an error text, or null if the parameter is valid.
     public static string? SetParam_RemoteGoal(EP_RemoteGoal param, AElementStageData[] stages)
     {
         if (param.remoteGoalCountList.Count == 0)

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A box whose colours carry random letters, in the order of the alphabet.
+/// A box whose colours carry random letters, sorted by the alphabet.
 public sealed class BE_Alphabets : BE_SubStages
 {
     readonly List<AlphabetID> _remainAlphabetIDList = [];

@@ -8,7 +8,7 @@ public partial class BE_Common
     public override JumpType GetJumpTypeForNonFalling() => GetStageData().jumpTypeForNonFalling;
     public override bool HasJumpUpStage() => HasStage(static stage => stage.jumpTypeForNonFalling == JumpType.Up1);
 
-    /// The element reacts to moves only from the next one on.
+    /// Ignores the current move: the element reacts only from the next move on.
     protected override void OnReleasedFromCoverElement()
     {
         base.OnReleasedFromCoverElement();

@@ -119,7 +119,7 @@ public partial class BE_Common : ABaseElement
         param is EP_RemoteGoal goal ? AElementStageData.SetParam_RemoteGoal(goal, _stageDatas) : null;
     public override string GetPrintText() => $"Name:{ElementName}, UID:{UID}. ID:{ID}, Stage:{CurrStage}, Coord:{Coord}, IsFalling:{IsFalling}";
 
-    // ---- its view
+    // ---- view
 
     /// True if the element takes several hits, so that its view shows how many are left.
     public virtual bool IsHitOften => StartStage > 1;

@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// A box with several colours at one of its stages. A match beside the box removes its own colour. With the last colour, the box loses the stage.
+/// A box with several colours at one of its stages. Each match beside the box removes one colour. With the last colour, the box loses the stage.
 public class BE_SubStages : ABE_SubStages
 {
     /// The stage at which the colours are hit.

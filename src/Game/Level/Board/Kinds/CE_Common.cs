@@ -169,7 +169,7 @@ public class CE_Common : ACoverElement
         else Board.DieCoverElement(this);
     }
 
-    /// Elements that the cover has kept out of matches react to moves from now on.
+    /// Releases the elements below, if the cover has kept them out of matches.
     protected override void OnDie()
     {
         base.OnDie();
@@ -209,7 +209,7 @@ public class CE_Common : ACoverElement
         foreach (var offset in GetCoordOffsetList()) Board.GetBaseElement(Coord + offset)?.UpdateForCoverBaseElementView();
     }
 
-    // ---- the covers that it leaves behind
+    // ---- second layer of covers
 
     public override (int elementID, int stage)? GetCover2Element(Coord coord) =>
         GenerateCover2InfoDict.TryGetValue(coord, out var info) ? info : null;

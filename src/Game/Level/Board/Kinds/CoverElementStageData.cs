@@ -19,7 +19,7 @@ public sealed class CoverElementStageData : AElementStageData
     public bool hitByBEHit_PowerUp = true;
     public bool hitByBEHit_Others = true;
 
-    // What each power-up hits: the base element, the cover, or both.
+    // Targets of each power-up: the base element, the cover, or both.
     public PowerUpHitType powerUpHitType_Line, powerUpHitType_Area, powerUpHitType_Color, powerUpHitType_Line_Line, powerUpHitType_Area_Line,
         powerUpHitType_Area_Area, powerUpHitType_Color_Line, powerUpHitType_Color_Area, powerUpHitType_Color_Color;
 

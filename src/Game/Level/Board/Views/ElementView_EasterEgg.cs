@@ -1,6 +1,6 @@
 namespace Fernwick;
 
-/// Shows the object of one colour.
+/// Shows the egg in one colour.
 public sealed class ElementView_EasterEgg : ElementView
 {
     readonly List<ColorData> _colorDatas = [];

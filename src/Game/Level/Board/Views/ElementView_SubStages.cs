@@ -18,7 +18,7 @@ public class ElementView_SubStages : ElementView
         foreach (var info in _colorInfos) info.Show(true);
     }
 
-    /// If two slots have the same colour, the first one disappears first.
+    /// Shows only the slots of these colours. If two slots have the same colour, the first one disappears first.
     public void SetRemainColors(List<PieceColorType> colorTypeList)
     {
         var remain = new List<PieceColorType>(colorTypeList);
