@@ -321,7 +321,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Equal(6, (await documents.Share(["lost"], [1]))["lost"]);
     }
 
-    /// The database stores numbers with all their digits, so 1e131000 would need much room.
+    /// The database returns numbers with all their digits, so 1e131000 would become a very long text.
     [Theory]
     [InlineData("""{"1":1e131000}""", false)]
     [InlineData("""{"1":[{"2":1e-131000}]}""", false)]

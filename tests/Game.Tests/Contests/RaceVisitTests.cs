@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// Races in the running game. Four can be played each weekend.
+/// Races in the running game, several on each weekend.
 public class RaceVisitTests
 {
     static ContestVisitor RunToTheLastStep()
