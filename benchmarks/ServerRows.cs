@@ -46,12 +46,12 @@ static class ServerRows
                 Stamp = stamps[i] ?? "", Record = fields,
             })).Stamp);
             var searches = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn }));
-            // All players were here in the last ten minutes: for earlier times, they are only found by the day.
+            // All players were here in the last ten minutes. This search leaves out that time, so it finds them only by the day.
             var searchesByDay = await Measure(i => players[i].FindPlayers(new($"{i}_0", 1 + i, 9, 9, 9) { SeenIn = seenIn[2..], Days = 7 }));
             if (round == 0) continue;
             bench.AtLeast(save, 150, saves, "a second", bare);
-            bench.AtLeast(search, 300, searches, "a second", bare);
-            bench.AtLeast(days, 300, searchesByDay, "a second", bare);
+            bench.AtLeast(search, 2000, searches, "a second", bare);
+            bench.AtLeast(days, 2000, searchesByDay, "a second", bare);
         }
     }
 

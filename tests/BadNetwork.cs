@@ -5,7 +5,7 @@ namespace Fernwick;
 /// Stands between games and a server: answers come late, twice, as nonsense or not at all. Without trouble it only passes them on.
 public sealed class BadNetwork : IDisposable
 {
-    /// What gateways, sick servers and hotels answer in place of a server.
+    /// Answers of gateways, sick servers and hotels in place of the server's own.
     public static readonly string[] Nonsense =
         ["", "null", "{}", "[]", "[null]", "7", "\"\"", "{\"pass\":null,\"accounts\":null}", "{\"pass\":\"x\"}", "{\"x\":{\"1\":", "<html>Please sign in</html>"];
 

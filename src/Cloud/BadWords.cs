@@ -6,7 +6,8 @@ namespace Fernwick;
 /// forbidden only as a whole may be part of other words.
 public sealed class BadWords
 {
-    /// Maps each letter with an accent, and each one that only looks like another, to the plain one. The server has no language data (`InvariantGlobalization`) that could do this.
+    /// Maps each letter with an accent, and each one that only looks like another, to the plain one. The server has no language data
+    /// (`InvariantGlobalization`) that could do this.
     static readonly Dictionary<char, char> _plain = new[]
     {
         "aàáâãäåāăąǎǟǡǻȁȃȧⱥ", "bƀƃƅɓ", "cçćĉċčƈȼ", "dðďđƌȡɖɗ", "eèéêëēĕėęěǝȅȇȩəɇɛ", "fƒ", "gĝğġģǥǧǵɠ", "hĥħȟ", "iìíîïĩīĭįıǐȉȋɨɩ", "jĵǰɉ",
@@ -26,7 +27,7 @@ public sealed class BadWords
     /// `(?!)` matches nothing, so an empty list forbids nothing.
     static string OneOf(IEnumerable<string> patterns) => $"(?:{string.Join('|', patterns.DefaultIfEmpty("(?!)"))})";
 
-    /// Digits may stand for letters, or only hide a word.
+    /// Returns true if the name contains a forbidden word. Digits may stand for letters, or only hide a word, so they are also left out.
     public bool AreIn(string name) =>
         _anywhere.IsMatch(Simplify(name)) || _anywhere.IsMatch(Simplify(string.Concat(name.Where(static c => !char.IsDigit(c)))))
         || name.Split(' ').Append(name).Any(part => _asWhole.IsMatch(Simplify(part)));

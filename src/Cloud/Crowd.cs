@@ -27,8 +27,8 @@ public sealed class Crowd(IReadOnlyList<string> names, int lastLevel, Random? ch
 
     const int DaysOfLeague = 7;
 
-    /// One of this many invented players competes for the world's ranking. The number is odd so that a quarter of those in the ranking are in each
-    /// arena.
+    /// Invented players in a group, of which one competes for the world's ranking. The number is odd because each player takes part in every fourth
+    /// arena: with an even one, some arenas would have no player of the ranking.
     const int GroupSize = Villager.MinutesOfStay / Ranked - 1;
 
     /// Slowest pace of a rival, as a part of the player's usual pace. Rivals play about as much as the player usually does, and faster ones are

@@ -72,6 +72,6 @@ public sealed record PlayerSearch(string Me, int Level, int Lower, int Upper, in
     /// Arena rounds that the player usually wins; null means all.
     public int? Rounds { get; init; }
 
-    /// Only players who have won all levels.
+    /// True to find only players who have won all levels.
     public bool IsLastLevel { get; init; }
 }

@@ -63,7 +63,7 @@ public static class SentFiles
         }
         catch (DirectoryNotFoundException)
         {
-            // Here, too.
+            // The sender has deleted everything meanwhile.
         }
 
         // Tries again if another request has changed the folders at this moment.

@@ -15,11 +15,12 @@ public sealed class Accounts(Documents documents, Records records, AccountPasses
     sealed record SignIn(string Question, string Provider, string Proof);
     sealed record Asked(string Question, int Life, string Stamp, bool IsSure, JsonElement? Record = null);
 
-    /// Adds the account of the request's pass to the player. Requests below /account check for themselves whether the pass has ended.
+    /// Adds the account of the request's pass to the player. Only requests that change documents need to ask the database whether the pass has ended:
+    /// those below /account check it themselves, and all others read what anybody may read.
     public async Task Join(HttpContext context, RequestDelegate next)
     {
         if (context.Features.Get<Player>() is { } player && await passes.Read(context.Request.Headers["Account"]) is { } pass
-            && (context.Request.Path.StartsWithSegments("/account") || await records.Counts(pass)))
+            && (HttpMethods.IsPost(context.Request.Method) || HttpMethods.IsGet(context.Request.Method) || await records.Counts(pass)))
             context.Features.Set(player with { Account = pass });
         await next(context);
     }

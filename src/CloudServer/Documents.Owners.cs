@@ -4,8 +4,9 @@ namespace Fernwick.CloudServer;
 /// documents are deleted. An ID of a computer passes to the first account that uses it there.
 public sealed partial class Documents
 {
-    /// `MostIDs`: IDs that one player can own. The oldest ones are deleted, so that nobody can fill the table.
-    const int MostIDs = 10, LongestID = 100;
+    /// `MostIDs`: IDs that one player can own, so that nobody can fill the table. A new one replaces the oldest, but only after `DaysOfID`, when no
+    /// contest is left that knows it: a forgotten ID could come back with any number of points.
+    const int MostIDs = 30, DaysOfID = 14, LongestID = 100;
 
     public async Task<bool> Owns(Player player, string id)
     {
@@ -13,14 +14,15 @@ public sealed partial class Documents
         var known = await Ask("select owner from player_ids where id = $1", static row => row.GetString(0), id);
         if (known is [var owner] && (owner == player.Owner || owner != player.Computer)) return owner == player.Owner;
         // During an update, an older server may have let another player use this ID without noting the owner.
-        var taken = await Ask("""
+        var taken = await Ask($"""
             insert into player_ids as known (id, owner) select $1, $2
             where not exists (select from league where id = $1 and not owners && array[$2, $3])
+                and (select count(*) from player_ids where owner = $2 and since > now() - interval '{DaysOfID} days') < {MostIDs}
             on conflict (id) do update set owner = $2 where known.owner in ($2, $3) returning xmax = 0
             """, static row => row.GetBoolean(0), id, player.Owner, player.Computer);
         if (taken is [true])
             await Ask($"""
-                delete from player_ids where owner = $1 and id in
+                delete from player_ids where owner = $1 and since < now() - interval '{DaysOfID} days' and id in
                     (select id from player_ids where owner = $1 order by since desc offset {MostIDs}) returning 1
                 """, static _ => 0, player.Owner);
         return taken.Count > 0;

@@ -19,7 +19,7 @@ public sealed partial class Documents
                 static row => (Version: row.GetInt64(0), Before: row.GetString(1), Past: TextOf(row, 2), Pace: ReadPace(row, 3)), id);
             if (found is not [var old])
             {
-                // A player who deletes a document and writes it again has won no more by that.
+                // Compare with the deleted document: deleting and writing it again must not bring more progress than the player can have made.
                 var last = (await Ask("select last::text, 0, busy_until from player_ids where id = $1 and last is not null",
                     static row => (Fields: CloudJson.ReadFields(row.GetString(0)), Pace: ReadPace(row, 1)), id)).FirstOrDefault();
                 var first = LeagueRules.Bound(changed, last.Fields, last.Pace);

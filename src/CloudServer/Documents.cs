@@ -3,7 +3,8 @@ using NpgsqlTypes;
 
 namespace Fernwick.CloudServer;
 
-/// The documents in PostgreSQL. Every statement but the searches names one row, so that a distributed database can take the place of this one.
+/// The documents in PostgreSQL. Players' requests, except searches and rankings, name the rows that they need, so that a distributed database can
+/// take the place of this one.
 public sealed partial class Documents(NpgsqlDataSource database)
 {
     /// Tables of the documents that players write about themselves. The names of tables in a statement are never taken from a request.

@@ -7,7 +7,7 @@ namespace Fernwick.CloudServer;
 /// Checks the documents that players write about themselves, since all others read them. Most limits come from the game's tables.
 public sealed class LeagueRules
 {
-    /// Levels that nobody exceeds in a day: the first number for a single day, the second one for each day of many.
+    /// Levels that nobody exceeds between two documents: the first number, and the second one for each day between them.
     const int LevelsAtOnce = 30, LevelsADay = 50;
 
     /// Races that nobody exceeds in a day.
@@ -111,8 +111,8 @@ public sealed class LeagueRules
         var now = NumberOf(document, ToldAt);
         if (before is null)
         {
-            // The server has not seen these wins, so they bring no advantage.
-            (document[RaceStreak], document[LevelWonAt]) = (0L, now);
+            // The server has not seen these wins, so they bring no advantage. Trophies come back with the next documents.
+            (document[RaceStreak], document[Trophies], document[LevelWonAt]) = (0L, 0L, now);
             return new(0, now - _spare.Ticks);
         }
         var then = NumberOf(before, ToldAt);

@@ -84,23 +84,27 @@ public sealed class Limits(int requestsASecond, Documents documents) : Backgroun
 
     readonly ConcurrentDictionary<string, Purse> _purses = new();
 
-    /// True if both the pass and the address have requests left. Requests without a pass (`player` is null) are counted apart, so that they can't shut
-    /// out players at the same address.
+    /// True if both the pass and the address have requests left. Requests without a pass (`player` is null) are counted apart, so that they can't
+    /// shut out players at the same address.
     public bool Allows(Player? player, IPAddress? address) =>
         (player is null || PurseOf(player.Computer, requestsASecond, AtOnce).Take())
         && OfAddress(player is null ? "anybody " : "", address, requestsASecond, AtOnce).Take();
 
-    public bool AllowsNewcomer(IPAddress? address) => PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take();
+    /// Throws a `Refusal` if too many new players come from this address.
+    public void CountNewcomer(IPAddress? address)
+    {
+        if (!PurseOf($"new {NameOf(address)}", NewcomersASecond, AtOnce).Take()) throw Refusal;
+    }
 
-    /// `name`: the way to sign in. Each sign-in brings a pass, which is remembered for years once it has ended.
+    /// `name`: the name of a way to sign in. Each sign-in creates a pass, and ended passes stay in the database for years.
     public bool AllowsSignIn(string name) => PurseOf($"sign-in {name}", NewcomersASecond, AtOnce).Take();
 
-    /// The database grows with each write, until it tidies up.
+    /// Limits how fast the database grows: it keeps each old version of a record until it tidies up.
     public bool AllowsRecord(Player player, IPAddress? address, long bytes) =>
         PurseOf($"record {player.Owner}", requestsASecond, RecordsAtOnce).Take(1 + bytes / 1024)
         && OfAddress("records ", address, requestsASecond, RecordsAtOnce).Take(1 + bytes / 1024);
 
-    /// Games send a few kilobytes for each level. The files of one address can't fill a disk in a day.
+    /// Limits the files of an address, so that they can't fill a disk in a day. Games send a few kilobytes for each level.
     public bool AllowsFile(IPAddress? address, long bytes) =>
         PurseOf($"files {NameOf(address)}", KilobytesASecond, KilobytesAtOnce).Take(1 + bytes / 1024);
 

@@ -9,8 +9,8 @@ using Npgsql;
 // Sizes of requests. Answers are about as large.
 const int MostBytes = 64 << 10, MostBytesOfRecord = 1 << 20, MostBytesOfFile = 8 << 20;
 
-// An answer that is read more slowly than this ends. Games don't wait any longer for a record, either.
-const int LeastBytesASecond = 100_000;
+// Games wait this long for an answer, so slower ones end. It is enough for the largest record on a slow line.
+const int SecondsForAnswer = 20;
 
 // The system keeps up to this much of an unread answer, which no limit of ours counts.
 const int BytesOfSystem = 16 << 10;
@@ -27,7 +27,7 @@ builder.WebHost.ConfigureKestrel(static server =>
 {
     server.AddServerHeader = false;
     server.Limits.MaxRequestBodySize = MostBytes;
-    server.Limits.MinResponseDataRate = new(LeastBytesASecond, gracePeriod: TimeSpan.FromSeconds(5));
+    server.Limits.MinResponseDataRate = new(MostBytesOfRecord / SecondsForAnswer, gracePeriod: TimeSpan.FromSeconds(SecondsForAnswer));
     // Games end an unused connection after a minute.
     server.Limits.KeepAliveTimeout = TimeSpan.FromSeconds(70);
 });
@@ -71,13 +71,15 @@ app.Use(LimitMemory);
 // ---- for everybody
 
 health.Map(app);
-new Newcomers(key, passes.Write).Map(app);
+new Newcomers(key, passes.Write, limits).Map(app);
 app.MapGet("/time", () => Now().Ticks);
 app.MapGet("/providers", () => providers);
-app.MapPost("/sign-in", (HttpContext context, Player? known) => Results.Ok(new
+app.MapPost("/sign-in", (HttpContext context, Player? known) =>
 {
-    Pass = passes.Write(known?.Computer ?? $"{Guid.NewGuid():N}"), Address = Limits.Simplify(context.Connection.RemoteIpAddress)?.ToString(),
-}));
+    var address = context.Connection.RemoteIpAddress;
+    if (known is null) limits.CountNewcomer(address);
+    return Results.Ok(new { Pass = passes.Write(known?.Computer ?? $"{Guid.NewGuid():N}"), Address = Limits.Simplify(address)?.ToString() });
+});
 
 // ---- for players
 
@@ -154,19 +156,19 @@ async Task<byte[]?> Prepare()
 // Refuses requests of senders over their limit, so that they can't slow down the server for others.
 async Task Limit(HttpContext context, RequestDelegate next)
 {
-    var (player, address, path) = (context.Features.Get<Player>(), context.Connection.RemoteIpAddress, context.Request.Path.Value);
-    if (path is not ("/alive" or "/ready") && !limits.Allows(player, address)
-        || (path == "/newcomer" || path == "/sign-in" && player is null) && !limits.AllowsNewcomer(address)) throw Limits.Refusal;
+    if (context.Request.Path.Value is not ("/alive" or "/ready")
+        && !limits.Allows(context.Features.Get<Player>(), context.Connection.RemoteIpAddress)) throw Limits.Refusal;
     await next(context);
 }
 
-// Counts the memory of players' requests until their answers are read.
+// Counts the memory of players' requests until their answers are read. Requests without a pass stay small.
 async Task LimitMemory(HttpContext context, RequestDelegate next)
 {
-    var isAboutRecord = context.Request.Path.StartsWithSegments("/account");
+    var player = context.Features.Get<Player>();
+    var isAboutRecord = player is not null && context.Request.Path.StartsWithSegments("/account");
     if (isAboutRecord) context.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBytesOfRecord;
-    using var taken = context.Features.Get<Player>() is { } player
-        ? memory.Take(player.Owner, Limits.NameOf(context.Connection.RemoteIpAddress), isAboutRecord ? MostBytesOfRecord : MostBytes) : null;
+    using var taken = player is null
+        ? null : memory.Take(player.Owner, Limits.NameOf(context.Connection.RemoteIpAddress), isAboutRecord ? MostBytesOfRecord : MostBytes);
     await next(context);
 }
 

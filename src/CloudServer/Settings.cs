@@ -54,8 +54,9 @@ public sealed class Settings
             if (!database.ShouldSerialize("Max Auto Prepare")) database.MaxAutoPrepare = 50;
             // Enough to send a player's record in one piece.
             if (!database.ShouldSerialize("Write Buffer Size")) database.WriteBufferSize = 128 * 1024;
-            // Compiling a statement takes much longer than any of ours.
-            database.Options = $"-c statement_timeout=10s -c jit=off {database.Options}";
+            // To compile a statement, or to plan it anew for each player, takes longer than the statement itself. One plan for all players must not
+            // read whole tables, so it uses an index wherever there is one.
+            database.Options = $"-c statement_timeout=10s -c jit=off -c plan_cache_mode=force_generic_plan -c enable_seqscan=off {database.Options}";
             return database;
         }
         catch (ArgumentException)

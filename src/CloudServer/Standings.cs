@@ -42,7 +42,7 @@ public static class Standings
         bool Take(long end, string field, long value)
         {
             var place = standings.FindLastIndex(standing => NumberOf(standing, ToldAt) <= end);
-            // Late results prove nothing about others, or many small steps would lead anywhere.
+            // Compare with the last result that came in time, not with a late one: otherwise many late results could each add a little.
             var toldInTime = standings.FindLast(standing => NumberOf(standing, ToldAt) <= end && !standing.ContainsKey(IsFinal));
             if (toldInTime is null || end < (now - _lateFor).Ticks) return false;
             value = Math.Min(value, MostAt(end, field, NumberOf(toldInTime, field), NumberOf(toldInTime, ToldAt)));

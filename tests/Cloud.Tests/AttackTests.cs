@@ -95,6 +95,23 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.InRange(CloudJson.Write(await cloud.Read("league", ["max_11"])).Length, 10, 1000);
     }
 
+    /// An ID can only be new once, or else its first document would bring any number of points into a contest that goes on.
+    [ServerFact]
+    public async Task An_ID_keeps_its_results_when_its_player_uses_many_others()
+    {
+        using var cloud = new RemoteCloud(new(servers.Address), "", static _ => { });
+        await cloud.Write("league", "many_0", League("many_0", 60, 100));
+        var others = 1;
+        var refusal = await Refusal(Task.Run(async () =>
+        {
+            for (; others < 50; others++) await cloud.Write("league", $"many_{others}", League($"many_{others}", 60));
+        }));
+        Assert.Equal(HttpStatusCode.Forbidden, refusal);
+        Assert.InRange(others, 20, 40);
+        await cloud.Write("league", "many_0", League("many_0", 121, 6000, 3000));
+        Assert.InRange((long)Assert.Single(await cloud.Read("league", ["many_0"]))["4"]!, 100, 154);
+    }
+
     /// Everybody can read these IDs.
     [ServerFact]
     public async Task An_ID_belongs_to_its_first_player_and_opens_nothing_for_others()
@@ -220,9 +237,37 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
         for (var i = 0; i < 20; i++) Assert.Equal(HttpStatusCode.OK, (await Ask(pass, HttpMethod.Post, "/read/league", "[]", address)).Status);
     }
 
+    /// Players need an account for a large record.
+    [ServerFact]
+    public async Task Large_requests_without_a_pass_are_not_read()
+    {
+        using var record = new StringContent($$"""{"question":"{{new string('x', 500_000)}}"}""", Encoding.UTF8, "application/json");
+        using var answer = await _anybody.PostAsync($"{servers.Address}/account/Meet", record);
+        Assert.Equal(HttpStatusCode.RequestEntityTooLarge, answer.StatusCode);
+    }
+
+    /// Each spelling of the path leads to the same place.
+    [ServerFact]
+    public async Task One_address_brings_few_new_players_at_once()
+    {
+        // Servers with the same database count together, so this one is alone.
+        using var alone = new CloudServers();
+        var (address, welcomed) = (alone.Address, 0);
+        foreach (var path in (string[])["newcomer", "Newcomer", "newcomer/", "sign-in", "SIGN-IN"])
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                using var secret = new StringContent($$"""{"secret":"{{Guid.NewGuid():N}}"}""", Encoding.UTF8, "application/json");
+                using var answer = await _anybody.PostAsync($"{address}/{path}", secret);
+                if (answer.IsSuccessStatusCode) welcomed++;
+            }
+        }
+        Assert.InRange(welcomed, 50, 75);
+    }
+
     /// Each ended pass is remembered for years.
     [ServerFact]
-    public async Task Nobody_signs_in_again_and_again()
+    public async Task Sign_ins_of_one_account_are_limited()
     {
         using var cloud = await SignIn("sia");
         var signIns = 0;
@@ -241,7 +286,7 @@ public sealed class AttackTests(CloudServers servers) : IClassFixture<CloudServe
 
     /// A file and a folder of the same name come at once, and meanwhile their sender deletes everything.
     [ServerFact]
-    public async Task Files_that_are_in_each_others_way_are_no_fault_of_the_server()
+    public async Task Files_and_folders_with_the_same_name_raise_no_server_error()
     {
         var passes = await Task.WhenAll(Enumerable.Range(0, 8).Select(_ => NewPass()));
         var answers = await Task.WhenAll(passes.SelectMany(pass => Enumerable.Range(0, 5).SelectMany(i => new[]

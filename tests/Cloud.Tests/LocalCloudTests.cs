@@ -50,9 +50,9 @@ public sealed class LocalCloudTests : IDisposable
         Assert.All(rivals, rival => Assert.True((long)rival["12"]! > 0 && (long)rival["10"]! == arena));
     }
 
-    /// Also beyond the sixty days, since contests may still show them.
+    /// Also after the sixty days for which a rival stays, since contests may still show them.
     [Fact]
-    public async Task Rivals_only_ever_get_further()
+    public async Task Rivals_never_lose_progress()
     {
         var ids = (await _cloud.FindPlayers(new(MeSince(5), 30, 20, 20, 40))).ConvertAll(rival => (string)rival["999"]!);
         var before = await _cloud.Read("league", ids);

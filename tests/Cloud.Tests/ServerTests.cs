@@ -83,16 +83,22 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     }
 
     [ServerFact]
-    public async Task An_account_is_deleted_once_in_each_life_together_with_its_documents()
+    public async Task An_account_is_deleted_once_in_each_life_together_with_its_documents_and_files()
     {
         var cloud = await SignIn("amy");
         await Save(cloud, new() { ["16"] = 5 });
         await cloud.Write("league", "amy_1", League("amy_1", 5));
+        foreach (var computer in (RemoteCloud[])[cloud, await SignIn("amy")]) await computer.Send($"amy/{computer.User}", new MemoryStream([1]));
+        Assert.Equal(2, CountFiles());
         var deletion = new AccountQuestion(AccountDeed.Delete, cloud.AccountPass, 0);
         Assert.Equal((1, null), (await cloud.Ask(deletion) is var state ? (state.Life, state.Record) : default));
         Assert.Empty(await cloud.Read("league", ["amy_1"]));
+        Assert.Equal(0, CountFiles());
         await Save(cloud, new() { ["16"] = 2 });
         Assert.Equal((1, 2L), (await cloud.Ask(deletion) is var later ? (later.Life, later.Record!["16"]) : default));
+
+        int CountFiles() => Directory.GetDirectories(servers.Files, "amy", SearchOption.AllDirectories)
+            .Sum(static folder => Directory.GetFiles(folder).Length);
     }
 
     [ServerFact]
@@ -301,7 +307,9 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
     [ServerFact]
     public async Task Rankings_leave_out_cheaters_and_unlikely_newcomers()
     {
-        await (await SignIn("pia")).Write("league", "best_1", Best("best_1", 5));
+        var best = await SignIn("pia");
+        // The first document brings no trophies yet.
+        for (var i = 0; i < 2; i++) await best.Write("league", "best_1", Best("best_1", 5));
         await Connect().Write("black_list_user", "best_1", new() { ["0"] = "best_1" });
         var cheat = await SignIn("max");
         await cheat.Write("league", "cheat_1", Best("cheat_1", 4));
@@ -326,7 +334,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
             later = Connect(servers.Start(now: DateTime.UtcNow.AddDays(day)), _passes[newcomer]);
             await later.Write("league", "new_1", Best("new_1", 3));
         }
-        // Nobody was first only because they say so.
+        // `new_1` claims to have won all levels before `best_1`, but the server has not seen that.
         Assert.Equal("best_1 new_1 new_2", await List("se", later));
         var standings = (List<object?>)(await later.Read("global_ranking", ["top_one_hundred_se_users"]))[0]["users"]!;
         Assert.Equal(["best_1", "new_1"], standings.Select(static player => ((Fields)player!)["999"]).Where(static id => id is "best_1" or "new_1"));
@@ -334,7 +342,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         async Task<string> List(string place, RemoteCloud? cloud = null) => string.Join(' ',
             ((List<object?>)(await (cloud ?? newcomer).Read("global_ranking", [$"top_one_hundred_{place}_users"]))[0]["users"]!)
                 .Select(static player => (string)((Fields)player!)["999"]!).Where(static id => id[..^1] is "best_" or "cheat_" or "new_").Order());
-        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 25, ["15"] = 5, ["17"] = since };
+        static Fields Best(string id, long since) => new(League(id, 121)) { ["12"] = 10, ["15"] = 2, ["17"] = since };
     }
 
     /// Friends who play on different evenings. Those who are here now come first.
@@ -368,7 +376,7 @@ public sealed class ServerTests(CloudServers servers) : IClassFixture<CloudServe
         Assert.Contains("zoe_1", await ranking.Read(Place, now.AddSeconds(70)));
     }
 
-    /// Whatever their last level was.
+    /// Their last levels may differ.
     [ServerFact]
     public async Task After_the_last_level_players_meet_others_in_the_arena_who_have_won_all()
     {

@@ -63,6 +63,18 @@ public class StandingsTests
         Fields Tell(DateTime time, long score) => new() { ["4"] = score, ["6"] = time.Ticks, ["31"] = end.Ticks };
     }
 
+    /// A new player with all trophies would be first in the arena, and among the best of the world.
+    [Fact]
+    public void A_first_document_brings_no_trophies_before_the_server_has_seen_time_pass()
+    {
+        var now = new DateTime(2027, 3, 1, 9, 0, 0, DateTimeKind.Utc);
+        Fields Tell(int minutes) => new() { ["3"] = 60L, ["6"] = now.AddMinutes(minutes).Ticks, ["10"] = 1L, ["12"] = 25L, ["15"] = 5L };
+        var (first, second, third) = (Tell(0), Tell(1), Tell(10));
+        var pace = LeagueRules.Bound(second, first, LeagueRules.Bound(first, null, default));
+        LeagueRules.Bound(third, second, pace);
+        Assert.Equal([0L, 15L, 25L], new[] { first, second, third }.Select(static document => document["12"]));
+    }
+
     /// Levels, points, arena rounds and races won in a row since the last document, `minutes` ago: what a player claims, and what the server accepts.
     [Theory]
     [InlineData(0, "30 180 0 9", "2 12 0 0")]
@@ -86,7 +98,7 @@ public class StandingsTests
             KeyValuePair.Create(field, (object?)long.Parse(value, CultureInfo.InvariantCulture)))) { ["6"] = began.AddMinutes(minutes).Ticks };
     }
 
-    /// Whoever writes often wins no more than others.
+    /// One document a second, for five minutes.
     [Fact]
     public void Many_documents_bring_no_more_levels_than_one()
     {

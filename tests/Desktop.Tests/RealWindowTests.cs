@@ -52,7 +52,7 @@ public sealed class RealWindowTests : IDisposable
     public void Typed_text_and_keys_arrive()
     {
         _screen.Use("windowfocus", "--sync", _window);
-        // Letters that the keyboard lacks would be lent a key for a moment, and a busy machine misses that.
+        // Choose a keyboard that has these letters. Missing ones would get a key only for a moment, which a busy machine misses.
         using (var layout = _screen.Start("setxkbmap", "de")) layout.WaitForExit();
         _screen.Use("type", "--delay", "100", "Käse, süß");
         Await("typed Käse, süß");

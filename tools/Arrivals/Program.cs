@@ -23,7 +23,7 @@ var kinds = Life.Kinds.Where(kind => !args.Skip(2).Any(Life.IsKind) || args.Cont
 Log.Least = LogLevel.Error;
 Log.Written += static entry =>
 {
-    // No level was played.
+    // Ignore the missing goals of lost levels: this tool settles levels without playing them.
     if (entry.Level >= LogLevel.Error && !entry.Message.Contains("remainingGoalCounts"))
         Console.Error.WriteLine($"{entry.Message} {entry.Exception}");
 };

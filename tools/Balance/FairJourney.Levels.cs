@@ -66,7 +66,7 @@ sealed partial class FairJourney
     /// Part of all tries with power-ups that are free for a time.
     public double FreeStarts => (double)_freeTries / Math.Max(1, _tries);
 
-    /// Part of all tries, including those after the last level of the road, that count double by double time alone.
+    /// Part of all tries that count double through double time, and not already through a winning streak. Includes tries after the last level.
     public double DoubleStarts => (double)_doubleTries / Math.Max(1, _allTries);
 
     /// Plays the next level of the road. Returns false without a life or the coins for one.

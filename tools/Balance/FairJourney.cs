@@ -68,10 +68,10 @@ sealed partial class FairJourney : IDisposable
 
     public int EnergyAfter(int day) => _energy[Math.Min(day, _energy.Count) - 1];
 
-    /// Power-ups and boosters that the player has not used by then.
+    /// Power-ups and boosters that the player owns at the end of this day.
     public int BoostersAfter(int day) => _boosters[Math.Min(day, _boosters.Count) - 1];
 
-    /// Small things at the fair, and parts of great ones, that the player has by then.
+    /// Small things at the fair, and parts of great ones, that the player owns at the end of this day.
     public int ThingsAfter(int day) => _things[Math.Min(day, _things.Count) - 1];
 
     /// Returns a quantile of the energy that is left after the last visit of a day: on this part of all days it was no more.

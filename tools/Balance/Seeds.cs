@@ -1,6 +1,7 @@
 namespace Balance;
 
-/// Levels get their moves in games with other seeds than those that are measured. Otherwise each level would look as good as its luck in these games.
+/// Seeds of games. The number of moves of a level is fitted in some games, and its difficulty measured in others: measured in the same
+/// games, each level would look as good as its luck in them.
 static class Seeds
 {
     const ulong FirstMeasured = 1UL << 48;

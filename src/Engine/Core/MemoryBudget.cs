@@ -25,7 +25,7 @@ sealed class MemoryBudget(long lately)
 
     public bool IsOver(long most, long now) => Volatile.Read(ref _bytes) > most && now >= Volatile.Read(ref _nextTidy);
 
-    /// Frees more than is needed, so that the next new thing doesn't cause another cleanup.
+    /// Frees memory until clearly less than `most` bytes are taken: the next new thing then causes no other cleanup.
     public void Tidy(long most, long now)
     {
         lock (_kept)

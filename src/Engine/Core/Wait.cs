@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// What a routine waits for before its next step.
+/// The condition that a routine waits for before its next step.
 public readonly struct Wait
 {
     internal enum Kind : byte { NextFrame, Seconds, RealSeconds, EndOfFrame, Steps, Routine, Tween }

@@ -45,7 +45,7 @@ public sealed class World : IDisposable
         return world;
     }
 
-    /// Finds and loads authored files. A theme sets others, which look into its folder first.
+    /// Finds and loads authored files. A theme replaces this object by one that looks into the theme's folder first.
     public Resources Resources { get; set; } = Resources.Plain;
 
     public Clock Clock { get; } = new();

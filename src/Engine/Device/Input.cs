@@ -43,7 +43,7 @@ public sealed class Input
     /// Notches that the wheel was turned in this frame; positive away from the user.
     public float Wheel { get; private set; }
 
-    /// What was pressed and typed in this frame, in order.
+    /// Keys that were pressed and texts that were typed in this frame, in order.
     public IReadOnlyList<KeyPress> Keys => _keys;
     public IReadOnlyList<string> Texts => _texts;
 

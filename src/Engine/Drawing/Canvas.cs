@@ -8,7 +8,8 @@ public sealed class Canvas : Sorted
     /// The portrait area in which screens are authored. It stays whole and centred whatever shape the window has.
     public Vector2 ReferenceSize { get; set; } = new(1080, 1920);
 
-    /// The only camera that draws what lies below, except for layers that it doesn't show. Without one, every camera that shows a layer draws it.
+    /// The only camera that draws the nodes below, in the layers that it shows. Every camera draws the other layers that it shows, and all of its
+    /// layers if neither this canvas nor one above has a camera.
     public Camera? Camera { get; set; }
 
     public bool IsRoot => Node.Parent?.Rect is null;

@@ -42,7 +42,7 @@ public sealed class Material
         _made = null;
     }
 
-    /// Sets another picture, which the program reads like the drawable's own.
+    /// Sets a further picture. The shader reads it by this name, beside the drawable's own picture.
     public void Set(string name, Picture picture)
     {
         if (_pictures.TryGetValue(name, out var old) && old == picture) return;

@@ -8,7 +8,7 @@ public sealed partial class Picture
     /// Most pixels along the longer side: more than a screen shows, and what every graphics card takes.
     const int Longest = 4096;
 
-    /// Bytes of rows that are worth a core of their own.
+    /// Fewest bytes of a picture that each core draws: sharing smaller parts would take longer than drawing them.
     const int SmallestBand = 400_000;
 
     readonly Lock _making = new();

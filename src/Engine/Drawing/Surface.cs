@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Engine;
 
-/// What a renderer draws on: a window through OpenGL, or memory.
+/// The target of a renderer: a window through OpenGL, or memory.
 public abstract class Surface : IDisposable
 {
     public abstract Vector2 Size { get; }

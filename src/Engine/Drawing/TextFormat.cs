@@ -4,13 +4,13 @@ public enum TextAlign { Left, Center, Right }
 
 public enum VerticalAlign { Top, Middle, Bottom }
 
-/// What happens to a text that is too long for its room even at its smallest size.
+/// Ways to show a text that is too long for its room even at its smallest size.
 public enum TextOverflow
 {
     /// The whole text is shown, beyond its room.
     Show,
 
-    /// "…" takes the place of its end.
+    /// The text is cut, and ends with "…".
     Ellipsis,
 
     /// Lines without room are left out.

@@ -12,7 +12,7 @@ public sealed class ScrollView : Component, IDrag, IWheel
     /// Strength with which the content is drawn back from beyond an end.
     const float Pull = 14;
 
-    /// Part of a drag that the content follows just beyond an end; further out it follows less and less.
+    /// Part of a drag by which the content moves when it has just passed its end. The further out it is, the less it moves.
     const float Slack = 0.55f;
 
     /// Units per second below which the content stops.

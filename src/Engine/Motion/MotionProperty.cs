@@ -54,7 +54,7 @@ public sealed class MotionProperty
 
     static Node? WithRect(Node node) => node.Rect is null ? null : node;
 
-    /// True if it is on or off, with nothing between.
+    /// True if the property is only on or off, so that it can't change gradually.
     internal bool IsSwitch { get; }
 
     /// Returns the part of the node that has this property, or null.

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine;
 
-/// Makes things move. Each method returns a tween that plays from now on. What it moves may be destroyed before its end.
+/// Makes things move. Each method returns a tween that plays from now on. The moved object may be destroyed before the tween ends.
 public static class TweenExtensions
 {
     public static Tween MoveTo(this Node node, Vector2 position, float seconds) => node.Animate(MotionProperty.Position, position, seconds);

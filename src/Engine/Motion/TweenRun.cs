@@ -46,7 +46,7 @@ abstract class TweenRun(Tweens tweens)
     int _loop;
     float _position;
 
-    /// True until another loop shows its first value: `ShowStart` then undoes the loop before.
+    /// True from the end of a loop until the next one shows its first value. `ShowLoop` then undoes the finished loop by `ShowStart`.
     bool _isNewLoop;
 
     /// Seconds of the delay that have passed.
@@ -129,7 +129,7 @@ abstract class TweenRun(Tweens tweens)
         Forward(float.PositiveInfinity, true);
     }
 
-    /// Ends it for good. No callback runs.
+    /// Ends the tween for good. No callback runs.
     internal virtual void Kill()
     {
         if (IsDead) return;

@@ -39,7 +39,7 @@ sealed class SoundOptions
     /// The value of an option, or one of its several values. The last one also stands for all that are missing.
     public double this[string key, int index = 0] => Get(key, _defaults[key], index);
 
-    /// Returns the value of an option whose default depends on where it stands.
+    /// Returns the value of an option, or `otherwise` if the line doesn't set it. For options without a fixed default.
     public double Get(string key, double otherwise, int index = 0) =>
         _values.TryGetValue(key, out var list) ? list[Math.Min(index, list.Length - 1)] : otherwise;
 

@@ -5,7 +5,7 @@ namespace Engine;
 /// Writes the values to the file, and syncs it to the disk.
 public sealed partial class KeyValueStore
 {
-    /// State of the file, and the way back to one that can be written to.
+    /// States of the file. From `Damaged` and `ReadOnly`, the store tries to get back to `Open`.
     enum FileState
     {
         /// The store is only in memory, or another copy of the game uses the folder.

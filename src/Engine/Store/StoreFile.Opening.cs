@@ -24,7 +24,7 @@ sealed partial class StoreFile
             {
                 var file = Begin(path, values);
                 if (values.Count > 0 || hasLog || !HasContent(copy)) return file;
-                // A new player's values are only in the log at first. Without it, the copy has more.
+                // The file is empty and its log is missing, which held all values of a new player. Use the copy.
                 file.Dispose();
                 File.Delete(path);
             }

@@ -2,8 +2,8 @@ namespace Engine;
 
 public sealed partial class Node
 {
-    /// Makes this node and all below it once more, as the template has them, as the last child of `parent` or else of the same parent. References to
-    /// other nodes of the template lead to those that are there already.
+    /// Returns a new copy of this node and all below it, as their template describes them. References to other nodes of the template lead to the
+    /// existing nodes. `parent`: gets the copy as its last child; null for the parent of this node.
     public Node Copy(Node? parent = null)
     {
         if (Source is not { } part) throw new InvalidOperationException($"'{Path}' comes from no template.");

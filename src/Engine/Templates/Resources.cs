@@ -93,7 +93,7 @@ public sealed class Resources
 
     // ---- files
 
-    /// Returns the name by which the type itself knows this resource, such as a picture or a text style; null if it doesn't.
+    /// Returns the name of a picture, a text style or another resource that its type finds by name; null if there is none with this path.
     string? FindNamed(string path, Type type)
     {
         foreach (var folder in _folders)

@@ -38,7 +38,7 @@ public sealed class LayoutTests : IDisposable
     [InlineData("""<GridLayout cellSize="100 50" spacing="10" horizontal="Start" vertical="Start" />""", Two + Two,
     "0 250 100 50; 110 250 100 50; 220 250 100 50; 0 190 100 50")]
     [InlineData("""<GridLayout cellSize="100 50" columns="2" />""", Two + Icon, "100 150 100 50; 200 150 100 50; 100 100 100 50")]
-    // What a child says about itself:
+    // Children with a `LayoutElement`:
     [InlineData("""<RowLayout />""",
     """<Node rect="center 100 50"><LayoutElement flexible="1" /></Node><Node rect="center 50 30"><LayoutElement flexible="2" /></Node>""",
     "0 125 183.3 50; 183.3 135 216.7 30")]

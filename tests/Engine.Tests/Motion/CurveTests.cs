@@ -39,11 +39,11 @@ public class CurveTests
     [InlineData("0 0, 1 8 Step, 2 0", 0.9f, 0)]
     [InlineData("0 0, 1 8 OutBack 0, 2 0", 0.5f, 7)]
     [InlineData("0 5", 3, 5)]
-    public void A_curve_goes_through_its_keys_and_stays_beyond_them(string text, float time, float expected) =>
+    public void A_curve_goes_through_its_keys_and_is_constant_beyond_them(string text, float time, float expected) =>
         Assert.Equal(expected, Curve.Parse(text).At(time), 4);
 
     [Fact]
-    public void The_smooth_way_never_leads_beyond_its_keys()
+    public void A_smooth_curve_never_leaves_the_range_of_its_keys()
     {
         var curve = Curve.Parse("0 0, 0.1 5, 0.2 5.1, 1 1, 1.5 1, 3 -2");
         for (var t = 0f; t < 3; t += 0.01f) Assert.InRange(curve.At(t), -2.001f, 5.101f);

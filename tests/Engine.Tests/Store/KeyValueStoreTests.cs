@@ -219,7 +219,7 @@ public class KeyValueStoreTests : IDisposable
         using (var store = Open())
         {
             store.Set("level", "12");
-            // As a game leaves it that is killed while it reserves space. Then the file can't grow.
+            // Leave the file as after a kill while it reserved space, and don't let it grow any more.
             store.File!.Run("INSERT INTO entries (key, value) VALUES ('', zeroblob(262144)); PRAGMA max_page_count = 1");
             store.Maintain();
         }

@@ -319,7 +319,7 @@ public class ArenaVisitTests
             (LevelStarts.GetDisplayDifficulty(info.fileLevelGroupID, info.fileLevelID), visitor.Level.DisplayDifficulty));
     }
 
-    /// Not in the last hour either: nobody would come in time.
+    /// They are not named in the last hour either: the player would come too late.
     [Fact]
     public void The_host_names_the_remaining_rounds_on_the_last_day_but_not_at_two_greetings_running()
     {

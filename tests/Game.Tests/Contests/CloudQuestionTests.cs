@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
@@ -52,6 +53,48 @@ public class CloudQuestionTests
         Assert.False(isDone);
         player.Until(() => isDone);
         Assert.Equal(player.Now.Ticks, Global.Notes!.forestLeagueLastServerSyncTicks);
+    }
+
+    /// Otherwise an older document could arrive last, and rivals would see fewer levels.
+    [Fact]
+    public void A_document_is_only_sent_after_the_answer_to_the_last_one()
+    {
+        using var player = new Contestant(new(2027, 3, 2, 9, 0, 0, DateTimeKind.Utc), 5, 10, new(1)) { NeverLoses = true };
+        using var server = new HttpListener();
+        var address = $"http://127.0.0.1:{FreePort.Find()}/";
+        server.Prefixes.Add(address);
+        server.Start();
+        using var cloud = new RemoteCloud(new(address), "a.eyJzdWIiOiJtZSJ9.c", static _ => { });
+        _ = new CloudLink(cloud);
+        var sent = new ConcurrentQueue<HttpListenerContext>();
+        _ = Listen();
+
+        Global.ContestManager.UploadMultiPlayDoc();
+        player.Until(() => sent.Count == 1);
+        player.WinLevels(1);
+        Global.ContestManager.UploadMultiPlayDoc();
+        Assert.False(SpinWait.SpinUntil(() => sent.Count > 1, 300));
+        var level = LevelIn(sent.First());
+        sent.First().Response.Close();
+        player.Until(() => sent.Count == 2);
+        Assert.Equal(level + 1, LevelIn(sent.Last()));
+        sent.Last().Response.Close();
+
+        async Task Listen()
+        {
+            while (server.IsListening)
+            {
+                var asked = await server.GetContextAsync();
+                if (asked.Request.RawUrl!.Contains("/league/")) sent.Enqueue(asked);
+                else asked.Response.Close();
+            }
+        }
+
+        static long LevelIn(HttpListenerContext asked)
+        {
+            using var body = new StreamReader(asked.Request.InputStream);
+            return (long)CloudJson.ReadFields(body.ReadToEnd())[PlayerFields.Level]!;
+        }
     }
 
     /// The player stays at the fair. Contests show a mark while the cloud is away.

@@ -71,7 +71,7 @@ public sealed class ContestProtocolTests : IDisposable
         Assert.Equal((900, 906, 50, 52), (league.startScore, league.currentScore, league.startLevel, league.currentLevel));
     }
 
-    /// The player was not in the fair in between.
+    /// The player doesn't visit the fair between the two weeks.
     [Fact]
     public void Wins_of_the_week_before_count_for_no_league()
     {

@@ -86,8 +86,8 @@ public class LeagueVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The greeting names the rival. If it names a building that was begun, or has named a lost place yesterday, a bubble beside the icon does. A
-    /// lost first place always comes first.
+    /// The host's greeting names the rival. If the greeting is about a half-finished building instead, or was about a lost place yesterday, a bubble
+    /// beside the league's icon names the rival. The loss of the first place comes before any building.
     [Theory]
     [InlineData(false, false, false)]
     [InlineData(true, false, false)]
@@ -354,7 +354,7 @@ public class LeagueVisitTests
         visitor.Until(() => visitor.World.Root.Find<UIResult>()!.Node.FindAll<Text>(false).Exists(text => text.Value == $"Place {place}"));
     }
 
-    /// Long before the player's first league.
+    /// The ranking counts long before the player's first league.
     [Fact]
     public void The_result_of_a_level_tells_who_was_passed_in_the_ranking()
     {

@@ -21,7 +21,7 @@ public class RankingVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who passes one of several equal players passes them all. The player is at level 50, with these `trophies`.
+    /// Equal players are passed together. The player is at level 50, with these `trophies`. `levels`, `place`: the way to the next place.
     [Theory]
     [InlineData(0, 4, 3)]
     [InlineData(1, 3, 4)]

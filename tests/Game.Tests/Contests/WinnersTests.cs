@@ -287,7 +287,7 @@ public class WinnersTests
     static void Look(Contestant player) =>
         Assert.True(player.Fetch(Global.ContestManager.ForestLeague) && player.Fetch(Global.ContestManager.PonyRace));
 
-    /// Replaces the rivals by players that the cloud doesn't know. What known ones win elsewhere is only found out by looking.
+    /// Replaces the rivals by players that the cloud doesn't know. Known ones also win elsewhere, which the game only learns from the cloud.
     static void MeetStrangers(int seed)
     {
         var (league, race) = (RuleWorld.Record.contests.forestLeagueData, RuleWorld.Record.contests.ponyRaceData);
@@ -672,7 +672,7 @@ public class WinnersTests
         Assert.InRange(open / (double)arenas, 0.8, 1);
     }
 
-    /// Their rivals play few rounds, too. `rounds`: rounds played in the last arena.
+    /// The rivals of such a player play few rounds, too. `rounds`: rounds played in the last arena.
     [Theory]
     [InlineData(1)]
     [InlineData(3)]

@@ -25,7 +25,7 @@ public class AutoPlayTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Except the offer of the ladder: the player buys its step below a refill, and there is only one a week.
+    /// The icon of the lucky ladder may be missing: its only step of the week can also be bought below a refill.
     [Fact]
     public void A_player_who_touches_everything_causes_no_error_for_three_days()
     {
@@ -70,7 +70,7 @@ public class AutoPlayTests
     }
 
     [Fact]
-    public void Another_preset_keeps_its_own_speed()
+    public void A_second_preset_replaces_the_speed_of_the_first()
     {
         using var visitor = new Visitor();
         visitor.Enter();

@@ -2,10 +2,10 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What shows itself to those who come into the fair, in which order, and what lets the next level go first.
+/// The popups that open when the player comes into the fair, their order, and when the next level comes first.
 public sealed class ArrivalVisitTests
 {
-    /// A prize is there once its gauge is full: at once for whoever touches the screen. One that is left would keep what comes next away.
+    /// The popup offers the prize once its gauge is full, or at once after a touch. A prize that is not taken must not keep the next task away.
     [Theory]
     [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
     [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionOnGoing)]
@@ -36,7 +36,7 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.ComeIn();
         visitor.Until(() => Visitor.Popup == PopupID.Reward || visitor.World.Root.Find<UIGains>(false) is not null);
-        // It says who gives it, and a visitor says thanks. A few coins or some energy need no box: they stand behind a sign.
+        // The box names the giver, and the visitor says thanks. A few coins or some energy need no box: they are listed behind an icon.
         Assert.Equal(contents == ContentsOpenType.SingleQuest, Visitor.Popup == PopupID.Reward);
         string Read(string text) => visitor.World.Root.Find<UIReward>()!.Node.Find(text)!.Require<Text>().Value;
         if (Visitor.Popup == PopupID.Reward)
@@ -57,7 +57,7 @@ public sealed class ArrivalVisitTests
     }
 
     [Fact]
-    public void Who_comes_home_finds_all_that_was_won_in_the_chest_behind_the_level()
+    public void The_chest_behind_a_level_holds_all_rewards_when_the_player_comes_home()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -83,9 +83,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What both have brought is theirs together.
+    /// Coins come from both here, so they name nobody.
     [Fact]
-    public void Where_several_give_each_thing_says_whose_it_is()
+    public void A_shared_box_names_the_giver_of_each_reward()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -119,7 +119,7 @@ public sealed class ArrivalVisitTests
     }
 
     [Fact]
-    public void What_the_player_did_not_stay_for_is_the_one_window_of_the_next_time()
+    public void A_bingo_board_that_the_player_has_missed_is_the_only_popup_after_the_next_win()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
@@ -145,13 +145,13 @@ public sealed class ArrivalVisitTests
 
     /// A second tap where "Next" was meets the place in which the player already is.
     [Fact]
-    public void What_is_done_flies_by_without_a_window_before_the_next_level()
+    public void Rewards_of_finished_tasks_open_no_popup_before_the_next_level()
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(42, ContentsOpenType.Bingo, ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        // Otherwise the island calls.
+        // Note a call to the island, so that no other one comes today.
         IslandNewsStep.NoteCall();
         visitor.StartLevel();
         visitor.WinLevel(0);
@@ -170,9 +170,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// What season, parade, week and wish bring needs no choice.
+    /// Rewards of the season, the parade, the week and the wish need no choice.
     [Fact]
-    public void All_that_falls_due_at_once_lies_in_the_chest_and_the_level_follows_within_seconds()
+    public void The_chest_holds_all_rewards_of_a_win_and_the_next_level_follows_within_seconds()
     {
         const int HardLevel = 40;
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 15, 12, 0, 0)));
@@ -180,14 +180,14 @@ public sealed class ArrivalVisitTests
         visitor.GoTo(HardLevel, ContentsOpenType.SeasonEvent3, ContentsOpenType.NeverEndingParade, ContentsOpenType.BasicMission,
             ContentsOpenType.SingleQuest);
         visitor.LookAround();
-        // What comes for the first time on a day has a popup of its own.
+        // The first reward of each kind on a day has a popup of its own.
         for (var i = 0; i < 3; i++)
         {
             FulfilAll();
             visitor.ComeIn();
             visitor.LookAround();
         }
-        // Who was held up just now would go on at once.
+        // After a popup, the next arrivals lead straight on to the level. Come in until that is over.
         for (var i = 0; i < 4; i++)
         {
             visitor.ComeIn();
@@ -252,8 +252,8 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// A week has passed: the league is over, and all else has begun anew, with a season that greets first. Who was in the league takes part again
-    /// with the first win. Between two levels only boxes come beside the one window.
+    /// A week has passed: the league is over, and all else has begun anew, with a season that greets first. Players of the last league join the next
+    /// one with their first win. Between two levels, only reward boxes come beside the one popup.
     [Fact]
     public void When_everything_is_due_at_once_each_window_has_an_arrival_of_its_own_and_none_is_lost()
     {
@@ -282,10 +282,10 @@ public sealed class ArrivalVisitTests
             visitor.Tap(level < LevelsInHaste ? "next" : "home");
             visitor.Until(static () => Visitor.Page == PageID.NewLobby);
             visitor.LookAround(PopupID.PrePlay);
-            // Who has closed something stays. Otherwise a bubble can be read first, and who never takes anything along plays already.
+            // A player who has closed a popup stays at the fair. Players who never take power-ups along are in the level already.
             if (Visitor.Popup == PopupID.None && !IsPlaying()) visitor.Tap("play");
             visitor.Until(() => Visitor.Popup == PopupID.PrePlay || IsPlaying());
-            // What is left of last season's picture waits for nobody, and a tip belongs to its window.
+            // Rewards, tips and the sale of last season's picture don't count.
             opened.RemoveAll(static popup => popup is PopupID.Reward or PopupID.RewardTooltip or PopupID.MsgModeless or PopupID.PrePlay
                 or PopupID.SeasonPackage);
             Assert.True(opened.Count <= 1, string.Join(' ', opened));
@@ -333,7 +333,7 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Who comes out of a carnival level is at the wagons first.
+    /// `isAtWagons`: the player comes out of a carnival level, and is at its wagons first.
     [Theory, InlineData(false), InlineData(true)]
     public void No_offer_opens_after_what_the_player_has_closed(bool isAtWagons)
     {
@@ -356,7 +356,7 @@ public sealed class ArrivalVisitTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Nobody_invites_after_a_lost_level_or_whoever_has_decided_to_stay(bool isLost)
+    public void No_invitation_comes_after_a_lost_level_or_when_the_player_has_chosen_the_fair(bool isLost)
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -400,12 +400,12 @@ public sealed class ArrivalVisitTests
     [InlineData(ContentsOpenType.SingleQuest)]
     [InlineData(ContentsOpenType.BasicMission)]
     [InlineData(ContentsOpenType.NeverEndingParade)]
-    public void What_was_won_comes_once_and_before_what_the_same_win_has_opened(ContentsOpenType contents)
+    public void A_reward_comes_once_and_before_the_bingo_that_the_same_win_has_opened(ContentsOpenType contents)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 1, 5, 12, 0, 0)));
         visitor.Enter();
         visitor.GoTo(DataManager.I.GetContentsOpenLevel(ContentsOpenType.Bingo) - 1, ContentsOpenType.Bingo, contents);
-        // Who was held up just now would go on at once.
+        // After a popup, the next arrivals lead straight on to the level. Come in until that is over.
         for (var i = 0; i < 4; i++)
         {
             visitor.LookAround();
@@ -423,7 +423,7 @@ public sealed class ArrivalVisitTests
         visitor.Opened += opened.Add;
         visitor.Tap("next");
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
-        // What was won has been read.
+        // The reward was shown without a popup.
         Assert.Equal([PopupID.BingoMission], opened);
         visitor.LookAround();
         visitor.ComeIn();
@@ -432,9 +432,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// The result of the win has announced it.
+    /// Later wins lead straight on.
     [Fact]
-    public void What_a_win_opens_comes_once_before_the_next_level()
+    public void A_league_that_a_win_opens_invites_once_before_the_next_level()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -452,9 +452,9 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// Neither lost nor taken for an answer.
+    /// The tap is neither lost, nor taken for an answer to the popup.
     [Fact]
-    public void A_touch_on_the_level_that_meets_what_comes_by_itself_leads_there_afterwards()
+    public void A_tap_on_the_level_while_a_popup_opens_leads_there_after_the_popup()
     {
         using var visitor = new Visitor();
         visitor.Enter();
@@ -463,7 +463,7 @@ public sealed class ArrivalVisitTests
         visitor.Until(static () => Visitor.Popup == PopupID.BingoMission);
         visitor.Tap(play);
         visitor.Wait(1);
-        // Nobody has asked for the bubble that lies on it.
+        // Wait for the bubble that the popup opens by itself.
         visitor.Until(static () => Visitor.Popup == PopupID.RewardTooltip && !UIManager.IsDimmerEnabled());
         visitor.Wait(0.5f);
         visitor.Press(Key.Escape);
@@ -471,14 +471,14 @@ public sealed class ArrivalVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// It has come up, but not opened: it does so at another arrival.
+    /// The icon of the contest or event has come up already, but its popup has not.
     [Theory]
     [InlineData(ContentsOpenType.ForestLeague, PopupID.ForestLeagueStart)]
     [InlineData(ContentsOpenType.PonyRace, PopupID.PonyRacePlay)]
     [InlineData(ContentsOpenType.GrandCarnival, PopupID.GrandCarnival)]
     [InlineData(ContentsOpenType.NeverEndingParade, PopupID.NeverEndingParade)]
     [InlineData(ContentsOpenType.SeasonEvent3, PopupID.SeasonEvent1)]
-    public void Whoever_touches_the_level_while_a_new_sign_arrives_gets_the_level_and_misses_nothing(ContentsOpenType contents, PopupID popup)
+    public void An_invitation_waits_for_another_arrival_when_the_player_taps_the_level_first(ContentsOpenType contents, PopupID popup)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 16, 12, 0, 0)));
         visitor.Enter();
@@ -502,7 +502,7 @@ public sealed class ArrivalVisitTests
     [InlineData(ContentsOpenType.PonyRace, PopupID.PonyRacePlay)]
     [InlineData(ContentsOpenType.BasicMission, PopupID.BasicMissionPlay)]
     [InlineData(ContentsOpenType.SingleQuest, PopupID.SingleQuest)]
-    public void Whoever_misses_the_button_of_an_invitation_can_still_accept(ContentsOpenType contents, PopupID popup)
+    public void An_invitation_stays_open_when_a_tap_misses_its_button(ContentsOpenType contents, PopupID popup)
     {
         using var visitor = new Visitor(clock: new MovedClock(new(2027, 12, 16, 12, 0, 0)));
         visitor.Enter();
@@ -527,7 +527,7 @@ public sealed class ArrivalVisitTests
     [Theory]
     [InlineData(2)]
     [InlineData(4)]
-    public void Whoever_touches_on_while_coins_are_still_told_gets_the_level_and_no_window(int month)
+    public void A_tap_while_coins_are_counted_leads_to_the_next_level_without_a_popup(int month)
     {
         var clock = new MovedClock(new(2027, month, 5, 21, 0, 0));
         using var visitor = new Visitor(clock: clock);

@@ -256,7 +256,7 @@ public sealed class CarnivalVisitTests
         Assert.Equal(PopupID.GrandCarnival, Visitor.Popup);
     }
 
-    /// They open after the last level of the wagon.
+    /// Other popups open after the last level of the wagon.
     [Fact]
     public void No_other_popups_open_between_two_levels_of_a_wagon()
     {

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What the host says to players who come on a new day, or are about to leave.
+/// Words of the host to players who come on a new day, or are about to leave.
 public sealed class DailyGreetingTests
 {
     /// Each goal with its progress and a mark: `!` for a result, `$` for an offer, `$$` for an offer that the coins are enough for. A goal of 0 waits

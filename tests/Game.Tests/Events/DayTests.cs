@@ -5,7 +5,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What comes once a day comes once for each day of the player's own calendar, whatever the clocks do.
+/// Daily gifts, bonuses and wishes come once for each day of the player's own calendar, whatever the clocks do.
 public sealed class DayTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld().WithPlayer(new() { userID = "guest2", level = 40, nextMissionUID = 1, surplusLifeDataList = [] });
@@ -157,7 +157,7 @@ public sealed class DayTests : IDisposable
             new Protocol_ClaimSingleQuest.RequestParam { missionUID = wish.UID }).rewardData is not null;
     }
 
-    /// What the day has brought to the island is let out at once.
+    /// Returns true if a gift waits beside the island's board, and removes it.
     bool TakeGift()
     {
         if (Record.mergeData.currentEpisodeID == 0) EpisodeRules.RefreshMergeBoard(Record);

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What a level adds to wishes, tasks and events, and what is lost with a lost one.
+/// Progress that a level adds to wishes, tasks and events, and the progress that goes with a lost level.
 public class LevelProgressTests
 {
     [Theory]
@@ -75,8 +75,8 @@ public class LevelProgressTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// `wish`: a mission that lacks a single piece, of a colour that the level has (1) or hasn't (4). Events that have just begun are shown however
-    /// far their end is, but not before they were introduced.
+    /// `wish`: a mission that lacks a single piece; the level has the colour of mission 1, but not that of mission 4. New events are shown even if
+    /// their goal is far, but not before they were introduced.
     [Theory]
     [InlineData(1, 3, "chest wish parade", "wish missions")]
     [InlineData(4, 3, "chest missions parade", "missions parade")]

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What a won level counts for a mission.
+/// Progress that a won level brings for a mission.
 public sealed class MissionProgressTests : IDisposable
 {
     const int Red = 1, Line = 101, Goal = 10, FileLevel = 7;

@@ -48,7 +48,7 @@ public sealed class OvernightPresentTests
     static string[] FindAtFair() =>
         [.. FairPlaces.FindAtFair(RuleWorld.Record, KeepsakeKind.Small).OfType<ContentsEventData>().Select(static row => row.folder)];
 
-    /// Only once. The box opens after three touches (`knocks`) or by itself, and one more touch goes on.
+    /// The thing is unwrapped only once. The box opens after three touches (`knocks`) or by itself, and one more touch goes on.
     [Theory, InlineData(true), InlineData(false)]
     public void The_small_thing_is_unwrapped_before_the_greeting(bool knocks)
     {

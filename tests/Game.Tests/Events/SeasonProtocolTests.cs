@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What the events of a season pay.
+/// Rewards that the events of a season pay.
 public sealed class SeasonProtocolTests : IDisposable
 {
     readonly RuleWorld _world = new RuleWorld()
@@ -380,7 +380,7 @@ public sealed class SeasonProtocolTests : IDisposable
             new ASeasonProtocol.RequestParam { seasonID = id });
     }
 
-    /// They belong to the picture that lacks the fewest parts, but at least as many as the present brings. Pictures that are still to come get none:
+    /// The parts belong to the picture that lacks the fewest, but at least as many as the present brings. Pictures that are still to come get none:
     /// there are coins instead.
     [Fact]
     public void A_present_brings_missing_parts_of_a_past_picture()
@@ -430,7 +430,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Finish(127);
         Assert.Equal("25 26 22 27", Shown());
 
-        // What was put up by hand is never taken down by itself.
+        // A picture that was put up by hand is never taken down by itself.
         PutUp(123, insteadOf: 125);
         PutUp(121, insteadOf: 126);
         PutUp(124, insteadOf: 127);
@@ -463,7 +463,7 @@ public sealed class SeasonProtocolTests : IDisposable
         Assert.Equal("122 - -", FinishIn(4, 122));
         _world.Ask<ASeasonProtocol.ResponseParam>(ProtocolID.PutUpContentEvent, new Protocol_PutUpContentEvent.RequestParam { seasonID = 121 });
         Assert.Equal("123 121 -", FinishIn(7, 123));
-        // One that is finished after its season is seen, too.
+        // A picture that is finished after its season is seen, too.
         Assert.Equal("123 121 124", FinishIn(7, 124));
 
         string FinishIn(int month, int id)

@@ -570,7 +570,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// As the daily bonus may do it.
+    /// For example, the daily bonus may bring the last part.
     [Fact]
     public void A_picture_that_a_present_has_finished_is_welcomed_at_the_fair()
     {
@@ -832,7 +832,7 @@ public sealed class SeasonVisitTests
         Assert.Empty(visitor.Errors);
     }
 
-    /// They are sold one after the other, and a part that hangs on another one only after that.
+    /// The parts are sold one after the other. A part that hangs on another one is sold after that one.
     [Fact]
     public void Large_things_grow_at_the_fair_part_by_part()
     {

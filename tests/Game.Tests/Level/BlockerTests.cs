@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What one tap does to each kind of blocker and cover, with and without pictures.
+/// Effects of one tap on each kind of blocker and cover, with and without pictures.
 public class BlockerTests
 {
     static void Play(string board, string covers, string statements, string expected, string expectedCovers, int taps = 1)
@@ -186,7 +186,7 @@ public class BlockerTests
         Assert.Equal(". J Y / G _ B", level.ToString());
     }
 
-    /// They would set off each other for ever.
+    /// The bombs would set off each other for ever.
     [Fact]
     public void Bombs_of_a_machine_without_end_wait_for_the_next_move()
     {
@@ -336,7 +336,7 @@ public class BlockerTests
         Assert.Equal((8, "8"), (cannon.GetRemainRemoteGoalCount(), cannon.View!.Node.Find<Text>()!.Value));
     }
 
-    /// The third hit sends him home.
+    /// The third hit removes the blocker.
     [Theory]
     [InlineData(3, "W2", 1)]
     [InlineData(2, "W", 1)]

@@ -29,7 +29,7 @@ public class FallTests
     [InlineData("G B / R (R) / Y B", "i . / . . / . .", ". . / G B / Y B", ". . / . . / . .")]
     [InlineData("G B / R (R) / Y B", "i2 . / . . / . .", "G . / _ B / Y B", "i . / . . / . .")]
     [InlineData("G B / R (R) / Y B", "h . / . . / . .", ". . / G B / Y B", ". . / . . / . .")]
-    public void Covers_hold_what_lies_below_them(string board, string covers, string expected, string expectedCovers)
+    public void A_cover_holds_its_piece_until_it_breaks(string board, string covers, string expected, string expectedCovers)
     {
         using var level = new TestBoard(board, covers);
         level.Tap();

@@ -49,7 +49,7 @@ public class InputTests
         Assert.Single(level.Board.Elements, static element => element.IsPowerUp());
     }
 
-    /// A touch on a gap or on a jar, which only sinks, still means the row or column. Beside that, the booster is put back.
+    /// A touch on a gap, or on a jar that can't be hit, still chooses the row or column. A touch beside the board puts the booster back.
     [Theory]
     [InlineData(BoosterIDs.Bowling, 1, 1, "G . Y / R # G / Y . G")]
     [InlineData(BoosterIDs.Bowling, 2, 3, "G B Y / R # G / Y J G")]
@@ -181,7 +181,7 @@ public class InputTests
         Assert.Equal((gone.Length + 1, gone), (Moves(level), string.Concat("RY".Where(color => !level.ToString().Contains(color)))));
     }
 
-    /// After that, the player no longer means it.
+    /// After a second, the player no longer means the touch.
     [Theory, InlineData(0.5f, 1), InlineData(1.5f, 0)]
     public void A_waiting_touch_is_dropped_after_a_second(float seconds, int moves)
     {

@@ -35,7 +35,7 @@ sealed class LevelFixture : IDisposable
     /// The IDs of the base elements in a column, from the lowest visible cell up. 0 stands for none.
     public int[] Column(int x) => [.. Board.CellsInView.Where(cell => cell.Coord.x == x).Select(cell => cell.BaseElement?.ID ?? 0)];
 
-    /// What waits above a column, from the lowest hidden cell up.
+    /// Elements that wait above a column, from the lowest hidden cell up.
     public ABaseElement[] Waiting(int x) =>
         [.. Board.Cells.Where(cell => cell.Spawn && cell.Coord.x == x).Select(cell => cell.BaseElement).OfType<ABaseElement>()];
 

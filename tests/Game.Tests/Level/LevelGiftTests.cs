@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What the tables give to some levels, and take from others.
+/// Moves, skills and boosters that the tables give to some levels, and offers that they take from others.
 public class LevelGiftTests
 {
     static TryDifficultySequenceData Change(int level, Action<TryDifficultySequenceData> change)

@@ -2,7 +2,7 @@ using Fernwick;
 
 namespace Game.Tests;
 
-/// What the screens around a level show.
+/// Contents of the screens around a level.
 public sealed class LevelScreenVisitTests
 {
     static Visitor EnterLevel(int level)

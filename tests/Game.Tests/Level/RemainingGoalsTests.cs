@@ -23,7 +23,7 @@ public class RemainingGoalsTests
         Assert.True(slots[3].Right - slots[0].X <= room, $"{slots[3].Right - slots[0].X} in {room}");
     }
 
-    /// There, a ring counts as one, however many letters it still needs.
+    /// Above the board, a ring counts as one goal, however many letters it still needs.
     [Fact]
     public void Remaining_goals_are_counted_as_above_the_board()
     {

@@ -24,7 +24,7 @@ public class RestTests
         Assert.DoesNotContain(level.Board.Elements, static element => element.IsFalling);
     }
 
-    /// Also in a restored level: one of them may be a goal that nothing else brings.
+    /// Also in a restored level: one of these elements may be a goal that nothing else brings.
     [Fact]
     public void Elements_waiting_above_the_board_are_kept()
     {

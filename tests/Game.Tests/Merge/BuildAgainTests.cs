@@ -93,7 +93,7 @@ public sealed class BuildAgainTests : IDisposable
         Assert.Equal("", IslandLight.Of(Record, 3).Name);
     }
 
-    /// The player can use it to build an island again.
+    /// The player can use the energy to build an island again.
     [Fact]
     public void Energy_things_left_on_the_last_island_are_paid_as_energy()
     {

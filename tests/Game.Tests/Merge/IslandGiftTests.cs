@@ -95,7 +95,7 @@ public sealed class IslandGiftTests : IDisposable
         static int CountPieces() => Record.GetEpisodePuzzleData(1)!.GetPuzzlePieceCount();
     }
 
-    /// The last piece counts while it waits, and while it lies on the board.
+    /// The last piece no longer counts as missing while it waits beside the board, or lies on it.
     [Fact]
     public void A_present_replaces_the_puzzle_piece_when_none_is_missing()
     {

@@ -158,7 +158,7 @@ public class MergeBoardTests
 
     /// A building waits for the sweets that these merges leave behind, and none for honey any more.
     [Fact]
-    public void Holding_a_thing_merges_to_the_end_if_only_its_leftovers_are_wanted()
+    public void Holding_a_thing_merges_all_of_its_kind_if_a_building_wants_only_the_leftovers()
     {
         const int Dipper = 100001004, Sweet = 100003007, Shop = 310105001;
         using var visit = new Visit();
@@ -452,7 +452,7 @@ public class MergeBoardTests
         Assert.Null(free.MergeBaseElement);
     }
 
-    /// It looks like one more thing to merge.
+    /// The stall looks like one more thing to merge.
     [Fact]
     public void A_stall_on_the_lawn_is_pointed_at_in_each_pause_until_it_is_taken()
     {

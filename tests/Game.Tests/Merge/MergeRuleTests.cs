@@ -306,7 +306,7 @@ public sealed class MergeRuleTests : IDisposable
         Assert.Equal(row.randomChangeElementIDs[0], On(_d));
     }
 
-    /// Its time would stand still there.
+    /// The time of the thing would stand still in the bag.
     [Fact]
     public void A_thing_that_still_needs_time_cannot_go_into_the_bag()
     {
@@ -353,7 +353,7 @@ public sealed class MergeRuleTests : IDisposable
         board = RuleWorld.Record.mergeData;
         Assert.Equal((1, Unknown), (board.mergeElementInventoryData.GetFilledSlotCount(),
             board.GetMergeBaseElementData(board.mergeElementInventoryData.GetSlotData(0))?.ID));
-        // What waited beside the board needs no more time.
+        // A thing that waited beside the board needs no more time.
         Assert.Equal((Dough, false), (board.GetMergeBaseElementData(taken)!.ID, board.GetMergeBaseElementData(taken)!.IsWaiting(world.Now.Ticks)));
         Assert.Equal([Unknown], board.mergeElementRewardInventoryData.mergeElementRewardDataList.Select(static reward => reward.ID));
     }

@@ -701,7 +701,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Others are only told that it is full.
+    /// Players with fewer coins are only told that the satchel is full.
     [Theory]
     [InlineData(20, 0)]
     [InlineData(4800, 1)]
@@ -966,7 +966,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// The tap that announces it spends some, and the announcement must still be true at the next tap.
+    /// The tap that announces plenty of energy spends some of it. The announcement must still be true at the next tap.
     [Fact]
     public void Plenty_of_energy_lasts_until_it_is_spent()
     {
@@ -1010,7 +1010,7 @@ public sealed class MergeVisitTests : IDisposable
 
         static int CountFree() => Board.mergeBoardData.mergeBoardCellDataList.Count(static cell => cell.IsEmpty);
 
-        // Two that merge, or something that a building waits for.
+        // Returns true if the board marks two things that merge, or one that a building waits for.
         static bool IsRoomShown() => MergeManager.I.Board.Node.FindAll<Sprite>(false).Exists(static sprite => sprite.Node.Name is "glow" or "ready");
     }
 
@@ -1036,7 +1036,7 @@ public sealed class MergeVisitTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Its things can't merge there, and the player needs room to move others.
+    /// New things can't merge on a crowded lawn, and the player needs room to move others.
     [Fact]
     public void Holding_a_spawner_on_a_crowded_lawn_leaves_two_cells_free()
     {

@@ -57,7 +57,7 @@ public sealed class PuzzleVisitTests : IDisposable
             .Find(static text => text.Key == "episode_puzzle.hint_title"));
     }
 
-    /// So the picture shines through round them.
+    /// The picture shines through round the loose pieces.
     [Fact]
     public void Loose_pieces_cover_nothing_beside_their_cells()
     {
@@ -126,7 +126,7 @@ public sealed class PuzzleVisitTests : IDisposable
             _visit.Tap(3, 3);
             Assert.False(PopupManager.I.Contains(PopupID.EpisodePuzzle));
         }
-        // Nor does it cover the lawn while the player goes on there.
+        // The puzzle stays closed while the player goes on at the lawn, too.
         for (var taps = 0; taps < 3; taps++)
         {
             _visit.Tap(Visit.On(2, 3));
@@ -203,7 +203,7 @@ public sealed class PuzzleVisitTests : IDisposable
         Assert.Equal(PopupID.Reward, PageManager.I.GetCurrPageData()!.GetCurrPopupData()!.PopupID);
     }
 
-    /// Only its own place was free. The prize also comes if the player closes the puzzle, or only looks.
+    /// Only the place of the last piece was free. The prize also comes if the player closes the puzzle, or only looks.
     [Theory, InlineData(true, false), InlineData(false, true), InlineData(false, false)]
     public void The_last_piece_lies_in_its_hole_for_the_player_to_press_it_in(bool isLaid, bool isClosed)
     {

@@ -6,7 +6,7 @@ namespace Game.Tests;
 /// Compares screens with pictures that somebody has approved. After an intended change, FERNWICK_PICTURES=new writes them again.
 public class PictureTests
 {
-    /// Of 255. Smaller differences come from other processors.
+    /// Largest difference of a colour, of 255, that other processors may cause.
     const int Tolerance = 20;
 
     static readonly Vector2 _size = new(540, 960);

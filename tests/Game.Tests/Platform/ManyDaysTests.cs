@@ -38,7 +38,7 @@ public sealed class ManyDaysTests(CloudServers servers) : TwoComputers(servers)
     }
 
     [ServerFact]
-    public void All_that_was_won_and_paid_for_is_there_in_the_end()
+    public void Wins_and_purchases_on_three_computers_are_all_kept()
     {
         for (var story = 1; story <= Malice.Times(1); story++) Play(story);
     }

@@ -133,7 +133,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         using var visitor = new Visitor(_folder);
         visitor.World.Set(new ServerAddress(new(servers.Address)));
         visitor.Enter();
-        // Otherwise a sending that has already begun could still take one along.
+        // Wait for a transfer in progress: it could still take one of the new logs along.
         visitor.Await(() => !LogScheduler.I.IsWriting);
         DailyBonusLogs.SendDailyBonusLog();
         PurchaseLogs.TrySendIAPLog(IAPLogTiming.IAPResult, "no.such.thing", StoreFailReason.UserCancelled);
@@ -159,7 +159,7 @@ public sealed class PlayLogTests(CloudServers servers) : IClassFixture<CloudServ
         LogScheduler.I.IsAutoPlayMode = true;
         LogScheduler.I.AutoPlayer = new() { AIVersion = "8", playType = 4 };
         LogScheduler.I.SetMaxCount(2);
-        // Otherwise a sending that has already begun could still take one along.
+        // Wait for a transfer in progress: it could still take one of the new logs along.
         visitor.Await(() => !LogScheduler.I.IsWriting);
         DailyBonusLogs.SendDailyBonusLog();
         visitor.Level.GiveUp(static () => { });

@@ -421,7 +421,7 @@ public sealed class SideBySideTests(CloudServers servers) : TwoComputers(servers
         {
             a.Until(static () => Visitor.Popup == PopupID.MsgConfirm);
             Assert.Equal(12, Record.level);
-            // Nobody has answered, so it asks once more.
+            // The player has not answered, so the game asks once more.
             CloudLink.ShowRefreshLoading();
             Wait(a, static () => Visitor.Page == PageID.LoadingRefresh);
             a.Until(static () => Visitor.Popup == PopupID.MsgConfirm);

@@ -96,7 +96,7 @@ public sealed class TwoComputersTests(CloudServers servers) : TwoComputers(serve
         Settle(visitor);
         var coins = Visitor.Player.GetCoin();
         Give(1234);
-        // The fair may unpack it in the frame in which it comes.
+        // The fair may unpack the gift in the frame in which it comes.
         Wait(visitor, () => Record.csRewardData.HasReward() || Record.GetCoin() > coins);
         visitor.GoTo(8);
         visitor.Until(() => Visitor.Player.GetCoin() >= coins + 1234);

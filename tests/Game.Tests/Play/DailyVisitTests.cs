@@ -21,7 +21,7 @@ public sealed class DailyVisitTests
         {
             // Come at another time each day.
             clock.Now = TimeZoneInfo.ConvertTimeToUtc(new DateTime(2027, 3, 20).AddDays(day).AddMinutes(10 + day * 331 % 1420), _home);
-            // In the first week the island takes all energy; then it becomes a heap.
+            // In the first week the player uses up all energy each day. After that it piles up.
             if (day < 7) Visitor.ChangeRecord(static record => record.AddEnergy_Rewarded(-record.GetEnergy()));
             var bonus = Visitor.Player.LastObtainedDailyBonusID;
             visitor.PlayALevel();
@@ -64,7 +64,7 @@ public sealed class DailyVisitTests
                 if (icon.Item.Icon == Picture.Get("ui/coin")) CoinsShown += int.Parse(icon.Item.Amount);
         }
 
-        /// Some go off at once from where they were claimed.
+        /// Some coins fly off at once from where they were claimed.
         public void CountCoinsOfReward(PopupID popup)
         {
             if (popup != PopupID.Reward) return;

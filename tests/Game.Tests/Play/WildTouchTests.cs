@@ -31,7 +31,7 @@ public class WildTouchTests
             visitor.Wait(0.02f);
             visitor.World.Input.ReleasePointer(visitor.World.Input.PointerPosition);
             if (random.Next(25) == 0) visitor.World.Input.PressKey(Key.Escape);
-            // Who comes to a contest can't go on without a name.
+            // Contests ask for a name, and don't go on without one.
             if (random.Next(25) == 0) visitor.World.Input.Type("Clover");
             var pause = random.NextSingle() * 0.6f;
             visitor.Wait(pause);

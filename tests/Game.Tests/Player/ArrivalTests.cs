@@ -53,12 +53,12 @@ public sealed class ArrivalTests : IDisposable
         Assert.Equal((losses, wins, false), (play.loseStreakCount, play.winStreakCount, Record.isPlaying));
     }
 
-    /// The streak of the road doesn't end with a level of the carnival or the arena.
+    /// `main`, `carnival`, `arena`: the streaks after that. All were 2 before.
     [Theory]
     [InlineData(LevelCategory.Main, 0, 2, 2)]
     [InlineData(LevelCategory.GrandCarnival, 2, 0, 2)]
     [InlineData(LevelCategory.AllStarArena, 2, 2, 0)]
-    public void It_was_lost_where_it_began(int category, int main, int carnival, int arena)
+    public void A_level_that_broke_off_ends_the_streak_of_its_own_kind(int category, int main, int carnival, int arena)
     {
         Come();
         foreach (var each in (int[])[Main, LevelCategory.GrandCarnival, LevelCategory.AllStarArena]) Record.GetUserPlayData(each).winStreakCount = 2;
@@ -117,7 +117,7 @@ public sealed class ArrivalTests : IDisposable
     [InlineData(1, 23, 0)]
     [InlineData(1, 25, 1)]
     [InlineData(0, 25, 0)]
-    public void Who_lost_and_stayed_away_finds_it_easier(int losses, int hours, int expected)
+    public void Levels_are_easier_after_a_loss_and_a_day_away(int losses, int hours, int expected)
     {
         _world.With(new AccessTimeDiffData { ID = 1, accessTimeDiff = 24, decreaseDifficulty = 1, applyAdditiveLevel = 3 })
             .With(new TryDifficultySequenceData { levelGroupID = 1, level = 1, difficultySequenceID = 1 })

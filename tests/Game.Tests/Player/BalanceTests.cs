@@ -92,7 +92,7 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
-    public void Tickets_without_room_and_without_an_inbox_become_time()
+    public void Tickets_beyond_the_limit_become_time_with_free_levels()
     {
         LevelFare.Ticket.Add(_record, _record.purchasedUserAssetData, 3 + 1_000_000_000);
         Assert.Equal(3, _record.GetTicket());
@@ -280,7 +280,7 @@ public sealed class BalanceTests : IDisposable
     // ---- gifts of the customer support
 
     [Fact]
-    public void Gifts_of_energy_alone_are_gifts_and_add_up()
+    public void Gifts_that_hold_only_energy_are_added_up()
     {
         var gift = new PlayerRecord.CSRewardData { UID = 4, energy = 5 };
         _record.csRewardData.Add(gift);

@@ -59,7 +59,7 @@ public sealed class ArrivalRulesTests
         ArrivalRules.ChooseNext([Of(AnnouncementKind.Offer) with { ArrivalsWaited = arrivalsWaited }], After(story)) is not null);
 
     [Fact]
-    public void What_was_won_comes_before_news_and_of_two_news_the_one_that_has_waited_longer()
+    public void Parcels_come_before_news_and_older_news_before_newer()
     {
         var (parcel, late, early) = (Of(AnnouncementKind.Parcel), Of(AnnouncementKind.News), Of(AnnouncementKind.News) with { ArrivalsWaited = 1 });
         Assert.Equal(parcel, ArrivalRules.ChooseNext([late, early, parcel], After("")));

@@ -18,7 +18,7 @@ public partial class LanguageTests
 
     public static TheoryData<LanguageID> Languages => [.. _languages];
 
-    /// What a language lacks is shown in English; what it has must fit the English text.
+    /// Texts that a language lacks are shown in English. All others must fit the English text.
     [Theory]
     [MemberData(nameof(Languages))]
     public void Each_text_has_the_same_values_and_tags_as_in_English_and_known_letters(LanguageID language)

@@ -63,7 +63,7 @@ public sealed class PanelTests : IDisposable
     }
 
     [Fact]
-    public void The_outer_panels_have_nothing_beyond_them()
+    public void A_swipe_beyond_the_outer_panel_changes_nothing()
     {
         _page.MovePanel_Directly(PanelID.LobbyMap);
         Swipe(0.5f, 0.2f, new(300, 900));

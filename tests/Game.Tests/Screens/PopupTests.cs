@@ -123,7 +123,7 @@ public class PopupTests : IDisposable
         // The popup that replaces this one takes over the pause.
         _stage.Do("swap General, wait");
         Assert.False(UIManager.IsDimmerEnabled());
-        // So does one that still lies over it when it closes. Another popup that names the same hold finds it paused already.
+        // If a popup closes below another one, the upper one takes over the pause. A further popup may name the same hold while it is paused.
         _stage.Popups.Push(PopupID.Shop);
         _stage.Popups.Pop(PopupID.General);
         _stage.Popups.Push(PopupID.General, null, "buying");
@@ -189,7 +189,7 @@ public class PopupTests : IDisposable
         Assert.Equal(expected, string.Concat(new[] { "tipTop", "tipBottom" }.Where(name => Top.Node.Find(name)!.Active)));
     }
 
-    /// Its margin comes on top.
+    /// `textWidth` doesn't include the margin of the bubble.
     [Fact]
     public void A_bubble_has_the_text_width_that_was_asked_for()
     {

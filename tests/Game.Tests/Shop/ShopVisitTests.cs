@@ -134,7 +134,7 @@ public sealed class ShopVisitTests
         Assert.Empty(Visitor.Player.PurchasedShopItemDataList);
     }
 
-    /// Its button in the fair can't be seen from the shop.
+    /// The booster's button in the fair can't be seen from the shop.
     [Theory]
     [InlineData(PopupID.None, 1)]
     [InlineData(PopupID.Shop, 0)]
@@ -320,7 +320,7 @@ public sealed class ShopVisitTests
         }
     }
 
-    /// Its coins can buy lives, and only count once they were shown.
+    /// The coins of the ladder can buy lives, and only count once they were shown.
     [Fact]
     public void Buying_the_ladder_without_lives_shows_its_content_once_and_keeps_the_offer()
     {

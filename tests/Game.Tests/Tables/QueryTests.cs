@@ -18,7 +18,7 @@ public sealed class QueryTests : IDisposable
     [InlineData(24, 24)]
     [InlineData(71.9f, 24)]
     [InlineData(100, 72)]
-    public void An_absence_counts_as_the_longest_one_it_reaches(float hours, int expected)
+    public void An_absence_uses_the_row_with_the_most_hours_that_it_reaches(float hours, int expected)
     {
         _world.With(new AccessTimeDiffData { ID = 1, accessTimeDiff = 72 }, new() { ID = 2, accessTimeDiff = 24 });
         Assert.Equal(expected, Tables.FindAccessTimeDiffData(hours)?.accessTimeDiff ?? 0);

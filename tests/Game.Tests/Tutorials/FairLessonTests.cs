@@ -361,7 +361,7 @@ public sealed class FairLessonTests : IDisposable
         Assert.Empty(visitor.Errors);
     }
 
-    /// Other things lie in the corners of its light, and the dark begins right beside it.
+    /// Other things lie in the corners of the lesson's light, and the dark begins right beside it.
     [Theory]
     [InlineData(0.42f, false)]
     [InlineData(0.42f, true)]

@@ -96,7 +96,7 @@ public sealed class LevelLessonTests : IDisposable
     static void TapGroup(Visitor visitor) =>
         visitor.Tap(At(visitor, visitor.Level.Board.CellsInView.Find(cell => visitor.Level.Logic.IsValidInputTouch(cell.Coord))!.Coord));
 
-    /// Nobody could read its words there.
+    /// The player couldn't read the words there.
     [Fact]
     public void A_locked_booster_says_nothing_in_the_dark_of_a_lesson()
     {
@@ -142,7 +142,7 @@ public sealed class LevelLessonTests : IDisposable
         Assert.Equal(0, visitor.Level.GoalManager.ElapsedMoveCount);
     }
 
-    /// A second tap doesn't either. Only the third one means the price.
+    /// A second tap buys nothing either. Only the third one means the price.
     [Fact]
     public void A_touch_that_closes_the_words_of_the_host_buys_nothing()
     {
@@ -534,7 +534,7 @@ public sealed class LevelLessonTests : IDisposable
         AssertFree(visitor);
     }
 
-    /// Neither do taps beside the light.
+    /// Taps beside the light don't skip the lesson either.
     [Fact]
     public void The_back_key_does_not_skip_a_lesson_that_everybody_needs()
     {

@@ -8,6 +8,10 @@ public sealed partial class ContestManager
     const float SecondsBetweenTries = 10;
 
     Routine? _retry;
+
+    /// Ends with the answer to the last document. The next one waits for that, or the older one could arrive last and stay.
+    Task _lastWrite = Task.CompletedTask;
+
     (string? ID, int Level, int Episode, int Islands, int Albums, int Score, int Rounds, int Trophies, string? Name, int Face, string? Time)
         _lastSent;
 
@@ -15,8 +19,8 @@ public sealed partial class ContestManager
     static bool CanBeMet => CloudLink.I is not null && Global.Player is { } player && player.Contests.HasNickName()
         && Array.Exists(_contests, player.IsOpenContents);
 
-    /// Sends the player's document if something in it has changed, or in the next ten minutes again, since the server may have accepted only a part of
-    /// many wins. Called at each arrival, and after levels, finished islands and puzzles, and a new nickname.
+    /// Sends the player's document if something in it has changed, or if the last one is some minutes old, since the server may have accepted only a
+    /// part of many wins. Called at each arrival, and after a finished island or puzzle, and a new nickname.
     public void UploadMultiPlayDoc()
     {
         if (!CanBeMet) return;
@@ -30,7 +34,9 @@ public sealed partial class ContestManager
         var (cloud, id, fields) = (CloudLink.I.Cloud, document.documentID!, document.Write());
         cloud.Write(CloudNames.BaseUsersCollectionID, id, MakeProfile(fields, cloud.User))
             .HandleTask("Team.UploadBaseUser.Set", static _ => { });
-        WriteOwn(cloud, id, fields).HandleTask("League.AddDoc", (isAnswered, isOwn) =>
+        var writing = WriteOwn(_lastWrite, cloud, id, fields);
+        _lastWrite = writing;
+        writing.HandleTask("League.AddDoc", (isAnswered, isOwn) =>
         {
             if (isOwn) return;
             _lastSent = default;
@@ -56,8 +62,12 @@ public sealed partial class ContestManager
 
     /// Returns false if the player's ID belongs to somebody else in the cloud. A document that the cloud refuses counts as sent: it is sent again
     /// only after a change.
-    static async Task<bool> WriteOwn(ICloud cloud, string id, Fields fields)
+    static async Task<bool> WriteOwn(Task lastWrite, ICloud cloud, string id, Fields fields)
     {
+        var account = cloud.AccountPass;
+        await lastWrite.ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        // After a sign-in or a sign-out, another game sends its own document.
+        if (cloud.AccountPass != account) return true;
         try
         {
             await cloud.Write(CloudNames.LeagueCollectionID, id, fields);

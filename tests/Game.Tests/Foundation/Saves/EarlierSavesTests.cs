@@ -10,7 +10,7 @@ namespace Game.Tests;
 /// something of everything, one in the carnival, and levels that wait.
 public sealed class EarlierSavesTests
 {
-    /// Of the saves: the player comes back some minutes later.
+    /// Time at which the player comes back, some minutes after the saves were written.
     static readonly DateTime _time = new(2026, 12, 24, 12, 15, 0);
 
     public static TheoryData<string> Days =>
@@ -75,7 +75,7 @@ public sealed class EarlierSavesTests
         _ => value.GetRawText() is "0" or "false" or "null" or "\"\"",
     };
 
-    /// They come back in the middle of a level. In the first version, nobody could: leaving a level meant losing it.
+    /// The players come back in the middle of a level. In the first version, nobody could: leaving a level meant losing it.
     [Theory]
     [MemberData(nameof(Days))]
     public void Earlier_players_go_on_with_all_that_they_had(string day)
